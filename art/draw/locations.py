@@ -600,17 +600,21 @@ def in_the_distance():
     d.save()
 
 
-def at_the_foot():
-    """Of the village's sheets, where a list ends early: the valley without its sky, as if printed on the paper."""
+def vignette():
+    """Behind lists that end early: the valley without its sky, as if printed on the paper, into which it fades."""
     d = Drawing("Village/Panes/Art/Valley", 514, 300)
-    with d.group(clip=d.clip("M0,0H514V276Q514,300 490,300H24Q0,300 0,276Z")):
+    with d.group(clip=d.clip("M0,0H514V300H0Z")):
         scenery(d, LOCATIONS[0], 40, 238, 0.8, ("Far", "Ground", "Near"))
+    fade = (0, CREAM, 0), (1, CREAM)
+    d.rect(0, 0, 70, 300, 0, d.linear(70, 0, 0, 0, *fade))
+    d.rect(444, 0, 70, 300, 0, d.linear(444, 0, 514, 0, *fade))
+    d.rect(0, 240, 514, 60, 0, d.linear(0, 240, 0, 300, *fade))
     d.save()
 
 
 def draw():
     in_the_distance()
-    at_the_foot()
+    vignette()
     for at in LOCATIONS:
         for layer, ((width, height), fineness, paint) in LAYERS.items():
             name = f"../Bundles/cdn-collection-parallax-{at.variant}/{at.id}Location_{layer}"

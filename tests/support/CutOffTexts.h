@@ -10,6 +10,7 @@
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
+#include "support/TextsOnPictures.h"
 #include "ui/popups/IPopup.h"
 #include "ui/texts/UITextLocalizer.h"
 
@@ -73,11 +74,12 @@ inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
   }
 }
 
-// The same for the whole world.
+// The same for the whole world, with what lies on a picture.
 inline void FindCutOffTexts(const std::string& place, std::set<std::string>& found,
                             float smallest = kSmallestLetters) {
   engine::World::Instance().ForEachRoot(
       [&](engine::GameObject& root) { FindCutOffTexts(root, place, found, smallest); });
+  FindTextsOnTheValley(place, found);
 }
 
 }  // namespace game

@@ -237,6 +237,7 @@ void BubbleShooter::AddBubbleManager(std::unique_ptr<IBubbleManager> manager) {
 }
 
 void BubbleShooter::OnUpdate() {
+  haste_.Update();
   if (!Board) return;
   for (const auto& manager : bubbleManagers_) manager->OnUpdate(Board.Get());
 }

@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/board/MotionBook.h"
 #include "BubbleShooterFramework/board/MultilayerDropUnanchoredBubblesCommand.h"
 #include "BubbleShooterFramework/queue/ColorRandomizer.h"
+#include "BubbleShooterFramework/turns/TurnHaste.h"
 #include "engine/objects/Component.h"
 
 namespace game {
@@ -88,6 +89,8 @@ class BubbleShooter : public engine::Component {
   bool BubblesAreDropping() const { return motion_.IsAnythingDropping(); }
   int CountDropping(BubbleType type) const { return motion_.CountDropping(type); }
   bool CurrentlyJiggling() const { return jigglingBubbles_ > 0; }
+
+  TurnHaste& Haste() { return haste_; }
 
   void Intro() { IntroEvent(); }
   // Each runs to its event: TurnStartEvent, TurnEndEvent, GameOverEvent, SecondChanceEvent.
@@ -182,6 +185,7 @@ class BubbleShooter : public engine::Component {
   std::vector<std::unique_ptr<IBubbleManager>> bubbleManagers_;
   MultilayerDropUnanchoredBubblesCommand dropUnanchoredBubbles_;
   MotionBook motion_;
+  TurnHaste haste_;
   int jigglingBubbles_ = 0;
   bool madeMove_ = false;
   bool isInputEnabled_ = false;

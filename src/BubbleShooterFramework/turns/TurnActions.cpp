@@ -36,6 +36,19 @@ class BubbleShooterSetInput : public BubbleShooterAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterSetInput);
 
+class BubbleShooterHurry : public BubbleShooterAction {
+ public:
+  void Fields(engine::Fields& f) override { f("enable", enable); }
+  void Enter() override {
+    enable ? Shooter().Haste().Begin() : Shooter().Haste().End();
+    Finish();
+  }
+
+ private:
+  bool enable = true;
+};
+ENGINE_GRAPH_ACTION(BubbleShooterHurry);
+
 class BubbleShooterGenerateNextBubble : public BubbleShooterAction {
  public:
   void Fields(engine::Fields& f) override { f("playAnimation", playAnimation); }

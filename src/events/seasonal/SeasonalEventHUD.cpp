@@ -175,18 +175,23 @@ Routine SeasonalEventHUD::Introduce() {
   GrowToExist();
 }
 
-// The player's event has ended. The one that follows it may run already.
-Routine SeasonalEventHUD::BeginNext() {
+// The player's event has ended. The one that follows it may run already: its button glows, and its news come
+// with the next visit, since the end was news enough.
+void SeasonalEventHUD::BeginNext() {
   Manager::Init();
   if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
-  if (Refresh()) co_await Introduce();
+  if (Refresh()) GrowToExist();
 }
 
 Routine SeasonalEventHUD::PopFTUE() {
+  auto* popup = GetPopup<SeasonalEventFTUEPopup>("SeasonalEventFTUEPopup");
+  if (!popup) co_return;
   SetShown(m_visualElements, false);
-  co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventFTUEPopup"), Opening::CloseOthers);
+  Latch wantsGoal(popup->OkEvent);
+  co_await ShowUntilClosed(popup, Opening::CloseOthers);
   if (!Refresh()) co_return;
   GrowToExist();
+  if (!wantsGoal) co_return NoteSeen();
   // The event's popup flies out of the button, which has its place once the column is laid out.
   co_await engine::NextFrame();
   if (m_activeSeasonalEvent) co_await Open();
@@ -199,11 +204,15 @@ Routine SeasonalEventHUD::Open() {
     co_await PopSeasonalEventFailedPopup();
   } else {
     m_GlowAndBurstAnim->SetBool("Glow", false);
-    m_activeSeasonalEvent->playerHasSeen = true;
-    Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
+    NoteSeen();
     co_await PopSeasonalEventPopup();
   }
   co_await engine::Until([this] { return reward_ == Step::NotAsked; });
+}
+
+void SeasonalEventHUD::NoteSeen() {
+  m_activeSeasonalEvent->playerHasSeen = true;
+  Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
 }
 
 // Back and forth between the event and its offer, until the player leaves or pays.
@@ -272,7 +281,7 @@ Routine SeasonalEventHUD::ShowReward() {
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
   // Or the next event's flow would wait for this one.
   GoTo(Step::NotAsked);
-  co_await BeginNext();
+  BeginNext();
 }
 
 Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
@@ -283,7 +292,7 @@ Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
   Manager::ResetSeasonalEventData();
   Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
-  co_await BeginNext();
+  BeginNext();
 }
 
 }  // namespace game

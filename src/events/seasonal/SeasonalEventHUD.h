@@ -66,9 +66,10 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Routine Run(engine::Routine flow, Callback done);
   // An event that is new to the player.
   engine::Routine Introduce();
-  engine::Routine BeginNext();
+  void BeginNext();
   engine::Routine PopFTUE();
   engine::Routine Open();
+  void NoteSeen();
   engine::Routine PopSeasonalEventPopup();
   engine::Routine PopPayToWinPopup();
   bool OnPayToWinClicked();

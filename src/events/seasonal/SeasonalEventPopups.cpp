@@ -42,7 +42,11 @@ void SeasonalGoalPopup::Fields(engine::Fields& f) {
 
 void SeasonalGoalPopup::OnCreate() {
   ClosePopup::OnCreate();
-  if (m_OKButton) m_OKButton->Clicked.Add(this, [this] { OnCloseClicked(); });
+  if (!m_OKButton) return;
+  m_OKButton->Clicked.Add(this, [this] {
+    OkEvent();
+    OnCloseClicked();
+  });
 }
 
 void SeasonalGoalPopup::OnIntroStart() {

@@ -21,6 +21,9 @@ class ImageFillMeter;
 // these parts that its template has.
 class SeasonalGoalPopup : public ClosePopup {
  public:
+  // The player leaves by its green button, and not by the cross or the back key.
+  engine::Event<> OkEvent;
+
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -44,6 +44,7 @@ void WumpleLevelInfoPopup::Fields(engine::Fields& f) {
   f("m_rewardTooltipButton", m_rewardTooltipButton);
   f("m_blueSwipePaintObject", m_blueSwipePaintObject);
   f("m_minimapImage", m_minimapImage);
+  f("eventPrize", eventPrize);
   f("m_ftuePopup", m_ftuePopup);
   f("m_retryOfferBundle", m_retryOfferBundle);
 }
@@ -141,6 +142,8 @@ void WumpleLevelInfoPopup::ShowCharacterArt() {
   showBoss(m_morvathImage, Boss::Morvath);
   showBoss(quibbImage, Boss::Quibb);
   SetShown(m_pombleIconParent, m_isPombleLevel);
+  // It stands where these do.
+  SetShown(eventPrize, !boss_ && !m_isPombleLevel);
   SetShown(m_rainbowChestParent, m_isMissionLevel);
 }
 

@@ -52,7 +52,7 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   Art m_rainbowChestParent;
   engine::Ref<engine::ImageView> m_rainbowChestImage;
   engine::Ref<engine::Button> m_rewardTooltipButton;
-  Art m_blueSwipePaintObject, m_minimapImage;
+  Art m_blueSwipePaintObject, m_minimapImage, eventPrize;
   Art m_ftuePopup;
   engine::Ref<RetryOfferBundle> m_retryOfferBundle;
 

@@ -1,9 +1,7 @@
 #include "playerdata/record/DeviceCopy.h"
 
-#include <string_view>
-#include <unordered_set>
-
 #include "engine/machine/Random.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -44,10 +42,9 @@ std::string DeviceCopy::NewId() {
 }
 
 SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string pointId) const {
-  const std::unordered_set<std::string_view> marks(record.grantMarks.begin(), record.grantMarks.end());
   std::vector<std::string> known;
   for (const auto& [grant, goods] : grants)
-    if (marks.contains(grant)) known.push_back(grant);
+    if (IsMarked(record.grantMarks, grant)) known.push_back(grant);
   return {.id = std::move(pointId),
           .grants = std::move(known),
           .boosters = record.boosterInventory.items,

@@ -1,6 +1,8 @@
 #include "playerdata/record/OneGrant.h"
 
+#include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/base/PerRun.h"
 #include "foundation/collections/ListExtensions.h"
@@ -13,7 +15,7 @@ namespace {
 // Those that a device offline for a month has been given by then.
 constexpr std::ptrdiff_t kMostMarks = 200;
 
-engine::PerRun<int> atWork;
+engine::PerRun<OneGrant*> innermost;
 engine::PerRun<bool> isSaveDue;
 
 int SumOf(const SyncPoint::Ledger& ledger) {
@@ -22,21 +24,79 @@ int SumOf(const SyncPoint::Ledger& ledger) {
   return sum;
 }
 
+GrantedGoods BelongingsOf(const VuvavedPlayerData& record) {
+  const SyncPoint now = record.copy.PointOf(record, {});
+  GrantedGoods all{.boosters = now.boosters,
+                   .lives = now.lives.hearts + now.lives.extraHearts,
+                   .coins = SumOf(now.coins),
+                   .berries = SumOf(now.berries)};
+  all.boosters[BoosterType::UnlimitedHearts] =
+      static_cast<int>(std::lround(UnlimitedLeft(now.lives).TotalHours()));
+  return all;
+}
+
+void Add(GrantedGoods& sum, const GrantedGoods& goods, int sign = 1) {
+  for (const auto& [kind, count] : goods.boosters) sum.boosters[kind] += sign * count;
+  sum.lives += sign * goods.lives;
+  sum.coins += sign * goods.coins;
+  sum.berries += sign * goods.berries;
+}
+
+// With the separator; empty for an id that has a mark of its own.
+std::string SharedPart(const std::string& id) {
+  const std::size_t place = id.find(kSharedMark);
+  return place == std::string::npos ? "" : id.substr(0, place + kSharedMark.size());
+}
+
+bool Stands(const std::string& mark, const std::string& shared, const std::string& own) {
+  return mark.starts_with(shared) &&
+         (mark + kSharedMark).find(kSharedMark + own + kSharedMark) != std::string::npos;
+}
+
+// Two that have grown apart on two devices become one again.
+void JoinSharedMarks(std::vector<std::string>& marks) {
+  std::vector<std::string> joined;
+  for (std::string& mark : marks) {
+    const std::string shared = SharedPart(mark);
+    const auto first =
+        shared.empty()
+            ? joined.end()
+            : std::ranges::find_if(joined, [&](const std::string& one) { return one.starts_with(shared); });
+    if (first == joined.end()) {
+      joined.push_back(std::move(mark));
+      continue;
+    }
+    for (std::size_t begin = shared.size(), end; begin < mark.size(); begin = end + kSharedMark.size()) {
+      end = std::min(mark.find(kSharedMark, begin), mark.size());
+      const std::string own = mark.substr(begin, end - begin);
+      if (!Stands(*first, shared, own)) *first += kSharedMark + own;
+    }
+  }
+  marks = std::move(joined);
+}
+
 }  // namespace
 
+bool IsMarked(const std::vector<std::string>& marks, const std::string& id) {
+  const std::string shared = SharedPart(id);
+  if (shared.empty()) return Contains(marks, id);
+  return std::ranges::any_of(
+      marks, [&](const std::string& mark) { return Stands(mark, shared, id.substr(shared.size())); });
+}
+
 void KeepNewestMarks(std::vector<std::string>& marks) {
+  JoinSharedMarks(marks);
   if (std::ssize(marks) > kMostMarks) marks.erase(marks.begin(), marks.end() - kMostMarks);
 }
 
 OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)
     : record_(record),
-      id_(Contains(record.grantMarks, id) ? std::string() : std::move(id)),
-      before_(record.copy.PointOf(record, {})) {
-  ++*atWork;
-}
+      id_(IsMarked(record.grantMarks, id) ? std::string() : std::move(id)),
+      before_(BelongingsOf(record)),
+      around_(std::exchange(*innermost, this)) {}
 
 bool OneGrant::PutsOffSave() {
-  return *isSaveDue = *atWork > 0;
+  return *isSaveDue = *innermost;
 }
 
 bool OneGrant::HasPutOffSave() {
@@ -44,20 +104,15 @@ bool OneGrant::HasPutOffSave() {
 }
 
 OneGrant::~OneGrant() {
-  --*atWork;
+  *innermost = around_;
   if (id_.empty()) return;
   record_.grantMarks.push_back(id_);
   KeepNewestMarks(record_.grantMarks);
   if (record_.copy.id.empty()) return;
-  const SyncPoint now = record_.copy.PointOf(record_, {});
-  GrantedGoods& goods = record_.copy.grants[id_];
-  for (const auto& [kind, count] : now.boosters) goods.boosters[kind] += count;
-  for (const auto& [kind, count] : before_.boosters) goods.boosters[kind] -= count;
-  goods.boosters[BoosterType::UnlimitedHearts] +=
-      static_cast<int>(std::lround((UnlimitedLeft(now.lives) - UnlimitedLeft(before_.lives)).TotalHours()));
-  goods.lives += now.lives.hearts + now.lives.extraHearts - before_.lives.hearts - before_.lives.extraHearts;
-  goods.coins += SumOf(now.coins) - SumOf(before_.coins);
-  goods.berries += SumOf(now.berries) - SumOf(before_.berries);
+  GrantedGoods goods = BelongingsOf(record_);
+  Add(goods, before_, -1);
+  Add(record_.copy.grants[id_], goods);
+  if (around_) Add(around_->before_, goods);
 }
 
 }  // namespace game

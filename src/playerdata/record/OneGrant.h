@@ -31,10 +31,16 @@ class OneGrant {
  private:
   VuvavedPlayerData& record_;
   const std::string id_;
-  const SyncPoint before_;
+  // With what other grants within this one have given since.
+  GrantedGoods before_;
+  OneGrant* const around_;
 };
 
-// Of the marks that grants leave in the record.
+// Grants leave their ids in the record as marks, of which it keeps the newest. Ids that are the same up to
+// this have one mark together, for what comes many times a day.
+inline const std::string kSharedMark = "::";
+
+bool IsMarked(const std::vector<std::string>& marks, const std::string& id);
 void KeepNewestMarks(std::vector<std::string>& marks);
 
 }  // namespace game

@@ -19,8 +19,10 @@ void BaseSaveService::Init() {
 
 void BaseSaveService::SetUser(const std::string& newUserId) {
   if (newUserId == userId_) return;
+  const bool hasOwnRecord = localSaver_->HasSaveData(newUserId);
+  if (hasOwnRecord) Save(false);  // What another save has put off.
   userId_ = newUserId;
-  if (localSaver_->HasSaveData(userId_)) LoadRecord();
+  if (hasOwnRecord) LoadRecord();
 }
 
 void BaseSaveService::Save(bool) {

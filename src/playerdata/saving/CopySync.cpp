@@ -11,6 +11,7 @@
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -213,7 +214,7 @@ engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& 
     if (Contains(counted.grants, id)) continue;
     const auto harvest =
         std::ranges::find_if(unknown, [&](const std::string& mark) { return IsSameHarvest(id, mark); });
-    if (harvest == unknown.end() && !Contains(cloud.grantMarks, id)) continue;
+    if (harvest == unknown.end() && !IsMarked(cloud.grantMarks, id)) continue;
     if (harvest != unknown.end()) unknown.erase(harvest);
     twice[id] = goods;
   }
@@ -238,7 +239,7 @@ engine::OrderedMap<std::string, GrantedGoods> AllGrants(const DeviceCopy& copy, 
 void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
   const auto grants = copy.grants;
   for (const auto& [id, goods] : grants)
-    if (MayJoinAnAccount() ? !Contains(merged.grantMarks, id) : Contains(before.grants, id))
+    if (MayJoinAnAccount() ? !IsMarked(merged.grantMarks, id) : Contains(before.grants, id))
       copy.grants.Erase(id);
 }
 

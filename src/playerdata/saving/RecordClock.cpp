@@ -6,6 +6,8 @@
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/PerRun.h"
 #include "engine/objects/Time.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -101,6 +103,14 @@ void ForEachTerm(P& record, auto visit) {
   visit(record.interstitialGracePeriodStartDate, record.interstitialGracePeriodEndDate);
 }
 
+// A new place's sale is stored by its end alone. Nothing while its length isn't known.
+std::optional<TimeSpan> LengthOfLocationSale() {
+  if (!GameConstants::ConstantsLoaded()) return {};
+  const int hours = GameConstants::TryGetInt(GameConstantsKeys::LocationSaleIamHourLength).value_or(0);
+  return hours > 0 ? std::optional(TimeSpan::FromHours(hours)) : std::nullopt;
+}
+engine::PerRun<bool> isLocationSaleCorrect;
+
 void Move(auto& start, auto& end, TimeSpan by) {
   start = start + by;
   end = end + by;
@@ -149,6 +159,13 @@ void CorrectGuessedDates(P& record) {
   for (const auto& offer : record.activeSpecialSales) correct(offer->startedTime);
 }
 
+void CorrectLocationSale(P& record) {
+  const auto length = LengthOfLocationSale();
+  if (!length || !ServerTime::isServerTimeFetched() || std::exchange(*isLocationSaleCorrect, true)) return;
+  const DateTime start(record.NewLocationSaleEndTime - length->Ticks(), engine::Zone::Utc);
+  record.NewLocationSaleEndTime += ServerTime::ErrorOfGuess(start).Ticks();
+}
+
 bool PutDatesRight(P& record) {
   Look look;
   ForEachDeviceDate([&](auto date) { look.PutRight(record.*date); });
@@ -158,6 +175,8 @@ bool PutDatesRight(P& record) {
   for (auto* points : {&record.copy.points, &record.copy.starts})
     for (SyncPoint& point : *points) look.PutRight(point.lives.heartReplenishStartTime);
   for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime, guess);
+  if (const auto length = LengthOfLocationSale())
+    look.PutRight(record.NewLocationSaleEndTime, guess + length->Ticks());
 
   // The box game and the villagers' coins count in days.
   const Ticks today = ServerTime::BestGuess().ToLocal().Midnight().Ticks();

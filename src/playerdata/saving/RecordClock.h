@@ -20,5 +20,7 @@ void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
 // What is granted for so long, the limits on ads, offers and the day of the daily gift go by
 // ServerTime::BestGuess(). For the moment in which the server's time becomes known.
 void CorrectGuessedDates(VuvavedPlayerData& record);
+// Its length is a constant, so this waits until those are known too.
+void CorrectLocationSale(VuvavedPlayerData& record);
 
 }  // namespace game

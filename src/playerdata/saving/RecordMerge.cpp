@@ -7,7 +7,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/record/CommonBook.h"
+#include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
@@ -151,12 +151,8 @@ class Merger {
   }
 
   void DropWishesFulfilledElsewhere() {
-    const auto paidBy = [this](const P& side, const std::string& decorationId) {
-      const int* coins = side.coinTransactions.Find(BookOfWish(local_, decorationId));
-      return coins ? *coins : 0;
-    };
     for (const auto& [villager, wish] : local_.wumpleDecorRequests)
-      if (paidBy(remote_, wish.requestedDecorId) > paidBy(local_, wish.requestedDecorId))
+      if (IsMarked(remote_.grantMarks, WishId(local_, villager, wish.requestedDecorId)))
         merged_.wumpleDecorRequests.Erase(villager);
   }
 
@@ -213,7 +209,7 @@ class Merger {
 
   // The local side's, unless another device has had its prize and gone on to the next. The other side's
   // progress counts only in the same one.
-  void Challenge(std::string P::* id, int P::* progress, bool P::* isRewarded) {
+  void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
     const bool isOver = WasPaid(merged_, local_.*id);
     const bool isNextThere = isOver && !(remote_.*id).empty() && !WasPaid(merged_, remote_.*id);
     From(isNextThere ? remote_ : local_, id, progress, isRewarded);
@@ -294,7 +290,7 @@ class Merger {
     (AddMissing(merged_.*lists, remote_.*lists), ...);
   }
   // A count that starts anew now and then, so that the larger is not the newer.
-  void LatestCount(auto time, int P::* count) {
+  void LatestCount(auto time, int P::*count) {
     From(LocalUnlessBehind(time), time, count);
     if (Agree(time)) Max(count);
   }
@@ -313,7 +309,7 @@ class Merger {
   }
   // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is
   // the newer.
-  void Ledger(P::Ledger P::* ledger) {
+  void Ledger(P::Ledger P::*ledger) {
     From(local_, ledger);
     for (const auto& [key, amount] : remote_.*ledger) {
       if (int* own = (merged_.*ledger).Find(key))

@@ -6,6 +6,7 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "engine/resources/Template.h"
+#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
@@ -65,7 +66,11 @@ void VuvavedSaveService::Init() {
   playerData.ConvertCoinsToWumpleberries();
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   playerData.CorrectRewardedDecorationLocation();
-  ServerTime::ServerTimeFetchedEvent.Add(this, [this] { CorrectGuessedDates(playerData); });
+  ServerTime::ServerTimeFetchedEvent.Add(this, [this] {
+    CorrectGuessedDates(playerData);
+    CorrectLocationSale(playerData);
+  });
+  GameConstants::ConstantsLoadedEvent.Add(this, [this] { CorrectLocationSale(playerData); });
   // Asking for the device's id writes it, where the disk was full before. The record goes by it.
   engine::Preferences::Saved.Add(this, [] { engine::Device::Instance().id(); });
 }

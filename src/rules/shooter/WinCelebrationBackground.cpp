@@ -42,6 +42,7 @@ class WinCelebrationBackground : public engine::Component {
     isBossLevel_ = dynamic_cast<BossBubbleShooter*>(level);
     level->WinEventStart.AddIfNew(this, &WinCelebrationBackground::HandleWinEventStart);
     level->BonusFireworksStartedEvent.AddIfNew(this, &WinCelebrationBackground::HandleBonusFireworksStarted);
+    level->TurnStartEvent.AddIfNew(this, &WinCelebrationBackground::Brighten);
     level->InputEnabledChangeEvent.AddIfNew(this, &WinCelebrationBackground::HandleInputEnabled);
   }
 
@@ -58,11 +59,15 @@ class WinCelebrationBackground : public engine::Component {
     SetScrim(false);
   }
 
-  // The next shot is aimed in full light.
-  void HandleInputEnabled(bool isEnabled) {
-    if (!isEnabled || !fireworks_.IsRunning()) return;
+  // The next shot is aimed in full light, so that comes back before the player may aim.
+  void Brighten() {
+    if (!fireworks_.IsRunning()) return;
     fireworks_.Stop();
     SetScrim(false);
+  }
+  // For what the start of the turn has brought down.
+  void HandleInputEnabled(bool isEnabled) {
+    if (isEnabled) Brighten();
   }
 
   void HandleWinEventStart() {

@@ -41,20 +41,15 @@ void FriendRequestRow::SetData(const PfFriendInfo& sender, std::function<void()>
 }
 
 void FriendRequestRow::Accept() {
-  SetInteractable(false);
   Friends().AcceptFriend(sender_.ProfileID,
-                         [row = engine::Ref(this), sender = sender_](const AcceptFriendResult& result) {
+                         [end = EndOfAnswer(), sender = sender_](const AcceptFriendResult& result) {
                            if (result.IsSuccess) PfUserDataClass::CacheAcceptedFriend(sender);
-                           if (row) row->HandleAnswer(result);
+                           end(result);
                          });
 }
 
 void FriendRequestRow::Decline() {
-  SetInteractable(false);
-  Friends().DeclineFriendRequest(sender_.ProfileID,
-                                 [row = engine::Ref(this)](const RemoveFriendResult& result) {
-                                   if (row) row->HandleAnswer(result);
-                                 });
+  Friends().DeclineFriendRequest(sender_.ProfileID, EndOfAnswer());
 }
 
 void FriendRequestRow::SetInteractable(bool interactable) {
@@ -62,11 +57,16 @@ void FriendRequestRow::SetInteractable(bool interactable) {
   declineButton->SetInteractable(interactable);
 }
 
-// A request that is refused has been withdrawn, or answered on another device.
-void FriendRequestRow::HandleAnswer(const FriendActionResult& result) {
-  if (result.IsSuccess || result.Error.IsRefusal()) return onAnswered_();
-  SetInteractable(true);
-  NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+// The answer to another request makes the rows anew, and the player may leave: the word that this one was lost
+// must come all the same.
+std::function<void(const FriendActionResult&)> FriendRequestRow::EndOfAnswer() {
+  SetInteractable(false);
+  return [row = engine::Ref(this), done = onAnswered_](const FriendActionResult& result) {
+    // A request that is refused has been withdrawn, or answered on another device.
+    if (result.IsSuccess || result.Error.IsRefusal()) return done();
+    if (row) row->SetInteractable(true);
+    NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+  };
 }
 
 }  // namespace game

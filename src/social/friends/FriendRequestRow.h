@@ -15,7 +15,7 @@ namespace game {
 // Somebody who asks to be the player's friend.
 class FriendRequestRow : public engine::Component {
  public:
-  // The call-back comes when the back-end has taken the answer.
+  // The call-back comes when the back-end has taken the answer, also if the row is gone by then.
   void SetData(const PfFriendInfo& sender, std::function<void()> onAnswered);
 
   void Fields(engine::Fields& f) override;
@@ -27,7 +27,8 @@ class FriendRequestRow : public engine::Component {
   void Accept();
   void Decline();
   void SetInteractable(bool interactable);
-  void HandleAnswer(const FriendActionResult& result);
+  // Closes the row until the back-end has answered.
+  std::function<void(const FriendActionResult&)> EndOfAnswer();
 
   engine::Ref<engine::Text> playerName;
   engine::Ref<engine::Button> acceptButton, declineButton;

@@ -112,7 +112,9 @@ void VuvavedLeaderboardPopup::ListRequests(const std::vector<PfFriendInfo>& send
     requests_.push_back(engine::Instantiate(QzScriptableObject::Get<FriendsPrefabs>()->RequestedFriendUI,
                                             m_leaderboardItemParent.Get())
                             .Get<FriendRequestRow>());
-    requests_.back()->SetData(sender, [this] { Init(m_dynamoDB.Get()); });
+    requests_.back()->SetData(sender, [self = engine::Ref(this)] {
+      if (self && self->IsOn()) self->Init(self->m_dynamoDB.Get());
+    });
   }
   if (!senders.empty()) SetShown(failureNote_, false);
 }

@@ -134,10 +134,17 @@ void SendLivesPopup::HandleToggleEvent(bool selected, const std::string& id) {
   if (!selected) std::erase(m_sendHeartsToFriendsList, id);
   if (selected && std::ranges::count(m_sendHeartsToFriendsList, id) == 0)
     m_sendHeartsToFriendsList.push_back(id);
+  m_selectAllToggle->SetOn(AreAllChosen());
   ToggleSendButtonState();
 }
 
+bool SendLivesPopup::AreAllChosen() const {
+  return m_sendHeartsToFriendsList.size() == createdItems.size();
+}
+
 void SendLivesPopup::HandleSelectAllToggleEvent(bool selected) {
+  // It went off because a single friend did.
+  if (!selected && !AreAllChosen()) return;
   for (const engine::Ref<SendLivesItem>& item : createdItems)
     selected ? item->ActivateItem() : item->DisableItem();
 }

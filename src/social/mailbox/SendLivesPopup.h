@@ -62,6 +62,7 @@ class SendLivesPopup : public ClosePopup {
   void OnOutroEnd() override;
 
  private:
+  bool AreAllChosen() const;
   void ShowList(bool hasFriends);
   // In place of rows, once the friends are read or can't be.
   void ShowWhyEmpty(bool isRead);

@@ -106,7 +106,6 @@ engine::Routine WeeklyPlayerLeaderboardView::UpdateLeaderboardData(std::string k
   PlayerLeaderboardScores board = co_await ReadBoard(key);
   if (!board.isSuccess) co_return ShowFailure();
   _endTimeEvent = board.timeLeft;
-  SetShown(timeLeftText, _endTimeEvent.has_value());
   ShowTimeLeft();
   SetEntries(std::move(board.entries));
 }
@@ -127,10 +126,9 @@ void WeeklyPlayerLeaderboardView::OnUpdate() {
 }
 
 void WeeklyPlayerLeaderboardView::ShowTimeLeft() {
-  if (!_endTimeEvent) return;
-  const engine::DateTime now =
-      ServerTime::isServerTimeFetched() ? ServerTime::GetCurrentServerDateTime() : engine::DateTime::UtcNow();
-  timeLeftText->SetText(TimeLeftText(*_endTimeEvent - now));
+  const bool isKnown = _endTimeEvent && ServerTime::isServerTimeFetched();
+  SetShown(timeLeftText, isKnown);
+  if (isKnown) timeLeftText->SetText(TimeLeftText(*_endTimeEvent - ServerTime::GetCurrentServerDateTime()));
 }
 
 }  // namespace game

@@ -6,8 +6,7 @@
 namespace game {
 
 engine::DateTime ClanRequestUser::Now() {
-  return ServerTime::isServerTimeFetched() ? ServerTime::GetCurrentServerDateTime()
-                                           : engine::DateTime::UtcNow();
+  return ServerTime::BestGuess();
 }
 
 bool ClanRequestUser::IsExpired() const {

@@ -76,7 +76,8 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
     MarkAsGranted(product);
     saves->Save(true);
   }
-  if (engine::Preferences::Save() && fulfill) fulfill();
+  // Until the goods are on the disk the purchase stays open, and comes again.
+  if (!OneGrant::HasPutOffSave() && engine::Preferences::Save() && fulfill) fulfill();
   return true;
 }
 

@@ -16,7 +16,6 @@
 #include "rules/boosters/NewBoosterUnlockedPopup.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
 #include "story/actions/AllInputLocked.h"
@@ -155,23 +154,8 @@ void UnlockBoosterPopupAction::Enter() {
 // --- berries ---
 
 void RewardEndLevelVideoAdAction::Enter() {
-  if (Record().adWumpleberryReward > 0) return FinishAfter(DoubleBerries());
-  if (Record().wumpleberryReward > 0) return FinishAfter(BringLevelBerries());
-  Finish();
-}
-
-engine::Routine RewardEndLevelVideoAdAction::DoubleBerries() {
-  if (auto* popup = popupService().GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
-    popup->SetQuantity(2 * Record().adWumpleberryReward);
-    popup->SetProductIcon(iconDatabase().GetIcon(WumpleberrySingle));
-    popup->SetPrefixWithX(false);
-    co_await ShowUntilClosed(popup);
-  }
-  const int berries = std::exchange(Record().adWumpleberryReward, 0);
-  Record().wumpleberryReward = 0;  // They are among them.
-  if (berries <= 0) co_return;
-  WumpleInventory::AddBerries(TakeBackLevelBerries(berries) + berries, BerryEffector::LEVELWINDOUBLE, {}, true);
-  saveService().Save(false);
+  if (Record().adWumpleberryReward <= 0 && Record().wumpleberryReward <= 0) return Finish();
+  FinishAfter(BringPromisedBerries());
 }
 
 }  // namespace game

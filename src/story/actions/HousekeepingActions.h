@@ -33,9 +33,6 @@ class CreditDiscontinuedBoostersAction : public CollectionAction {
 class RewardEndLevelVideoAdAction : public CollectionAction {
  public:
   void Enter() override;
-
- private:
-  engine::Routine DoubleBerries();
 };
 
 // Announces the booster that the last level has unlocked, once on a device.

@@ -3,26 +3,51 @@
 #include <algorithm>
 #include <utility>
 
+#include "content/tables/IconDatabase.h"
+#include "engine/resources/Asset.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "store/popups/PurchaseSuccessPopup.h"
+#include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudCounters.h"
 
 namespace game {
+namespace {
+
+bool HaveAllLanded() {
+  const CollectionHudManager* hud = CollectionHudManager::Instance();
+  return !hud || !hud->counters->IsAnythingFlying();
+}
+
+engine::Routine FlyIn(int berries, BerryEffector effector) {
+  WumpleInventory::AddBerries(berries, effector, {}, true);
+  VuvavedSaveService::Instance()->Save(false);
+  co_await engine::Until(HaveAllLanded);
+  co_await engine::Seconds(0.5);  // The counter runs to its number.
+}
+
+}  // namespace
 
 engine::Routine BringLevelBerries() {
-  const auto haveAllLanded = [] {
-    const CollectionHudManager* hud = CollectionHudManager::Instance();
-    return !hud || !hud->counters->IsAnythingFlying();
-  };
-  // A friend's reward comes first.
-  co_await engine::Until(haveAllLanded);
+  co_await engine::Until(HaveAllLanded);  // A friend's reward comes first.
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
-  const int berries = TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0));
-  WumpleInventory::AddBerries(berries, BerryEffector::IGNORE, {}, true);
-  VuvavedSaveService::Instance()->Save(false);
-  co_await engine::Until(haveAllLanded);
+  co_await FlyIn(TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0)), BerryEffector::IGNORE);
+}
+
+engine::Routine BringPromisedBerries() {
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  if (record.adWumpleberryReward <= 0) co_return co_await BringLevelBerries();
+  if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
+    popup->SetQuantity(2 * record.adWumpleberryReward);
+    popup->SetProductIcon(engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));
+    popup->SetPrefixWithX(false);
+    co_await ShowUntilClosed(popup);
+  }
+  const int berries = std::exchange(record.adWumpleberryReward, 0);
+  record.wumpleberryReward = 0;  // They are among them.
+  if (berries > 0) co_await FlyIn(TakeBackLevelBerries(berries) + berries, BerryEffector::LEVELWINDOUBLE);
 }
 
 int TakeBackLevelBerries(int berries) {

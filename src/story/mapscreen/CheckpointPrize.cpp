@@ -26,10 +26,10 @@ CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkp
     rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP);
     return prize;
   }
-  prize.berries_ = engine::Random::Shared().Int(checkpoint.minAmount, checkpoint.maxAmount);
-  WumpleInventory::AddBerries(prize.berries_, BerryEffector::BUSH);
+  const int berries = engine::Random::Shared().Int(checkpoint.minAmount, checkpoint.maxAmount);
+  if (hud) hud->HoldBackBerries(berries);
+  WumpleInventory::AddBerries(berries, BerryEffector::BUSH);
   record.wumpleBerriesLastCollectedTime = engine::DateTime::UtcNow();
-  if (hud) hud->HoldBackBerries(prize.berries_);
   return prize;
 }
 
@@ -40,7 +40,7 @@ engine::Routine CheckpointPrize::Show(CheckpointPrize prize, engine::Ref<IMinima
   }
   if (auto* bush = GetPopup<WumpleberryHarvestSequencePopup>("WumpleberryHarvestSequencePopup"))
     co_await ShowUntil(bush, bush->DoneAction);
-  if (hud) hud->ReleaseBerries(prize.berries_);
+  if (hud) hud->ReleaseBerries();
   // Not with the grant: the bush of a first harvest has a hand that points at it.
   if (!std::exchange(VuvavedSaveService::Record()->wumpleberryFTUEShown, true))
     VuvavedSaveService::Instance()->Save(false);

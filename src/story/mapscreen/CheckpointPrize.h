@@ -22,7 +22,6 @@ class CheckpointPrize {
 
  private:
   bool isChest_ = false;
-  int berries_ = 0;
   ChestType chest_ = ChestType::None;
   RewardData contents_;
 };

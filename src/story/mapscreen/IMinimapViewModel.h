@@ -20,10 +20,10 @@ class IMinimapHudView {
   virtual ~IMinimapHudView() = default;
 
   virtual void OpenNoHeartsPopup() = 0;
-  // Berries that are granted before the player has picked them: the counter goes without them until they fly
+  // Before berries are granted that the player has yet to pick: the counter goes without them until they fly
   // to it.
   virtual void HoldBackBerries(int amount) = 0;
-  virtual void ReleaseBerries(int amount) = 0;
+  virtual void ReleaseBerries() = 0;
 };
 
 }  // namespace game

@@ -121,7 +121,7 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
     m_buttonAnimationsDone = true;
     co_return;
   }
-  if (outcome == kWin) StartRoutine(BringLevelBerries());
+  if (outcome == kWin) levelBerries_ = StartRoutine(BringPromisedBerries());
   std::optional<CheckpointPrize> prize = SettleOutcome(outcome);
   selectedEvent->TriggerInitialButtonAnimations({}, LevelsWon(), true);
 
@@ -132,6 +132,7 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
     co_await Celebrate();
     co_return;
   }
+  if (prize) co_await BerriesArrived();
   m_buttonAnimationsDone = true;
   if (prize) co_await CheckpointPrize::Show(std::move(*prize), m_hudView);
 }
@@ -156,11 +157,17 @@ std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string
   return prize;
 }
 
+// A prize would cover them on their way to the counter.
+Routine MinimapViewModel::BerriesArrived() {
+  co_await engine::Until([this] { return !levelBerries_; });
+}
+
 Routine MinimapViewModel::Celebrate() {
   Analytics::Minimap_Event(MinimapEffector::WON);
   selectedEvent->SetTriggerBgAnimator("Win");
   selectedEvent->SetTriggerLoseToMorvath();
   co_await engine::Seconds(m_prizePopupDelay);
+  co_await BerriesArrived();
   if (isLeaving_) co_return;
   co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventCollectPrizePopup"),
                            Opening::CloseOthers);

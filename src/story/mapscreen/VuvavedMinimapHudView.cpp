@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "playerdata/currency/WumpleInventory.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestProgressToolTip.h"
 #include "village/hud/CollectionHudManager.h"
@@ -23,15 +22,11 @@ void VuvavedMinimapHudView::OpenNoHeartsPopup() {
 }
 
 void VuvavedMinimapHudView::HoldBackBerries(int amount) {
-  if (m_collectionHudManager)
-    m_collectionHudManager->counters->HandleBerryUpdate(0, WumpleInventory::WumpleBerryCount() - amount,
-                                                        false, {});
+  if (m_collectionHudManager) m_collectionHudManager->counters->HoldBackBerries(amount);
 }
 
-void VuvavedMinimapHudView::ReleaseBerries(int amount) {
-  if (m_collectionHudManager)
-    m_collectionHudManager->counters->HandleBerryUpdate(amount, WumpleInventory::WumpleBerryCount(), true,
-                                                        {});
+void VuvavedMinimapHudView::ReleaseBerries() {
+  if (m_collectionHudManager) m_collectionHudManager->counters->ReleaseBerries();
 }
 
 void VuvavedMinimapHudView::RefreshView() {

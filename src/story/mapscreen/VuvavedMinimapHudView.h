@@ -15,7 +15,7 @@ class VuvavedMinimapHudView : public MonoMinimapHudView {
  public:
   void OpenNoHeartsPopup() override;
   void HoldBackBerries(int amount) override;
-  void ReleaseBerries(int amount) override;
+  void ReleaseBerries() override;
 
   void Fields(engine::Fields& f) override;
 

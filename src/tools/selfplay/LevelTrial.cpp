@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/base/Log.h"
 #include "engine/graphs/StateGraph.h"
@@ -83,7 +84,8 @@ class Trial {
     game_.isWon = level_->IsGameWon();
     game_.shotsLeft = ShotsLeft();
     game_.turns = level_->TurnCount;
-    game_.seconds = engine::Time::Now();
+    game_.seconds = engine::Time::Real();
+    game_.waits = turnClock_.Waits();
     if (terms_.isQuick) return game_;
     driver_.Wait(3);
     CheckBubbles(false);
@@ -117,7 +119,10 @@ class Trial {
     constexpr int kMostTurns = 1000;
     while (WaitForTurn()) {
       if (level_->TurnCount > kMostTurns) throw std::runtime_error("the game doesn't end");
-      if (!terms_.isQuick) CheckBubbles(true);
+      if (!terms_.isQuick) {
+        CheckBubbles(true);
+        CheckCells();
+      }
       if (terms_.help == Help::all) player.TryABooster();
       SelfPlayer::Shot shot;
       // Not by the count of shots, which a super leaves as it was.
@@ -140,6 +145,7 @@ class Trial {
     driver_.WaitUntil(
         "the turn is over",
         [this] {
+          if (!terms_.isQuick) turnClock_.Note(*level_);
           return isOver_ || (level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting() &&
                              !level_->GetBubbleQueue()->IsAnimating());
         },
@@ -176,6 +182,20 @@ class Trial {
     }
   }
 
+  // Whatever has moved stands in its cell, whole, when the player aims.
+  void CheckCells() const {
+    constexpr float kNear = 0.01f, kWhole = 0.75f;  // What a lily pad carries is drawn smaller.
+    for (const IBubble* bubble : shooter::BoardSnapshot(*level_->Board)) {
+      if (bubble->IsLeaving()) continue;
+      const engine::Transform& place = bubble->GetGameObject().transform;
+      const engine::GameObject* art = bubble->BubbleArt();
+      const engine::Vec2 cell = level_->Board->GetLocalPosition(bubble->Position());
+      const bool isWhole = place.LocalScale().x > 0.99f && (!art || art->transform.LocalScale().x > kWhole);
+      if ((engine::Vec2(place.LocalPosition()) - cell).Length() > kNear || !isWhole)
+        throw std::runtime_error("a bubble isn't whole in its cell: " + bubble->GetGameObject().Name());
+    }
+  }
+
   // Nothing of a level outlives it.
   void CheckWhatStays() {
     driver_.Open("EmptyScene");
@@ -192,6 +212,7 @@ class Trial {
   Terms terms_;
   int shots_ = 0;  // At the start.
   PlayedGame game_;
+  TurnClock turnClock_;
   int uselessNow_ = 0;  // In a row.
 };
 
@@ -226,19 +247,24 @@ PlayedGame QuickGames::Play(int seed, std::optional<int> shots) const {
 }
 
 void PlayLevels(const std::string& levels, int games, int firstSeed, PlayerSkill skill) {
-  std::printf("%-30s %6s %12s %7s %9s\n", "level", "won", "shots left", "turns", "seconds");
+  std::printf("%-30s %6s %12s %7s %9s  %s\n", "level", "won", "shots left", "turns", "seconds",
+              "longest wait for a shot");
   for (const std::string& level : LevelsOf(levels)) {
     int won = 0;
     double shotsLeft = 0, turns = 0, seconds = 0;
+    Wait longest;
     for (int i = 0; i < games; ++i) {
       const PlayedGame game = PlayGame(level, firstSeed + i, skill);
       won += game.isWon;
       if (game.isWon) shotsLeft += game.shotsLeft;
+      for (const Wait& wait : game.waits)
+        if (wait.seconds > longest.seconds) longest = wait;
       turns += game.turns;
       seconds += game.seconds;
     }
-    std::printf("%-30s %4.0f %% %12.1f %7.1f %9.0f\n", level.c_str(), 100.0 * won / games,
-                won ? shotsLeft / won : 0.0, turns / games, seconds / games);
+    std::printf("%-30s %4.0f %% %12.1f %7.1f %9.0f  %.2f%s\n", level.c_str(), 100.0 * won / games,
+                won ? shotsLeft / won : 0.0, turns / games, seconds / games, longest.seconds,
+                longest.Reasons().c_str());
     std::fflush(stdout);
   }
 }

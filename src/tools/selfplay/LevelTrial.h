@@ -2,9 +2,11 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "tools/levels/ChosenLevel.h"
 #include "tools/selfplay/SelfPlayer.h"
+#include "tools/selfplay/TurnClock.h"
 
 namespace game {
 
@@ -14,10 +16,12 @@ struct PlayedGame {
   int shotsLeft = 0;
   int turns = 0;
   int shotsNeeded = 0;  // The fewest with which it would have gone the same way.
-  double seconds = 0;   // In the game's own time.
+  double seconds = 0;   // On the player's clock.
   // Shots for which neither the loaded nor the next bubble had anything to clear.
   int uselessShots = 0;
   int uselessInARow = 0;  // The most.
+  // One for each shot but the last; none of a quick game.
+  std::vector<Wait> waits;
 
   friend bool operator==(const PlayedGame&, const PlayedGame&) = default;
 };

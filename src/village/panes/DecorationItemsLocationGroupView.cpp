@@ -49,6 +49,9 @@ void DecorationItemsLocationGroupView::UpdateItems(engine::Vec2) {
   grid_.Cull(
       *m_scrollRect, Top(), [this](int index) -> NpcItemView& { return InstantiateItem(index); },
       [this](NpcItemView& card) { m_decorationPanelView->PoolItemView(card); });
+  for (int i = 0; i < grid_.Count(); ++i)
+    if (NpcItemView* card = grid_.CardAt(i))
+      card->SetCalling(m_decorationsItemData[i].decorationId == m_decorationPanelView->FirstWish());
 }
 
 DecorationCard& DecorationItemsLocationGroupView::InstantiateItem(int index) {

@@ -31,6 +31,7 @@ class DecorationItemsLocationGroupView : public engine::Component {
   void RemoveAllDecorations();
 
   const std::string& GetLocationId() const { return setup_.locationId; }
+  const std::vector<DecorationItemData>& Rows() const { return m_decorationsItemData; }
   bool HasCells() const { return grid_.Count() > 0; }
   bool HasFocusItem() const { return m_focusItemIndex >= 0; }
   // From the top of the page, with y pointing down; empty without a focus. A fixed position makes the first

@@ -79,6 +79,12 @@ void DecorationsPaneView::OnStart() {
   if (!hasData_) Object().SetActive(false);
 }
 
+void DecorationsPaneView::OnUpdate() {
+  if (berries_ == Record().GetWumpleBerries()) return;
+  ChooseFirstWish();
+  for (const auto& group : m_decorationItemsLocationGroups) group->UpdateItems();
+}
+
 std::string DecorationsPaneView::GetCurrentLocation() {
   return Record().CurrentCollectionLocationId;
 }
@@ -171,6 +177,7 @@ engine::Routine DecorationsPaneView::CreateDecorationViews() {
     if (catalogue_.GetDecorationsForLocation(locationId) && AddOnce(added, locationId))
       AddLocation(locationId);
   scrollRect->Content().SetHeight(pageHeight_);
+  ChooseFirstWish();
 
   const engine::Ref<Group> focus =
       FirstGroup([&](const Group& group) { return !m_focusDecoration.empty() && group.HasFocusItem(); });
@@ -216,6 +223,22 @@ void DecorationsPaneView::AddGroup(const std::string& locationId, bool mandatory
                  {m_currentTabLocationTheme, locationId, mandatory, m_focusDecoration, m_isFtue});
   Stack(made);
   m_decorationItemsLocationGroups.emplace_back(group);
+}
+
+void DecorationsPaneView::ChooseFirstWish() {
+  berries_ = Record().GetWumpleBerries();
+  firstWish_.clear();
+  for (const auto& group : m_decorationItemsLocationGroups) {
+    for (const DecorationItemData& row : group->Rows()) {
+      if (!row.isUnlocked || !VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(row.decorationId))
+        continue;
+      if (firstWish_.empty()) firstWish_ = row.decorationId;
+      if (row.isStored || row.npcItemPrice <= berries_) {
+        firstWish_ = row.decorationId;
+        return;
+      }
+    }
+  }
 }
 
 // The parts of a page hang from its top.
@@ -356,6 +379,7 @@ void DecorationsPaneView::CreateTutorialCard(Group& group) {
   CardState state = CardState::ForTutorial(row);
   state.isRequestItem = VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(row.decorationId);
   m_fakeItemViewFtue->SetData(row, state);
+  m_fakeItemViewFtue->SetCalling(true);
   SetShown(m_ftueScrimObject, true);
 }
 

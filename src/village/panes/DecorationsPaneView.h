@@ -66,6 +66,9 @@ class DecorationsPaneView : public engine::Component {
   void PoolItemView(NpcItemView& card);
   void BuyButton(NpcItemView& card, const DecorationItemData& row);
   void PlaceDecoration(engine::Vec3 position, const std::string& decorationId);
+  // Of what villagers wish for on this page, the first that the player can pay, or else the first. May be
+  // empty.
+  const std::string& FirstWish() const { return firstWish_; }
 
   static std::string GetCurrentLocation();
   static std::string GetCurrentLocationTheme();
@@ -80,6 +83,7 @@ class DecorationsPaneView : public engine::Component {
  protected:
   void OnCreate() override;
   void OnStart() override;
+  void OnUpdate() override;
 
  private:
   using Group = DecorationItemsLocationGroupView;
@@ -93,6 +97,7 @@ class DecorationsPaneView : public engine::Component {
   void AddGroup(const std::string& locationId, bool mandatory);
   void Stack(engine::GameObject& part);
   void RemoveAllItemLocationGroups();
+  void ChooseFirstWish();
   Group* FirstGroup(const std::function<bool(const Group&)>& matches) const;
 
   float PositionOf(const engine::Rect& cell) const;
@@ -136,6 +141,8 @@ class DecorationsPaneView : public engine::Component {
   std::vector<engine::Ref<Group>> m_decorationItemsLocationGroups;
   std::vector<engine::Ref<engine::GameObject>> m_headersElements;
   float pageHeight_ = 0;
+  std::string firstWish_;
+  int berries_ = 0;  // When it was chosen.
   CardPool m_objectPool;
   PaneHelp help_;
 

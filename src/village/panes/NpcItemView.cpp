@@ -12,6 +12,7 @@
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
+#include "ui/widgets/CallToAction.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -66,8 +67,6 @@ void NpcItemView::Fields(engine::Fields& f) {
   f("m_rectTransform", m_rectTransform);
   f("m_placeButton", m_placeButton);
   f("m_buyButton", m_buyButton);
-  f("buyPlate", buyPlate_);
-  f("wishedBuyPlate", wishedBuyPlate_);
   f("m_blueBG", m_blueBG);
   f("m_pinkBG", m_pinkBG);
   f("m_recentlyUnlockedBadge", m_recentlyUnlockedBadge);
@@ -168,10 +167,13 @@ void NpcItemView::ShowUnlocked() {
   SetShown(m_unavailableText, false);
   SetShown(m_recentlyUnlockedBadge, !state_.isSeenByPlayer && !state_.isRequestItem);
   SetShown(m_requestBadge, state_.isRequestItem);
-  if (auto* plate = m_buyButton->Object().Get<engine::ImageView>())
-    plate->SetSprite(state_.isRequestItem ? wishedBuyPlate_ : buyPlate_);
   SetShown(m_placeButton, state_.isStored);
   ShowOverlays(state_.isRecentlyUnlocked);
+}
+
+void NpcItemView::SetCalling(bool isCalling) {
+  m_placeButton->Object().Get<CallToAction>()->SetCalling(isCalling && state_.isStored);
+  m_buyButton->Object().Get<CallToAction>()->SetCalling(isCalling && !state_.isStored);
 }
 
 void NpcItemView::ShowPrice(bool isShown, const std::string& text) {

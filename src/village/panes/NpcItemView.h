@@ -66,6 +66,8 @@ class NpcItemView : public engine::Component {
   void IncrementQuanity();
   void UpdateQuantity();
   void ShowUnlockSequence();
+  // Whether its button is the pane's green one: that which gets the player what a villager wishes for.
+  void SetCalling(bool isCalling);
   void PlaceClicked(engine::Vec3 position, const std::string& itemId) { PlaceClickedEvent(position, itemId); }
 
   void Fields(engine::Fields& f) override;
@@ -89,8 +91,7 @@ class NpcItemView : public engine::Component {
   void OnBuyClicked();
 
   engine::Ref<engine::Button> m_buyButton;
-  std::shared_ptr<engine::Sprite> buyPlate_, wishedBuyPlate_;  // What a villager wishes for stands out.
-  engine::Ref<engine::Button> m_buyOwnedButton;                // For one more copy; only decorations have it.
+  engine::Ref<engine::Button> m_buyOwnedButton;  // For one more copy; only decorations have it.
 
  private:
   bool IsInSight() const;

@@ -7,7 +7,8 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/CommonBook.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
@@ -152,13 +153,18 @@ void PlacematNpcView::CollectCoins() {
       (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved))
     return;
   record->SetCoinsCollectedPlayerLocation(location, isMain);
-  const std::string book = CommonBook(*record, location + (isMain ? "/main" : "/extra"),
-                                      engine::DateTime(cycle->lastTimeRequested, engine::Zone::Local));
-  if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
-    WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, book, true, WhereCoinsAppear());
-  if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
-      berries > 0)
-    WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, book, true);
+  {
+    const OneGrant once(*record,
+                        VillagersCoinsId(*record, location, isMain ? 0 : cycle->extraWumpleCollected,
+                                         engine::DateTime(cycle->lastTimeRequested, engine::Zone::Local)));
+    if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
+      WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
+    if (const int berries =
+            isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
+        berries > 0)
+      WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
+  }
+  VuvavedSaveService::Instance()->Save(false);
   MakeItHappy();
 }
 

@@ -1,5 +1,7 @@
 #include "village/quests/MissionPaneView.h"
 
+#include <algorithm>
+
 #include "engine/resources/Template.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -37,6 +39,15 @@ void MissionPaneView::Fields(engine::Fields& f) {
 
 void MissionPaneView::OnStart() {
   if (!isLoaded_) Object().SetActive(false);
+}
+
+// However the cards have changed, one chest calls.
+void MissionPaneView::OnUpdate() {
+  const auto first = std::ranges::find_if(m_activeQuestItems, [](const auto& card) {
+    return card->GetQuest() && card->GetQuest()->IsCompleted();
+  });
+  for (auto card = m_activeQuestItems.begin(); card != m_activeQuestItems.end(); ++card)
+    (*card)->SetCalling(card == first);
 }
 
 void MissionPaneView::ShowPane() {

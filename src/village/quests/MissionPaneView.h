@@ -27,6 +27,7 @@ class MissionPaneView : public engine::Component {
 
  protected:
   void OnStart() override;
+  void OnUpdate() override;
 
  private:
   void LoadContent();

@@ -19,6 +19,7 @@
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
+#include "ui/widgets/CallToAction.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -122,6 +123,10 @@ void ActiveQuestItem::SetCanReset(bool canReset) {
 void ActiveQuestItem::SetNewQuest(bool isNew) {
   m_animator->SetBool("NewQuest", isNew);
   if (isNew) AudioManager::Instance().PlaySoundEffect(m_newQuestSfx);
+}
+
+void ActiveQuestItem::SetCalling(bool isCalling) {
+  m_collectButton->Object().Get<CallToAction>()->SetCalling(isCalling);
 }
 
 void ActiveQuestItem::ResetAnimation() {

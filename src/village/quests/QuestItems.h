@@ -36,6 +36,8 @@ class ActiveQuestItem : public engine::Component {
   void SetRewardIcon(ChestType chestType);
   void SetCanReset(bool canReset);
   void SetNewQuest(bool isNew);
+  // Whether its chest is the one to collect first.
+  void SetCalling(bool isCalling);
 
   void ResetAnimation();
   void Close();

@@ -8,7 +8,8 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/CommonBook.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
@@ -209,9 +210,11 @@ void VuvavedRequestService::PayForRequest(const std::string& wumpleId, const std
                                           engine::Vec3 coinsFrom) {
   // A sync may have told that it was fulfilled on another device.
   if (!Find(wumpleId)) return;
-  if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
-    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED,
-                              BookOfWish(Record(), decorationId), true, coinsFrom);
+  if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId)) {
+    const OneGrant once(Record(), WishId(Record(), wumpleId, decorationId));
+    WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
+                              coinsFrom);
+  }
   Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, wumpleId, decorationId);
   QuestEventBus::Publish(QuestType::wumpleRequest, 1);
   RemoveWumpleDecorRequest(wumpleId);

@@ -233,6 +233,21 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
   EXPECT_TRUE(Play().IsShown("SeasonalButton"));
 }
 
+TEST_F(SeasonalEventTest, WhoClosesTheAnnouncementIsntShownTheGoal) {
+  StartAsVeteran(30);
+  Schedule({Goal("roses")});
+  Manager::Init();
+  EnterWithoutSales();
+  Await("SeasonalEventFTUEPopup");
+  Play().Back();
+  Play().Wait(2);
+  EXPECT_FALSE(Play().IsShown("SeasonalEventPopup(Clone)"));
+  EXPECT_TRUE(Play().IsShown("SeasonalButton"));
+  Kill();
+  ComeBack();
+  EXPECT_THAT(Visit(), IsEmpty()) << "once is enough";
+}
+
 TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) {
   StartWith(98);
   PlayLevel("shots: 1\nqueue: r\nboard:\nb . . . . r r");
@@ -273,7 +288,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBefore) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIsAnnouncedInTheOneAfter) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -282,10 +297,14 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBefore) {
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    Visit();
+    EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventFTUEPopup")));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
+    Restart();
+    ReachPlay();
+    Schedule({Goal("next")});
+    EXPECT_THAT(Visit(), Contains("SeasonalEventFTUEPopup"));
   }
 }
 
@@ -459,7 +478,7 @@ TEST_F(SeasonalEventTest, AMissedGoalEndsOnlyByTheServersTime) {
   int answers = 0;
   SeasonalEventHUD::Initialize([&] { ++answers; });
   Await("SeasonalEventFTUEPopup");
-  Play().Back();
+  Play().Tap("OK");
   Await("SeasonalEventFailedPopup");
   EXPECT_EQ(Play().TextOf("Progress/Meter/Text"), "37/100");
   EXPECT_EQ(answers, 0);

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "engine/animation/Animator.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/render/QuadRenderer.h"
 #include "level/play/LevelFlowTest.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "rules/bosses/BossBubbleShooter.h"
@@ -44,9 +45,9 @@ class RhythmTest : public LevelFlowTest {
     });
   }
   double SecondsUntilAim() {
-    const double begin = engine::Time::Now();
+    const double begin = engine::Time::Real();
     AwaitAim();
-    return engine::Time::Now() - begin;
+    return engine::Time::Real() - begin;
   }
 };
 
@@ -101,9 +102,22 @@ TEST_F(RhythmTest, PraiseComesWithTheHit) {
       "mode: RescueWumple\nshots: 9\nqueue: r g g\nP = ItemBubble\n"
       "board:\nr r r r r r r r r r b\n P r r r r r r r r P\n. . . . . . . . . . b");
   ShootAt(5, 1);
-  const double hit = engine::Time::Now();
+  const double hit = engine::Time::Real();
   Play().WaitUntil("praise", [this] { return Play().IsShown("Praise(Clone)"); });
-  EXPECT_LT(engine::Time::Now() - hit, 0.8);
+  EXPECT_LT(engine::Time::Real() - hit, 0.8);
+}
+
+TEST_F(RhythmTest, AfterABigPopTheNextShotIsAimedInFullLight) {
+  Begin("shots: 9\nqueue: r b\nboard:\nr r r r r r r r r r b\n r r r r r r r r r r\nr r r r r r r r r r b");
+  ShootAt(5, 3);
+  const auto& dusk = *Play().Find("Celebration/Scrim").Get<engine::QuadRenderer>();
+  float darkest = 0;
+  Play().WaitUntil("the next shot", [&] {
+    darkest = std::max(darkest, dusk.color.a);
+    return Shooter()->InputEnabled();
+  });
+  EXPECT_GT(darkest, 0.5f);
+  EXPECT_LT(dusk.color.a, 0.1f);
 }
 
 TEST_F(RhythmTest, ALongRowPopsAsFastAsAShortOne) {
@@ -128,6 +142,9 @@ TEST_F(RhythmTest, WhatSpecialBubblesDoIsShort) {
       {"g + MagicMirrorBubble", kAround, 4, 2},
       {"RainbowRockBubble", kAround, 4, 2},
       {"b + BubbleSpawnerBubble direction=2", "r r r r . K . b b g b", 3, 0},
+      {"b + ButterflyBubble colorMask=green", "b g b g b g b g b g b\n g b g K r r r g b g", 5, 2},
+      {"b + LillyPadBubble LillyPadOrientation=right\nL = g + LillyPadBubbleDummy LillyPadOrientation=left",
+       "b g b r r r b K L g b", 4, 1},
   };
   Open("shots: 9\nqueue: r b\nboard:\nr r b");
   Answer("LevelInfoPopup", "Play");
@@ -136,7 +153,26 @@ TEST_F(RhythmTest, WhatSpecialBubblesDoIsShort) {
          "\nboard:\n" + each.board);
     ShootAt(each.col, each.row);
     EXPECT_LT(SecondsUntilAim(), kShort) << each.kind;
+    for (const shooter::IBubble* bubble : shooter::BoardSnapshot(*Shooter()->Board))
+      if (const auto* art = bubble->GetGameObject().GetInChildren<engine::Animator>())
+        EXPECT_THAT(art->StateName(), testing::AnyOf("Rest", "Still")) << each.kind << " still moves";
   }
+}
+
+// A dragonfly sends off the next, a spawner refills the gap, and the board follows.
+TEST_F(RhythmTest, AChainOfReactionsHurriesAndTheNextShotIsAtTheUsualPace) {
+  Begin(
+      "shots: 9\nqueue: r b\nK = r + DragonflyBubble colorMask=blue\nL = b + DragonflyBubble "
+      "colorMask=green\n"
+      "M = g + DragonflyBubble colorMask=yellow\nS = g + BubbleSpawnerBubble direction=0\n"
+      "board:\nb b b g g y y g g b b\n b L g M g y y g b S\ng . . r r K . . . . g");
+  ShootAt(5, 3);
+  EXPECT_LT(SecondsUntilAim(), kShort);
+  EXPECT_EQ(engine::Time::Scale(), 1);
+  ShootAt(3, 0);
+  Play().Wait(0.6);
+  Next("shots: 9\nboard:\nr r b");
+  EXPECT_EQ(engine::Time::Scale(), 1) << "nor does it hurry who has left";
 }
 
 TEST_F(RhythmTest, AfterASlowSuperTheNextBubbleHurries) {
@@ -189,16 +225,16 @@ TEST_F(BossRhythmTest, AWaveIsShortAndItsWindUpIsSeen) {
   Begin(kTwoWaves);
   ShootAt(3);
   ShootAt(7);
-  const double hit = engine::Time::Now();
+  const double hit = engine::Time::Real();
   double windUp = 0;
   Play().WaitUntil("his cast", [&] {
-    if (Move() == "Cast" && windUp == 0) windUp = engine::Time::Now();
+    if (Move() == "Cast" && windUp == 0) windUp = engine::Time::Real();
     return IsCasting();
   });
-  EXPECT_GT(engine::Time::Now() - windUp, 0.7);
+  EXPECT_GT(engine::Time::Real() - windUp, 0.7);
   EXPECT_EQ(Move(), "Cast");
   AwaitAim();
-  EXPECT_LT(engine::Time::Now() - hit, 5);
+  EXPECT_LT(engine::Time::Real() - hit, 5);
   EXPECT_EQ(Boss().CurrentSegmentIndex(), 1);
 }
 

@@ -9,7 +9,6 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/CommonBook.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
@@ -146,18 +145,6 @@ class DevicesWalkTest : public SyncTest {
     Service().Save(false);
     Note({.goods = goods, .once = id});
   }
-  // Of what each device finds again and again, as much counts as the busiest has taken.
-  void TakeFromAll(const std::string& what, const std::string& book, const std::function<void()>& take) {
-    const Goods before = Owned();
-    take();
-    Service().Save(false);
-    const int* berries = Record().wumpleBerryTransactions.Find(book);
-    const int* taken = berries ? berries : Record().coinTransactions.Find(book);
-    const std::string once = taken ? book + " up to " + std::to_string(*taken) : "";
-    Tell(what + " " + once);
-    const Goods now = Owned();
-    Note({.goods = {now.coins - before.coins, now.berries - before.berries}, .once = once});
-  }
   // Berries take twelve hours to ripen: those of one morning are the same, those of two are not.
   void Harvest() {
     const engine::DateTime now = ServerTime::BestGuess();
@@ -175,20 +162,29 @@ class DevicesWalkTest : public SyncTest {
     const std::string day = std::to_string(now.Ticks() / TimeSpan::kDay);
     Note({.goods = goods, .once = id.empty() ? "" : id.substr(0, id.find('@')) + day});
   }
+  // Those of a day are the same on each device, those of two aren't.
   void TakeCoins() {
-    const std::string book = CommonBook(Record(), "villager", ServerTime::BestGuess());
-    TakeFromAll("takes a villager's coins", book, [&] {
-      WumpleInventory::AddCoins(20, CoinEffector::WUMPLEGIVINGCOINS, book);
-      WumpleInventory::AddBerries(30, BerryEffector::WUMPLEGIVINGBERRIES, book);
-    });
+    const std::string id =
+        VillagersCoinsId(Record(), kDefaultLocation, random_.Int(0, 3), ServerTime::BestGuess());
+    if (IsMarked(Record().grantMarks, id)) return;
+    Tell("takes a villager's coins " + id);
+    const Goods goods{.coins = 20, .berries = 30};
+    {
+      const OneGrant once(Record(), id);
+      Change(goods);
+    }
+    Service().Save(false);
+    Note({.goods = goods, .once = id});
   }
   void FulfilWish() {
-    const std::string bench = "GardenBenchDecor";
-    TakeFromAll("fulfils a wish", BookOfWish(Record(), bench), [&] {
-      VuvavedRequestService& wishes = *VuvavedRequestService::Instance();
-      wishes.AddWumpleDecorRequest("Zinnet", bench, kDefaultLocation);
-      wishes.PayForRequest("Zinnet", bench, {});
-    });
+    const std::string villager = random_.Int(0, 2) == 0 ? "Zinnet" : "TuvoWumple", bench = "GardenBenchDecor";
+    const std::string id = WishId(Record(), villager, bench);
+    Tell("fulfils a wish " + id);
+    const int before = Owned().coins;
+    VuvavedRequestService& wishes = *VuvavedRequestService::Instance();
+    wishes.AddWumpleDecorRequest(villager, bench, kDefaultLocation);
+    wishes.PayForRequest(villager, bench, {});
+    Note({.goods = {.coins = Owned().coins - before}, .once = id});
   }
   void PayPrize(const std::string& id, const Goods& goods) {
     if (WasPaid(Record(), id)) return;

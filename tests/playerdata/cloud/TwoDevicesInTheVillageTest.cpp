@@ -1,4 +1,5 @@
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "level/tutorials/FtueManager.h"
@@ -144,10 +145,12 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
   EXPECT_EQ(gains.both, gains.phone);
 }
 
-// Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench.
+// Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench. A week
+// later there is more of all but the thanks.
 TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
-  for (const bool isPhoneFirst : {true, false}) {
-    player = isPhoneFirst ? "wenla" : "orrin";
+  for (const auto& [name, isPhoneFirst, daysApart] :
+       {std::tuple{"wenla", true, 0}, {"orrin", false, 0}, {"ilva", true, 7}}) {
+    player = name;
     SCOPED_TRACE(player);
     BeginOnPhone();
     VuvavedPlayerData& record = Record();
@@ -182,15 +185,19 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       Picture("harvest");
       gains.push_back(Wealth() - before);
       EXPECT_GT(gains.back(), 120);
-      Quit();
+      Kill();
       Device().isOnline = true;
+      SetDate((Now() + TimeSpan::FromDays(daysApart)).Format(engine::kIsoPattern));
     }
     const char *first = isPhoneFirst ? "phone" : "tablet", *second = isPhoneFirst ? "tablet" : "phone";
     for (const char* device : {first, second, first}) {
       Take(device);
       Sync();
     }
-    EXPECT_EQ(Wealth() - before, isPhoneFirst ? gains.front() : gains.back());
+    const int thanks = WumpleDatabase::Instance()->TryGetDecorationData("GardenBenchDecor")->coinRewardValue;
+    EXPECT_EQ(Wealth() - before, daysApart > 0  ? gains.front() + gains.back() - thanks
+                                 : isPhoneFirst ? gains.front()
+                                                : gains.back());
   }
 }
 

@@ -12,6 +12,7 @@
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "store/purchases/PurchaseDelivery.h"
 
 namespace game {
 namespace {
@@ -55,6 +56,9 @@ class TwoDevicesTest : public SyncTest {
     Grant(SuperFill, 2, RewardSequenceType::TUVOQUEST);
     Grant(CoinsSingle, 60, RewardSequenceType::TUVOQUEST);
     Grant(WumpleberrySingle, 9, RewardSequenceType::TUVOQUEST);
+    const OneGrant gift(Record(), "a gift for the first quest");
+    Grant(SuperFill, 5, RewardSequenceType::OTHER);
+    Grant(CoinsSingle, 40, RewardSequenceType::OTHER);
   }
   static void BeginEventMap() {
     if (!Record().activeMinimapEventId.empty()) return;
@@ -225,6 +229,29 @@ TEST_F(TwoDevicesTest, AKillLeavesNoGiftWithoutItsMark) {
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 3);
   EXPECT_THAT(Record().grantMarks, testing::Contains("a link"));
   EXPECT_EQ(Record().dailyGiftStreak, 5);
+}
+
+// The store takes a purchase that it is told of for done.
+TEST_F(TwoDevicesTest, AKillNeverLosesAPurchaseThatTheStoreWasToldOf) {
+  SignInOn("phone");
+  online::Product pack;
+  pack.id = "pack";
+  pack.transactionId = "1";
+  bool isTold = false;
+  const auto deliver = [&] {
+    PurchaseDelivery::Deliver(
+        pack, [] { Grant(SuperFill, 10, RewardSequenceType::IAP); }, [&] { isTold = true; });
+  };
+  {
+    const OneGrant once(Record(), "a link that sells");
+    deliver();
+  }
+  Kill();
+  SignInOn("phone");
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), isTold ? 10 : 0);
+  deliver();
+  EXPECT_TRUE(isTold);
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 10);
 }
 
 TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {

@@ -2,7 +2,10 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/machine/DataError.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/Harvests.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/AnalyticsBase.h"
@@ -120,6 +123,31 @@ class RecordTest : public GameTest {
   }
 };
 
+TEST_F(RecordTest, OfTwoHarvestsTheLaterOneWasHonestOrNotWhenItWasMade) {
+  struct Case {
+    int minutesToRipenFirst, minutesToRipenThen, hoursApart;
+    bool isSame;
+  };
+  Player().playerId = Player().firebaseId = "wenla";
+  int& toRipen = GameConstants::ints[GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes];
+  const int usual = toRipen;
+  const auto harvest = [&](int minutes, int hour) {
+    toRipen = minutes;
+    return HarvestId(Player(), Now() + TimeSpan::FromHours(hour));
+  };
+  for (const Case& one : {Case{720, 720, 11, true},
+                          {720, 720, 12, false},
+                          {60, 60, 2, false},
+                          {720, 60, 2, false},
+                          {60, 720, 2, true}}) {
+    const std::string first = harvest(one.minutesToRipenFirst, 0),
+                      then = harvest(one.minutesToRipenThen, one.hoursApart);
+    toRipen = usual;
+    EXPECT_EQ(IsSameHarvest(first, then), one.isSame) << first << " " << then;
+    EXPECT_EQ(IsSameHarvest(then, first), one.isSame) << first << " " << then;
+  }
+}
+
 TEST_F(RecordTest, ADebtNeverEatsLaterEarningsAndSumsDoNotOverflow) {
   std::vector<std::pair<int, int>> changes;
   WumpleInventory::CoinCountChanged.Add(
@@ -145,9 +173,7 @@ TEST_F(RecordTest, OnlyCrossingTheThresholdAsksForTheLowCoinsMessage) {
   if (!AnalyticsBase::IsInitialized()) StartAnalytics();
   Play().Wait(1);
   WumpleInventory::AddCoins(1500, CoinEffector::OTHER);
-  const struct {
-    int balance, messages;
-  } steps[] = {{501, 0}, {500, 1}, {499, 0}};
+  const struct { int balance, messages; } steps[] = {{501, 0}, {500, 1}, {499, 0}};
   for (const auto& step : steps) {
     WumpleInventory::RemoveCoins(WumpleInventory::CoinCount() - step.balance, CoinEffector::OTHER);
     Play().Frames(2);

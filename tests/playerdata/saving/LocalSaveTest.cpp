@@ -5,6 +5,7 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/FullRecord.h"
 #include "support/GameTest.h"
@@ -148,6 +149,11 @@ TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordG
   EXPECT_EQ(Player().highScore, 1);
   EXPECT_THAT(Player().playerId, testing::MatchesRegex("[0-9a-f]{64}"));
 
+  Player().highScore = 2;
+  {
+    const OneGrant once(Player(), "a gift");
+    Saves().Save(false);
+  }
   Saves().SetFacebookUser("known");
   EXPECT_EQ(Player().highScore, 7);
   Player().boosterInventory.Add(BoosterType::SuperFill, 1);
@@ -156,6 +162,8 @@ TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordG
   Restart("");
   EXPECT_EQ(Saves().UserId(), "known");
   EXPECT_EQ(Player().appleId, "apple");
+  Saves().SetUser("apple");
+  EXPECT_EQ(Player().highScore, 2);
 }
 
 // It names the player's row and ledger entries.

@@ -7,6 +7,7 @@
 #include "services/ads/AdLimits.h"
 #include "services/ads/Advertising.h"
 #include "support/GameTest.h"
+#include "village/hud/CollectionLocationHelper.h"
 
 namespace game {
 namespace {
@@ -136,6 +137,25 @@ TEST_F(WrongClockTest, AnOfferRunsAsLongAsPromised) {
           EXPECT_EQ(VuvavedSaveService::Record()->GetAllCurrentSpecialSales().size(), 1);
         },
         [&] { return offer()->End() - ServerTime::BestGuess(); });
+    EXPECT_NEAR(left.TotalMinutes(), 105, 16);
+  }
+}
+
+TEST_F(WrongClockTest, ANewPlacesSaleRunsAsLongAsPromised) {
+  Serve("RemoteConfig/production.json", R"({"LOCATION_SALE_TIME": 2})");
+  for (const Case& wrong : kCases) {
+    SCOPED_TRACE(wrong.name);
+    const TimeSpan left = LeftOf(
+        wrong,
+        [] {
+          GameConstants::ints[GameConstantsKeys::LocationSaleIamHourLength] = 2;
+          CollectionLocationHelper::StartLocationSaleIfNoneRunning("gymLocation",
+                                                                   VuvavedSaveService::Instance());
+        },
+        [] {
+          return TimeSpan(VuvavedSaveService::Record()->NewLocationSaleEndTime -
+                          ServerTime::BestGuess().Ticks());
+        });
     EXPECT_NEAR(left.TotalMinutes(), 105, 16);
   }
 }

@@ -1,5 +1,6 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/canvas/Toggle.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/service/Friends.h"
@@ -216,11 +217,28 @@ TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwo
   EXPECT_FALSE(PfUserDataClass::IsAcceptedFriend(ada));
 }
 
+TEST_F(FriendPopupsTest, AnAcceptanceThatIsLostIsToldOfThoughTheListWasMadeAnewMeanwhile) {
+  StartInVillage(40);
+  const std::string own = PfUserDataClass::PlayerId();
+  for (const char* name : {"Ada", "Bob"})
+    Ask(online::Crowd(Servers()).AddPlayer({name}).id, online::friends::SendRequest, own);
+  Tap("RankingTab");
+  Tap("FriendsRanking");
+  Spoil(online::Fault::Stall, {.call = "AcceptFriend", .times = 1});
+  Tap("FriendRequestRow(Clone)/Accept");
+  for (auto* button : engine::FindAll<engine::Button>())
+    if (button->Object().Name() == "Accept" && button->IsInteractable()) button->Click();
+  Play().WaitUntil("word of it", [this] { return Play().IsShown("FbNoInternetPopup(Clone)"); }, 90);
+  Play().Wait(1);
+  Tap("FbNoInternetPopup(Clone)/Frame/Answers/Ok");
+  Tap("FriendRequestRow(Clone)/Accept");
+  EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
+}
+
 TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
   StartInVillage(40);
   const auto says = [this](const std::string& popup, const char* note) {
-    Play().Wait(1);
-    Picture(popup + "-" + note);
+    Look(popup + "-" + note);
     for (const char* other : {"Empty", "Failed"})
       EXPECT_EQ(Play().IsShown(popup + "(Clone)/Frame/Body/List/" + other), std::string(other) == note)
           << popup << " " << other;
@@ -257,6 +275,15 @@ TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
   Tap("SendLivesItem(Clone)/Chosen");
   Tap("SelectAll");
   EXPECT_THAT(popup.m_sendHeartsToFriendsList, ElementsAre("Ada", "Bo", "Cy"));
+  const auto isAllChosen = [this] { return Play().Find("SelectAll").Get<engine::Toggle>()->IsOn(); };
+  EXPECT_TRUE(isAllChosen());
+  Tap("SendLivesItem(Clone)/Chosen");
+  EXPECT_FALSE(isAllChosen());
+  EXPECT_THAT(popup.m_sendHeartsToFriendsList, ElementsAre("Bo", "Cy"));
+  Tap("SelectAll");
+  Tap("SelectAll");
+  EXPECT_THAT(popup.m_sendHeartsToFriendsList, IsEmpty());
+  Tap("SelectAll");
   Tap("SendLivesItem(Clone)/Chosen");
   Look("send-lives");
 

@@ -1,5 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Text.h"
+#include "engine/machine/Settings.h"
+#include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -377,6 +379,22 @@ TEST_F(RankingPaneTest, TheWeeklyRankingShowsItsPrizesAndItsEnd) {
   Play().Wait(0.5);
   EXPECT_FALSE(info.IsShown());
   EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen());
+}
+
+TEST_F(RankingPaneTest, TheWeekEndsByTheServersClock) {
+  const std::string timeLeft = "WeeklyRanking/Body/TimeLeft";
+  Device().clockAhead = -TimeSpan::FromDays(30);
+  for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
+    Device().settings[host] = "http://127.0.0.1:9";
+  AllowErrors("127.0.0.1:9");
+  Enter();
+  Open("WeeklyRanking");
+  EXPECT_FALSE(Play().IsShown(timeLeft)) << Play().TextOf(timeLeft);
+  Picture("ranking-before-the-time-is-known");
+  engine::Settings::Set("SERVER_TIME_HOST_1", Servers().Address());
+  Play().Wait(6);
+  EXPECT_THAT(Play().TextOf(timeLeft), testing::MatchesRegex("[1-6]d [0-9]+h"));
+  EXPECT_TRUE(Play().IsShown(timeLeft));
 }
 
 }  // namespace

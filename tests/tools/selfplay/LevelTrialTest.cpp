@@ -119,6 +119,11 @@ TEST_F(LevelTrialTest, TellsWhereAGameGoesWrong) {
     shooter::PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/ColoredBubble"));
   };
   EXPECT_THAT(FaultOf(FixedLevel(5)), AllOf(place, HasSubstr("a bubble is left behind: ColoredBubble")));
+  incident = [] {
+    const auto& board = *engine::FindFirst<shooter::BubbleShooter>()->Board;
+    board.Cells().front()->GetGameObject().transform.SetLocalScale(0.5f);
+  };
+  EXPECT_THAT(FaultOf(FixedLevel(5)), HasSubstr("a bubble isn't whole in its cell"));
   incident = [] { engine::FindFirst<shooter::BubbleLauncher>()->SetEnabled(false); };
   EXPECT_THAT(FaultOf(FixedLevel(5)), AllOf(place, HasSubstr("no shot leaves the launcher")));
   incident = [] { engine::Time::SetScale(0); };

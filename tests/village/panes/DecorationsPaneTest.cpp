@@ -1,12 +1,14 @@
 #include "../PaneTest.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "village/panes/DecorationUnlockedPopup.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/NpcItemView.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -129,6 +131,41 @@ TEST_F(DecorationsPaneTest, AWishOffersOnlyWhatItsCardSells) {
     EXPECT_EQ(Play().IsShown("DetailView"), wish == "FlowerBedDecor") << wish;
     engine::DestroyNow(&pane_->Object());
   }
+}
+
+// A screen has one green button.
+TEST_F(DecorationsPaneTest, OfSeveralWishesTheFirstThatThePlayerCanPayCalls) {
+  StartAt(8, 0);
+  const auto wish = [](const char* villager, const char* decoration) {
+    VuvavedRequestService::Instance()->AddWumpleDecorRequest(villager, decoration, kDefaultLocation);
+  };
+  const auto green = [this] {
+    Play().Frames(2);
+    std::string ids;
+    for (const auto* card : engine::FindAll<NpcItemView>())
+      for (const auto* image : card->Object().GetAllInChildren<engine::ImageView>())
+        if (image->GetSprite() == engine::Load<engine::Sprite>("UI/ButtonGreen"))
+          ids += card->Object().Name() + "/" + image->Object().Name() + " ";
+    return ids;
+  };
+  Open();
+  EXPECT_EQ(green(), "");
+  engine::DestroyNow(&pane_->Object());
+
+  wish("PipWumple", "WumpleHousePinkDecor");  // For 250 berries.
+  wish("TuvoWumple", "FlowerBedDecor");       // For 200.
+  Open();
+  EXPECT_EQ(green(), "WumpleHousePinkDecor/Buy ");
+  Record().AddWumpleBerries(200);
+  EXPECT_EQ(green(), "FlowerBedDecor/Buy ");
+  Picture("decorations-wished");
+  Record().AddWumpleBerries(50);
+  EXPECT_EQ(green(), "WumpleHousePinkDecor/Buy ");
+  engine::DestroyNow(&pane_->Object());
+
+  Give("FlowerBedDecor", kInventoryLocation);
+  Open();
+  EXPECT_EQ(green(), "FlowerBedDecor/Place ") << "it costs nothing more";
 }
 
 TEST_F(DecorationsPaneTest, OnlyCellsInSightHaveCardsAndTheyAreUsedAgain) {

@@ -1,4 +1,5 @@
 #include "content/records/QuestEventBus.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "progression/quests/QuestManager.h"
 #include "support/RewardTest.h"
@@ -109,6 +110,27 @@ TEST_F(MissionPaneTest, AQuestThatAnothersChestFinishesCanBeCollectedAtOnce) {
   Play().Wait(0.5);
   Collect();
   EXPECT_THAT(Saved().currentQuestStatusList, testing::IsEmpty());
+}
+
+TEST_F(MissionPaneTest, OfSeveralFinishedQuestsTheFirstCallsAndThenTheNext) {
+  Begin();
+  Record().currentQuestStatusList = {{"popAnyBubble1500", 400}, {"beatLevel3", 3}, {"openChest2", 2}};
+  OpenPane();
+  const auto greenCards = [this](const std::string& picture) {
+    Play().Wait(1);
+    Picture(picture);
+    std::vector<int> cards;
+    for (const auto* card : engine::FindAll<ActiveQuestItem>())
+      if (card->Object().Find("Face/Collect")->Get<engine::ImageView>()->GetSprite() ==
+          engine::Load<engine::Sprite>("UI/ButtonGreen"))
+        cards.push_back(card->Object().SiblingIndex());
+    return cards;
+  };
+  EXPECT_THAT(greenCards("quests-two-finished"), testing::ElementsAre(1));
+  Collect();
+  EXPECT_THAT(greenCards("quests-one-left"), testing::ElementsAre(1));
+  Collect();
+  EXPECT_THAT(greenCards("quests-none-left"), testing::IsEmpty());
 }
 
 TEST_F(MissionPaneTest, KilledAtAnySaveThePlayerHasTheChestOrStillTheQuest) {

@@ -69,12 +69,17 @@ void CollectionHudCounters::HandleCoinUpdate(int delta, int total, bool showFloa
 
 void CollectionHudCounters::HandleBerryUpdate(int delta, int total, bool showFloaters,
                                               engine::Vec3 worldPosition) {
-  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total - BerriesToCome(), showFloaters,
-              worldPosition);
+  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total - BerriesToCome() - heldBack_,
+              showFloaters, worldPosition);
+}
+
+void CollectionHudCounters::ReleaseBerries() {
+  if (const int berries = std::exchange(heldBack_, 0))
+    HandleBerryUpdate(berries, WumpleInventory::WumpleBerryCount(), true, {});
 }
 
 void CollectionHudCounters::ShowBerriesAtOnce() {
-  if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount(), false);
+  if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount() - heldBack_, false);
 }
 
 bool CollectionHudCounters::IsAnythingFlying() const {

@@ -12,7 +12,9 @@ class CoinFloatHud;
 class CollectionHudCounters : public CollectionHudPart {
  public:
   void PlayCoinCollectAnim();
-  void HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
+  // So many of those that come next are seen only once they are released.
+  void HoldBackBerries(int amount) { heldBack_ += amount; }
+  void ReleaseBerries();
   // Without running to the number, for berries that are only held back until they fly in.
   void ShowBerriesAtOnce();
   bool IsAnythingFlying() const;
@@ -24,6 +26,7 @@ class CollectionHudCounters : public CollectionHudPart {
   void OnStart() override;
 
  private:
+  void HandleBerryUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
   void HandleCoinUpdate(int delta, int total, bool showFloaters, engine::Vec3 worldPosition);
   void ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total, bool showFloaters,
                    engine::Vec3 worldPosition);
@@ -33,6 +36,7 @@ class CollectionHudCounters : public CollectionHudPart {
   engine::Ref<CoinCountHud> m_coinCountHud, m_berryCountHud;
   engine::Ref<CoinFloatHud> m_coinFloat, m_berryFloat;
   engine::Ref<engine::GameObject> m_floaterParent;  // At the origin of the world.
+  int heldBack_ = 0;
 };
 
 }  // namespace game
