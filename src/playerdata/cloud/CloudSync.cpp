@@ -1,6 +1,7 @@
 #include "playerdata/cloud/CloudSync.h"
 
 #include "engine/machine/Device.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
@@ -25,6 +26,11 @@ bool IsSignedIn() {
   return FirebaseManager::Instance() && FirebaseManager::Instance()->isLoggedIn;
 }
 
+// The record's dates may be guesses until then, by which the cloud would take a harvest for another.
+bool IsTimeSettled() {
+  return ServerTime::isServerTimeFetched() || !ServerTime::isFetchingServerTime();
+}
+
 std::string IdentityUserId() {
   return FirebaseManager::Instance() ? FirebaseManager::Instance()->UserId : "";
 }
@@ -38,7 +44,7 @@ std::string OldPlayerIdOf(const VuvavedPlayerData& record) {
 
 Routine CloudSync::Run() {
   const double end = engine::Time::Real() + kSignInLimit;
-  while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
+  while (!(IsSignedIn() && IsTimeSettled()) && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
 
   // Another player's record may take its place while this waits.

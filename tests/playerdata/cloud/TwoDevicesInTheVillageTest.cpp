@@ -12,6 +12,8 @@ namespace {
 
 using engine::TimeSpan;
 
+constexpr const char* kTimeHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
+
 class TwoDevicesInTheVillageTest : public VillageFlowTest {
  protected:
   // Up to the title, as the same player on each.
@@ -71,6 +73,25 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     Play().Tap("StoreHarvestButton");
     Play().Wait(1.5);
     PlayThrough();
+  }
+  // Where two villagers have coins to give.
+  static void FinishPlace() {
+    VuvavedPlayerData& record = Record();
+    record.wumpleberryFTUEShown = true;
+    record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {24, 4}, false},
+                                       {"Zinnet", "Zinnet", kDefaultLocation, {30, 10}, false},
+                                       {"bench", "GardenBenchDecor", kDefaultLocation, {34, 14}, false}};
+    record.AddPlayerLocation(kDefaultLocation);
+    record.CompletePlayerLocationRequest(kDefaultLocation);
+  }
+  void TakeVillagersCoins() {
+    for (const char* villager : {"TuvoWumple", "Zinnet"}) {
+      const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
+      Play().WaitUntil(
+          "coins", [&] { return Play().IsShown(coins); }, 30);
+      Play().Tap(coins);
+    }
+    Play().Wait(3);
   }
   // Answers how many berries there were. The cloud doesn't hear of them.
   int HarvestAlone(const std::string& device) {
@@ -155,12 +176,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     BeginOnPhone();
     VuvavedPlayerData& record = Record();
     record.dailyGiftLastTimeAwarded = Now().ToLocal();
-    record.wumpleberryFTUEShown = true;
-    record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {24, 4}, false},
-                                       {"Zinnet", "Zinnet", kDefaultLocation, {30, 10}, false},
-                                       {"bench", "GardenBenchDecor", kDefaultLocation, {34, 14}, false}};
-    record.AddPlayerLocation(kDefaultLocation);
-    record.CompletePlayerLocationRequest(kDefaultLocation);
+    FinishPlace();
     record.wumpleDecorRequests["Zinnet"] = {kDefaultLocation, "GardenBenchDecor", true};
     Sync();
     Sync();
@@ -175,13 +191,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       PickBerriesOffline();
       Play().WaitUntil(
           "the thanks", [] { return Record().wumpleDecorRequests.empty(); }, 30);
-      for (const char* villager : {"TuvoWumple", "Zinnet"}) {
-        const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
-        Play().WaitUntil(
-            "coins", [&] { return Play().IsShown(coins); }, 30);
-        Play().Tap(coins);
-      }
-      Play().Wait(3);
+      TakeVillagersCoins();
       Picture("harvest");
       gains.push_back(Wealth() - before);
       EXPECT_GT(gains.back(), 120);
@@ -198,6 +208,54 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     EXPECT_EQ(Wealth() - before, daysApart > 0  ? gains.front() + gains.back() - thanks
                                  : isPhoneFirst ? gains.front()
                                                 : gains.back());
+  }
+}
+
+// The phone learns the true time only after its harvest, and then syncs first.
+TEST_F(TwoDevicesInTheVillageTest, AHarvestCountsForTheTimeItWasMadeWhateverTheClockSaid) {
+  struct Case {
+    int hoursAhead, hoursAheadLater, daysApart;
+  };
+  AllowErrors("");
+  for (const Case& one :
+       {Case{0, 0, 0}, {0, 0, 1}, {30, 30, 0}, {30, 30, 1}, {30, 0, 0}, {-30, -30, 0}, {-30, -30, 1}}) {
+    player = "wenla" + std::to_string(one.hoursAhead) + "x" + std::to_string(one.hoursAheadLater) + "x" +
+             std::to_string(one.daysApart);
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    FinishPlace();
+    Sync();
+    Sync();
+    const int before = Wealth();
+    Take("tablet");
+    Quit();
+    SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
+
+    const auto harvest = [&](const std::string& device, int hoursAhead) {
+      Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+      Take(device, TimeSpan::FromHours(hoursAhead));
+      Visit();
+      PickBerriesOffline();
+      TakeVillagersCoins();
+      const int gain = Wealth() - before;
+      EXPECT_GT(gain, 120);
+      Quit();
+      Device().isOnline = true;
+      Mend();
+      return gain;
+    };
+    auto& settings = UseDevice("phone of " + player).settings;
+    for (const char* host : kTimeHosts) settings[host] = "http://127.0.0.1:1/";
+    const int first = harvest("phone", one.hoursAhead);
+    for (const char* host : kTimeHosts) settings.erase(host);
+    SetDate((Now() + TimeSpan::FromDays(one.daysApart)).Format(engine::kIsoPattern));
+    const int second = harvest("tablet", 0);
+
+    Take("phone", TimeSpan::FromHours(one.hoursAheadLater));
+    Sync();
+    Take("tablet");
+    Sync();
+    EXPECT_EQ(Wealth() - before, first + one.daysApart * second);
   }
 }
 
