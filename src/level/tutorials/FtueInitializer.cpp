@@ -63,11 +63,13 @@ void FtueInitializer::Fields(engine::Fields& f) {
   f("m_placementList", m_placementList);
   f("m_imageList", m_imageList);
   f("m_scrim", m_scrim);
+  f("m_panel", m_panel);
 }
 
 void FtueInitializer::Initialize(const Ftue* data) {
   if (!data) return;
   isFilled_ = true;
+  SetShown(m_panel, !data->textKeys.empty());
   for (const auto& [target, id] : data->textKeys)
     if (const auto* text = FindTarget(m_textList, target)) text->localizer->SetId(id);
   for (const auto& [target, path] : data->placements)

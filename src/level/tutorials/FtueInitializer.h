@@ -57,6 +57,7 @@ class FtueInitializer : public engine::Component {
   std::vector<FIPlacement> m_placementList;
   std::vector<FIImage> m_imageList;
   engine::Ref<engine::ImageView> m_scrim;
+  engine::Ref<engine::GameObject> m_panel;  // Left out by a step without words.
   bool isFilled_ = false;
 };
 

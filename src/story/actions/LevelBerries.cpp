@@ -15,16 +15,22 @@
 namespace game {
 namespace {
 
+bool HaveAllLanded() {
+  const CollectionHudManager* hud = CollectionHudManager::Instance();
+  return !hud || !hud->counters->IsAnythingFlying();
+}
+
 engine::Routine FlyIn(int berries, BerryEffector effector) {
-  constexpr double kFlightSeconds = 2.5;
   WumpleInventory::AddBerries(berries, effector, {}, true);
   VuvavedSaveService::Instance()->Save(false);
-  co_await engine::Seconds(kFlightSeconds);
+  co_await engine::Until(HaveAllLanded);
+  co_await engine::Seconds(0.5);  // The counter runs to its number.
 }
 
 }  // namespace
 
 engine::Routine BringLevelBerries() {
+  co_await engine::Until(HaveAllLanded);  // A friend's reward comes first.
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
   co_await FlyIn(TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0)), BerryEffector::IGNORE);

@@ -24,13 +24,13 @@ bool AreMessagesIdle() {
   return IAM::InAppMessageStatus() == IAMState::IDLE;
 }
 
-// When the player comes home from a victory, not on arrival.
+// When the player comes home from a victory, not on arrival, and has been told nothing else since.
 class AskForRatingAction : public CollectionAction {
   void Enter() override {
     static engine::PerRun<std::optional<int>> levelOfLastVisit;
     const int level = Record().highestLevelCompletedIndex;
     const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level;
-    if (!hasWon || !RateThisAppManager::CanPrompt()) return Finish();
+    if (!hasWon || popupService().HasAnyOpened() || !RateThisAppManager::CanPrompt()) return Finish();
     FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
   }
 };

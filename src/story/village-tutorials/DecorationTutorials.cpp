@@ -104,8 +104,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     Pane().ForceItemPurchase(m_requestDecorId, false);
     panesController().ShowTab(CollectionPanesController::Tabs::DECORATION);
     Pane().SetupPurchaseFTUE2([this] { OnBuying(); });
-    co_await AwaitPane(loaded);
-    if (loaded) co_await engine::Until([this] { return hasBought_ || !panesController().IsPaneOpen(); });
+    co_await AwaitShop(loaded);
+    if (loaded) co_await engine::Until([this] { return hasBought_ || !IsShopOpen(); });
   }
 
   // The purchase follows within the same tap.

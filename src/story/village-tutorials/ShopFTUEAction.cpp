@@ -47,7 +47,7 @@ Routine ShopFTUEAction::Teach() {
   co_await AwaitTap(panesController().m_FTUEPurchase_DecorationObject,
                     panesController().m_FTUEPurchase_DecorationButton);
   ForceHud(false);
-  co_await AwaitPane(loaded);
+  co_await AwaitShop(loaded);
   if (!loaded || !Pane().SetupPurchaseFTUE1([this] { OnCardTapped(); })) {
     LogIt::Warn("ShopFTUEAction", "The house isn't on show. The tutorial waits for the next visit.");
     co_return Release();

@@ -74,6 +74,7 @@ class RescueLevelFtueAction : public VillageTutorialAction {
     InputLocker::Reset();
     co_await Seconds(0.75);
     Mark(FTUE_ID);
+    PlayNextLevel();
   }
 };
 ENGINE_GRAPH_ACTION(RescueLevelFtueAction);

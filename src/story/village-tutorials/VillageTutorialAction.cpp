@@ -90,10 +90,15 @@ Routine VillageTutorialAction::LeadTo(CollectionPanesController::Tabs tab) {
   panesController().ShowTab(tab);
 }
 
-Routine VillageTutorialAction::AwaitPane(const Latch& loaded) {
+bool VillageTutorialAction::IsShopOpen() const {
+  const CollectionPanesController& panes = panesController();
+  return panes.IsPaneOpen() && panes.LastOpenedTab() == CollectionPanesController::Tabs::DECORATION;
+}
+
+Routine VillageTutorialAction::AwaitShop(const Latch& loaded) {
   constexpr double kLongestLoad = 5;
   const double latest = engine::Time::Now() + kLongestLoad;
-  co_await engine::Until([&] { return loaded || engine::Time::Now() >= latest; });
+  co_await engine::Until([&] { return loaded || !IsShopOpen() || engine::Time::Now() >= latest; });
 }
 
 }  // namespace game

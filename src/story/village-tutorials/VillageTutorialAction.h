@@ -45,8 +45,10 @@ class VillageTutorialAction : public CollectionAction {
                                   engine::Ref<engine::Button> button);
   // Opens a pane, whatever the player has opened or closed meanwhile.
   engine::Routine LeadTo(CollectionPanesController::Tabs tab);
-  // Until the pane that was asked for has its cards, or it is plain that it never will.
-  static engine::Routine AwaitPane(const Latch& loaded);
+  // Another tab may have taken its place.
+  bool IsShopOpen() const;
+  // Until the shop has its cards, or it is plain that it never will.
+  engine::Routine AwaitShop(const Latch& loaded);
 
  private:
   // What was won is counted before anybody speaks of it, or asks for it.

@@ -96,6 +96,11 @@ void CoinFloatHud::Despawn(engine::GameObject& object) {
   shooter::PoolManager::PoolObject(&object);
 }
 
+bool CoinFloatHud::IsFlying() const {
+  return std::ranges::any_of(
+      spawned_, [](const auto& object) { return object && object->template Get<CoinFloater>(); });
+}
+
 void CoinFloatHud::SpawnCurrencyCountTooltip(int coinDelta, engine::Vec3 place) {
   auto* label = Spawn<CurrencyCountTooltip>(m_currencyTooltipPrefab, place);
   if (!label) return;

@@ -29,6 +29,8 @@ class CoinFloatHud : public engine::Component {
   static engine::Vec2 GetBurstPosition(const engine::GameObject& source, float radius);
   // The amount has changed at once: what still flies must not bring an older one.
   void Overtake() { m_floatTransactionList.clear(); }
+  // Until the last coin has landed.
+  bool IsFlying() const;
 
   void Fields(engine::Fields& f) override;
 

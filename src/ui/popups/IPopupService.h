@@ -49,6 +49,8 @@ class IPopupService {
   // The one on top; null when none is open.
   virtual IPopup* ActivePopup() const = 0;
   virtual bool IsAnyPopupOpen() const = 0;
+  // Whether any has opened since the scene did.
+  virtual bool HasAnyOpened() const = 0;
   // Open, covered by another one, or about to open.
   virtual bool IsOnStack(const IPopup& popup) const = 0;
   // Whether something opens or closes, or is about to.

@@ -119,7 +119,7 @@ void NewPopupService::ResetPopups(const std::string&) {
   }
   m_popupStack.clear();
   m_popupCommandQueue.clear();
-  _isProcessingCommands = false;
+  _isProcessingCommands = hasAnyOpened_ = false;
   ShowScrim(false);
 }
 
@@ -349,6 +349,7 @@ Routine NewPopupService::ProcessCloseCommandRoutine(Ref<IPopup> popup, bool keep
 }
 
 Routine NewPopupService::ShowRoutine(Ref<IPopup> popup) {
+  hasAnyOpened_ = true;
   GameObject& object = popup->GetGameObject();
   object.SetActive(true);
   if (object.Parent()) object.SetSiblingIndex(static_cast<int>(object.Parent()->Children().size()));

@@ -63,6 +63,7 @@ class NewPopupService : public engine::Component, public IPopupService, public S
   void ResetQueue() override { m_popupCommandQueue.clear(); }
   IPopup* ActivePopup() const override;
   bool IsAnyPopupOpen() const override;
+  bool HasAnyOpened() const override { return hasAnyOpened_; }
   bool IsOnStack(const IPopup& popup) const override;
   bool IsTransitioning() const override { return _isProcessingCommands; }
   bool IsLoadingIndicatorVisible() const override;
@@ -123,6 +124,7 @@ class NewPopupService : public engine::Component, public IPopupService, public S
   std::vector<engine::Ref<IPopup>> m_popupStack;  // The top is the last.
   std::deque<PopupCommand> m_popupCommandQueue;
   bool _isProcessingCommands = false;
+  bool hasAnyOpened_ = false;
   long long lastFrameCommandAccepted = -1;
   engine::Ref<IPopup> m_scrim;
 };

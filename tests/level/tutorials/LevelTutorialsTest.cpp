@@ -79,6 +79,7 @@ class LevelTutorialsTest : public GameTest {
         "the player's turn", [] { return Shooter() && Shooter()->InputEnabled() && IsCalm(); }, 20);
     Play().Wait(1);
   }
+  bool HasWords() { return Play().IsShown("FtueOnePanelPopup(Clone)/Frame/Words"); }
   void Shoot() { Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5})); }
   // Where the step's hand is, or its light.
   void TapAtHand(const std::string& pointer = "LitHand") {
@@ -191,6 +192,7 @@ TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
     Play().Tap("Gift");
     Play().Wait(3);
     EXPECT_EQ(Step(), "superBought");
+    EXPECT_FALSE(HasWords()) << "One text is enough before the first shot";
     TapAtHand();
     EXPECT_TRUE(Shooter()->IsSuperActive());
     EXPECT_EQ(WumpleInventory::CoinCount(), coins);
@@ -209,6 +211,7 @@ TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
     Begin(24, kRoomy);
     TapAtHand();
     EXPECT_EQ(Step(), "colorClearShoot");
+    EXPECT_FALSE(HasWords());
     EXPECT_TRUE(Shooter()->IsPaintBucketBoosterActive());
     EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::ColorClear), 4);
   }

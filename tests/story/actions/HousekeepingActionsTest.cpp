@@ -69,8 +69,6 @@ TEST_F(HousekeepingActionsTest, TheLevelsBerriesAreShownAgainAndOnlyAVideoAddsTo
   const int berries = WumpleInventory::WumpleBerryCount();
   Record().wumpleberryReward = 40;
   StartAction(R"({"do": "RewardEndLevelVideoAdAction"})");
-  Play().Wait(2);
-  EXPECT_FALSE(IsDone());
   AwaitDone();
   EXPECT_EQ(WumpleInventory::WumpleBerryCount(), berries);
   EXPECT_EQ(Record().wumpleberryReward, 0);

@@ -3,6 +3,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/machine/Preferences.h"
@@ -391,14 +392,21 @@ TEST_F(VillageGraphTest, WhatAnotherDeviceHasTakenMeanwhileIsNotPaidAgain) {
 }
 
 TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {
-  const auto namesAfterVictory = [this] {
+  const auto comeHome = [this] {
     ++Record().highestLevelCompletedIndex;
-    Graph().Restart();
+    shooter::LoadingScreen::LoadLevel("Collection");
+    Play().Wait(3);
+  };
+  const auto namesAfterVictory = [&] {
+    comeHome();
     return PlayThrough();
   };
   StartInVillage(33);
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup")));
   EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));
+  Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
+  Record().dailyGiftLastTimeAwarded = {};
+  EXPECT_THAT(namesAfterVictory(), ElementsAre("DailyGiftCalendar7Popup", "RewardSequencePopup"));
   EXPECT_THAT(namesAfterVictory(), Contains("RateThisAppPopup"));
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
 
@@ -406,8 +414,7 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   Restart();
   ReachPlay();
   Visit();
-  ++Record().highestLevelCompletedIndex;
-  Graph().Restart();
+  comeHome();
   Play().WaitUntil(
       "the question", [this] { return Play().IsShown("RateThisAppPopup(Clone)"); }, 30);
   Play().Wait(1);

@@ -95,8 +95,7 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
     int levelsWon;
     std::string mark;
     bool VuvavedPlayerData::*flag = nullptr;
-  } tutorials[] = {{4, "rLFTUE"},
-                   {5, "remFTUE"},
+  } tutorials[] = {{5, "remFTUE"},
                    {7, "rem2FTUE"},
                    {9, "lMFTUE"},
                    {10, "brunFTUE"},
@@ -127,17 +126,23 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
 
 TEST_F(VillageTutorialsTest, TheLevelsBerriesAreCountedBeforeAnybodySpeaksOfThem) {
   ArriveForFirstPurchase([] { Record().wumpleberryReward = 60; });
-  Play().WaitUntil("Zinnet speaks", [] { return engine::FindFirst<CinematicPopup>(); }, 20);
+  Play().WaitUntil(
+      "Zinnet speaks", [] { return engine::FindFirst<CinematicPopup>(); }, 20);
+  Play().Wait(0.3);  // The number runs while the words slide in.
   EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
             Localization::ConvertInt(WumpleInventory::WumpleBerryCount()));
 }
 
-TEST_F(VillageTutorialsTest, ZinnetStartsTheSecondLevel) {
-  Arrive(1, [] { std::erase(Record().completedFtues, "zinnetFTUE"); });
-  ObeyUntil("zinnet", [] { return engine::FindFirst<VuvavedActualGame>(); });
-  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), 1);
-  EXPECT_TRUE(IsMarked("zinnetFTUE"));
-  EXPECT_TRUE(InputLocker::AllInputAllowed());
+TEST_F(VillageTutorialsTest, ATapWhereZinnetPointsAtPlayStartsTheLevel) {
+  for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
+    SCOPED_TRACE(mark);
+    UseDevice(mark);
+    Arrive(levelsWon, [&] { std::erase(Record().completedFtues, mark); });
+    ObeyUntil(mark, [] { return engine::FindFirst<VuvavedActualGame>(); });
+    EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), levelsWon);
+    EXPECT_TRUE(IsMarked(mark));
+    EXPECT_TRUE(InputLocker::AllInputAllowed());
+  }
 }
 
 TEST_F(VillageTutorialsTest, ZinnetLeavesWhoHasOpenedSomethingInTheVillage) {
@@ -272,7 +277,7 @@ TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
 }
 
 TEST_F(VillageTutorialsTest, OnlyItsButtonBuysTheFirstWishAndWhoLeavesGetsTheOthers) {
-  for (const std::string way : {"ClosePane", "DecorationsTab", "Back", "after level 4"}) {
+  for (const std::string way : {"ClosePane", "DecorationsTab", "LocationsTab", "Back", "after level 4"}) {
     SCOPED_TRACE(way);
     UseDevice(way);
     const bool wasMissed = way == "after level 4";
@@ -283,6 +288,7 @@ TEST_F(VillageTutorialsTest, OnlyItsButtonBuysTheFirstWishAndWhoLeavesGetsTheOth
       ReadUntil("TutorialConfirm");
       way == "Back" ? Play().Back() : Play().Tap(way);
       Play().Wait(1);
+      EXPECT_TRUE(InputLocker::AllInputAllowed());
       EXPECT_TRUE(SavedRecord()["wRFS"].AsBool());
     }
     ObeyUntil("leave", IsAtRest);

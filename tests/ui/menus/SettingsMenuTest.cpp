@@ -71,6 +71,7 @@ TEST_F(SettingsMenuTest, KeepsWhatWasTurnedDown) {
 
 TEST_F(SettingsMenuTest, LeadsToTheAboutPopupAndBack) {
   Start();
+  Play().Wait(2);  // The title's sign is heard as it lands.
   After([&] { Play().Tap("SettingsButton"); });
   const std::function<void()> ways[] = {[&] { Play().Back(); }, [&] { Play().TapAt({5, 5}); },
                                         [&] { Play().Tap("AboutPopup(Clone)/Frame/CloseButton"); }};

@@ -82,6 +82,10 @@ void CollectionHudCounters::ShowBerriesAtOnce() {
   if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount() - heldBack_, false);
 }
 
+bool CollectionHudCounters::IsAnythingFlying() const {
+  return (m_coinFloat && m_coinFloat->IsFlying()) || (m_berryFloat && m_berryFloat->IsFlying());
+}
+
 void CollectionHudCounters::ShowBalance(CoinCountHud* counter, CoinFloatHud* floater, int delta, int total,
                                         bool showFloaters, engine::Vec3 worldPosition) {
   if (!counter) return;

@@ -17,6 +17,7 @@ class CollectionHudCounters : public CollectionHudPart {
   void ReleaseBerries();
   // Without running to the number, for berries that are only held back until they fly in.
   void ShowBerriesAtOnce();
+  bool IsAnythingFlying() const;
 
   void Fields(engine::Fields& f) override;
 
