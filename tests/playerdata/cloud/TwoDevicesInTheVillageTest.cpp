@@ -2,7 +2,11 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "engine/machine/Settings.h"
+#include "foundation/services/ServerTime.h"
 #include "level/tutorials/FtueManager.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "services/identity/ConnectReward.h"
 #include "story/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
@@ -257,6 +261,27 @@ TEST_F(TwoDevicesInTheVillageTest, AHarvestCountsForTheTimeItWasMadeWhateverTheC
     Sync();
     EXPECT_EQ(Wealth() - before, first + one.daysApart * second);
   }
+}
+
+// Whoever tells the time answers only when the phone is about to sync.
+TEST_F(TwoDevicesInTheVillageTest, OtherDevicesHearOfAHarvestOnceItsTimeIsKnown) {
+  AllowErrors("");
+  player = "wenla";
+  BeginOnPhone();
+  Quit();
+  SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
+  for (const char* host : kTimeHosts) Device().settings[host] = "http://127.0.0.1:1/";
+  Take("phone", TimeSpan::FromDays(-1));
+  { const OneGrant once(Record(), HarvestId(Record(), ServerTime::BestGuess())); }
+  for (const char* host : kTimeHosts) engine::Settings::Set(host, "");
+  Sync();
+  Take("tablet");
+  Sync();
+  const std::string now = HarvestId(Record(), Now());
+  EXPECT_EQ(std::ranges::count_if(Record().grantMarks,
+                                  [&](const std::string& mark) { return IsSameHarvest(mark, now); }),
+            1)
+      << testing::PrintToString(Record().grantMarks);
 }
 
 // Berries take twelve hours to ripen. Until it syncs, a second device or an older save doesn't know that they
