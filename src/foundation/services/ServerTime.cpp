@@ -5,6 +5,7 @@
 
 #include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
+#include "engine/machine/PreferencesBatch.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
 #include "engine/objects/World.h"
@@ -74,6 +75,16 @@ engine::TimeSpan ServerTime::ErrorOfGuess(engine::DateTime guess) {
   return wasAheadBefore && guess <= BestGuess() ? engine::TimeSpan() : error;
 }
 
+engine::DateTime ServerTime::RightDay(engine::DateTime guessed) {
+  if (!isServerTimeFetched()) return guessed;
+  const engine::DateTime first = std::max(guessed, Instance()->guessedSince_),
+                         last =
+                             std::min(guessed + engine::TimeSpan::FromDays(1), Instance()->GuessFromStart());
+  const engine::DateTime middle = first + engine::TimeSpan((last - first).Ticks() / 2);
+  const engine::DateTime right = first < last ? middle + ErrorOfGuess(middle) : guessed;
+  return std::min(right, BestGuess()).ToLocal().Midnight();
+}
+
 void ServerTime::OnCreate() {
   SetInstance(this);  // Before the first guess is kept.
   const engine::DateTime clock = engine::DateTime::UtcNow(),
@@ -139,7 +150,13 @@ void ServerTime::OnTimeFetched(std::int64_t secondsSinceEpoch) {
   gap_ = Gap();
   if (!isFirst) return;
   errorOfStart_ = GetCurrentServerDateTime() - GuessFromStart();
-  Dispatch(ServerTimeFetchedEvent);
+  {
+    // What was guessed gets corrected now. Whoever finds that done must not do it again after a kill.
+    const engine::PreferencesBatch together;
+    Remember();
+    Dispatch(ServerTimeFetchedEvent);
+  }
+  engine::Preferences::SaveSoon();
 }
 
 }  // namespace game

@@ -35,6 +35,9 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   // How far a guess was behind the server's time: one of this run, or of those before in which that wasn't
   // known either. Zero where that can't be said, and until the time is known.
   static engine::TimeSpan ErrorOfGuess(engine::DateTime guess);
+  // The day on which something was done that is dated by a guess, both as local midnights. Where the guesses
+  // of that day were made on two, it is the likelier.
+  static engine::DateTime RightDay(engine::DateTime guessed);
 
  protected:
   void OnCreate() override;

@@ -1,6 +1,7 @@
 #include "playerdata/cloud/CloudSync.h"
 
 #include "engine/machine/Device.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
@@ -20,9 +21,16 @@ namespace {
 // In real seconds.
 constexpr double kSignInLimit = 10;
 constexpr double kAnswerLimit = 15;
+// The time is asked for every five.
+constexpr double kTimeLimit = 7;
 
 bool IsSignedIn() {
   return FirebaseManager::Instance() && FirebaseManager::Instance()->isLoggedIn;
+}
+
+// What was granted may be dated by a guess until then, and the cloud would take it for something else.
+bool MayHaveWrongDates(const VuvavedPlayerData& record) {
+  return !record.copy.grants.empty() && !ServerTime::isServerTimeFetched();
 }
 
 std::string IdentityUserId() {
@@ -40,6 +48,9 @@ Routine CloudSync::Run() {
   const double end = engine::Time::Real() + kSignInLimit;
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
+  const double timeEnd = engine::Time::Real() + kTimeLimit;
+  while (MayHaveWrongDates(service_.playerData) && engine::Time::Real() < timeEnd)
+    co_await engine::NextFrame();
 
   // Another player's record may take its place while this waits.
   const std::string user = service_.UserId();

@@ -9,6 +9,7 @@
 #include "engine/machine/Format.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -18,6 +19,10 @@ namespace {
 using engine::TimeSpan;
 
 const std::string kBush = "/bush@";
+const std::string kCoins = "/coins@";
+// As the village gives it, with the day.
+const std::string kGift = "DailyGift:";
+constexpr const char* kGiftDay = "yyyy-MM-dd";
 
 struct Harvest {
   std::string player;
@@ -41,6 +46,19 @@ std::string IdFor(const VuvavedPlayerData& record, const std::string& source) {
   return isShared ? engine::ToHex(engine::Sha256(record.playerId)).substr(0, 8) + source : "";
 }
 
+int RightMinute(int minute) {
+  // The guesses may have begun within it.
+  const auto end = engine::DateTime::FromUnixSeconds((minute + std::int64_t{1}) * 60);
+  const auto error = static_cast<int>(std::lround(ServerTime::ErrorOfGuess(end).TotalMinutes()));
+  // Nor can it lie ahead, where the clock was put right since.
+  return std::min(minute + error, static_cast<int>(ServerTime::BestGuess().UnixSeconds() / 60));
+}
+
+int RightDay(int day) {
+  const engine::DateTime midnight(day * TimeSpan::kDay, engine::Zone::Local);
+  return static_cast<int>(ServerTime::RightDay(midnight).Ticks() / TimeSpan::kDay);
+}
+
 }  // namespace
 
 std::string HarvestId(const VuvavedPlayerData& record, engine::DateTime when) {
@@ -60,9 +78,26 @@ TimeSpan TimeToRipen() {
       GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes));
 }
 
+std::string WithRightTime(const std::string& grantId) {
+  if (grantId.starts_with(kGift)) {
+    const auto day =
+        engine::DateTime::ParseExact(grantId.substr(kGift.size()), kGiftDay, engine::Zone::Local);
+    return day ? kGift + ServerTime::RightDay(*day).Format(kGiftDay) : grantId;
+  }
+  for (const auto& [kind, correct] : {std::pair{kBush, &RightMinute}, {kCoins, &RightDay}}) {
+    const std::size_t place = grantId.find(kind);
+    if (place == std::string::npos) continue;
+    const std::size_t begin = place + kind.size(),
+                      end = std::min(grantId.find_first_not_of("0123456789", begin), grantId.size());
+    const auto time = engine::ParseInt(grantId.substr(begin, end - begin));
+    if (time) return grantId.substr(0, begin) + std::to_string(correct(*time)) + grantId.substr(end);
+  }
+  return grantId;
+}
+
 std::string VillagersCoinsId(const VuvavedPlayerData& record, const std::string& locationId, int number,
                              engine::DateTime day) {
-  return IdFor(record, "/coins@" + std::to_string(day.Ticks() / TimeSpan::kDay) + kSharedMark + locationId +
+  return IdFor(record, kCoins + std::to_string(day.Ticks() / TimeSpan::kDay) + kSharedMark + locationId +
                            std::to_string(number));
 }
 

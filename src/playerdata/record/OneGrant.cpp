@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <utility>
 
 #include "engine/base/PerRun.h"
@@ -75,6 +76,17 @@ void JoinSharedMarks(std::vector<std::string>& marks) {
   marks = std::move(joined);
 }
 
+void RemoveMark(std::vector<std::string>& marks, const std::string& id) {
+  const std::string shared = SharedPart(id);
+  if (shared.empty()) return void(std::erase(marks, id));
+  const std::string own = kSharedMark + id.substr(shared.size());
+  for (std::string& mark : marks) {
+    if (!Stands(mark, shared, id.substr(shared.size()))) continue;
+    mark.erase((mark + kSharedMark).find(own + kSharedMark), own.size());
+  }
+  std::erase(marks, shared.substr(0, shared.size() - kSharedMark.size()));
+}
+
 }  // namespace
 
 bool IsMarked(const std::vector<std::string>& marks, const std::string& id) {
@@ -87,6 +99,30 @@ bool IsMarked(const std::vector<std::string>& marks, const std::string& id) {
 void KeepNewestMarks(std::vector<std::string>& marks) {
   JoinSharedMarks(marks);
   if (std::ssize(marks) > kMostMarks) marks.erase(marks.begin(), marks.end() - kMostMarks);
+}
+
+void RenameUnsentGrants(VuvavedPlayerData& record,
+                        const std::function<std::string(const std::string& id)>& newIdOf) {
+  DeviceCopy& copy = record.copy;
+  std::map<std::string, std::string> renamed;
+  for (const auto& [id, goods] : copy.grants) {
+    const bool isSent =
+        std::ranges::any_of(copy.points, [&](const SyncPoint& point) { return Contains(point.grants, id); });
+    if (std::string newId = newIdOf(id); !isSent && newId != id) renamed[id] = std::move(newId);
+  }
+  if (renamed.empty()) return;
+
+  const auto nameOf = [&](const std::string& id) {
+    const auto entry = renamed.find(id);
+    return entry == renamed.end() ? id : entry->second;
+  };
+  // One may get the id that another has had.
+  for (const auto& [id, newId] : renamed) RemoveMark(record.grantMarks, id);
+  for (const auto& [id, newId] : renamed)
+    if (!IsMarked(record.grantMarks, newId)) record.grantMarks.push_back(newId);
+  KeepNewestMarks(record.grantMarks);
+  for (const auto& [id, goods] : std::exchange(copy.grants, {})) Add(copy.grants[nameOf(id)], goods);
+  for (SyncPoint& start : copy.starts) std::ranges::transform(start.grants, start.grants.begin(), nameOf);
 }
 
 OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)

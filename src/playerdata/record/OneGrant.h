@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -42,5 +43,9 @@ inline const std::string kSharedMark = "::";
 
 bool IsMarked(const std::vector<std::string>& marks, const std::string& id);
 void KeepNewestMarks(std::vector<std::string>& marks);
+
+// Gives new ids to what this device has been granted, unless the cloud may know it already.
+void RenameUnsentGrants(VuvavedPlayerData& record,
+                        const std::function<std::string(const std::string& id)>& newIdOf);
 
 }  // namespace game

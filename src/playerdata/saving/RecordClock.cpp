@@ -9,6 +9,8 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -157,6 +159,11 @@ void CorrectGuessedDates(P& record) {
   ForEachGuessedDate([&](auto date) { correct(record.*date); });
   correct(record.dailyGiftLastTimeAwarded);
   for (const auto& offer : record.activeSpecialSales) correct(offer->startedTime);
+  for (PlayerRequestLocationData& place : record.playerLocations)
+    if (place.lastTimeRequested > 0)
+      place.lastTimeRequested =
+          ServerTime::RightDay(DateTime(place.lastTimeRequested, engine::Zone::Local)).Ticks();
+  RenameUnsentGrants(record, WithRightTime);
 }
 
 void CorrectLocationSale(P& record) {

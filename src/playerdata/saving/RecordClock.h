@@ -17,7 +17,7 @@ bool PutDatesRight(VuvavedPlayerData& record);
 void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
                       const VuvavedPlayerData& other);
 
-// What is granted for so long, the limits on ads, offers and the day of the daily gift go by
+// What is granted for so long, the limits on ads, offers, the day of the daily gift and harvests go by
 // ServerTime::BestGuess(). For the moment in which the server's time becomes known.
 void CorrectGuessedDates(VuvavedPlayerData& record);
 // Its length is a constant, so this waits until those are known too.

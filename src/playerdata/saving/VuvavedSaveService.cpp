@@ -69,6 +69,7 @@ void VuvavedSaveService::Init() {
   ServerTime::ServerTimeFetchedEvent.Add(this, [this] {
     CorrectGuessedDates(playerData);
     CorrectLocationSale(playerData);
+    Save(false);
   });
   GameConstants::ConstantsLoadedEvent.Add(this, [this] { CorrectLocationSale(playerData); });
   // Asking for the device's id writes it, where the disk was full before. The record goes by it.

@@ -2,7 +2,11 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "engine/machine/Settings.h"
+#include "foundation/services/ServerTime.h"
 #include "level/tutorials/FtueManager.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "services/identity/ConnectReward.h"
 #include "story/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
@@ -11,6 +15,8 @@ namespace game {
 namespace {
 
 using engine::TimeSpan;
+
+constexpr const char* kTimeHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 
 class TwoDevicesInTheVillageTest : public VillageFlowTest {
  protected:
@@ -71,6 +77,25 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     Play().Tap("StoreHarvestButton");
     Play().Wait(1.5);
     PlayThrough();
+  }
+  // Where two villagers have coins to give.
+  static void FinishPlace() {
+    VuvavedPlayerData& record = Record();
+    record.wumpleberryFTUEShown = true;
+    record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {24, 4}, false},
+                                       {"Zinnet", "Zinnet", kDefaultLocation, {30, 10}, false},
+                                       {"bench", "GardenBenchDecor", kDefaultLocation, {34, 14}, false}};
+    record.AddPlayerLocation(kDefaultLocation);
+    record.CompletePlayerLocationRequest(kDefaultLocation);
+  }
+  void TakeVillagersCoins() {
+    for (const char* villager : {"TuvoWumple", "Zinnet"}) {
+      const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
+      Play().WaitUntil(
+          "coins", [&] { return Play().IsShown(coins); }, 30);
+      Play().Tap(coins);
+    }
+    Play().Wait(3);
   }
   // Answers how many berries there were. The cloud doesn't hear of them.
   int HarvestAlone(const std::string& device) {
@@ -155,12 +180,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
     BeginOnPhone();
     VuvavedPlayerData& record = Record();
     record.dailyGiftLastTimeAwarded = Now().ToLocal();
-    record.wumpleberryFTUEShown = true;
-    record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {24, 4}, false},
-                                       {"Zinnet", "Zinnet", kDefaultLocation, {30, 10}, false},
-                                       {"bench", "GardenBenchDecor", kDefaultLocation, {34, 14}, false}};
-    record.AddPlayerLocation(kDefaultLocation);
-    record.CompletePlayerLocationRequest(kDefaultLocation);
+    FinishPlace();
     record.wumpleDecorRequests["Zinnet"] = {kDefaultLocation, "GardenBenchDecor", true};
     Sync();
     Sync();
@@ -175,13 +195,7 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
       PickBerriesOffline();
       Play().WaitUntil(
           "the thanks", [] { return Record().wumpleDecorRequests.empty(); }, 30);
-      for (const char* villager : {"TuvoWumple", "Zinnet"}) {
-        const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
-        Play().WaitUntil(
-            "coins", [&] { return Play().IsShown(coins); }, 30);
-        Play().Tap(coins);
-      }
-      Play().Wait(3);
+      TakeVillagersCoins();
       Picture("harvest");
       gains.push_back(Wealth() - before);
       EXPECT_GT(gains.back(), 120);
@@ -199,6 +213,75 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
                                  : isPhoneFirst ? gains.front()
                                                 : gains.back());
   }
+}
+
+// The phone learns the true time only after its harvest, and then syncs first.
+TEST_F(TwoDevicesInTheVillageTest, AHarvestCountsForTheTimeItWasMadeWhateverTheClockSaid) {
+  struct Case {
+    int hoursAhead, hoursAheadLater, daysApart;
+  };
+  AllowErrors("");
+  for (const Case& one :
+       {Case{0, 0, 0}, {0, 0, 1}, {30, 30, 0}, {30, 30, 1}, {30, 0, 0}, {-30, -30, 0}, {-30, -30, 1}}) {
+    player = "wenla" + std::to_string(one.hoursAhead) + "x" + std::to_string(one.hoursAheadLater) + "x" +
+             std::to_string(one.daysApart);
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    FinishPlace();
+    Sync();
+    Sync();
+    const int before = Wealth();
+    Take("tablet");
+    Quit();
+    SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
+
+    const auto harvest = [&](const std::string& device, int hoursAhead) {
+      Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+      Take(device, TimeSpan::FromHours(hoursAhead));
+      Visit();
+      PickBerriesOffline();
+      TakeVillagersCoins();
+      const int gain = Wealth() - before;
+      EXPECT_GT(gain, 120);
+      Quit();
+      Device().isOnline = true;
+      Mend();
+      return gain;
+    };
+    auto& settings = UseDevice("phone of " + player).settings;
+    for (const char* host : kTimeHosts) settings[host] = "http://127.0.0.1:1/";
+    const int first = harvest("phone", one.hoursAhead);
+    for (const char* host : kTimeHosts) settings.erase(host);
+    SetDate((Now() + TimeSpan::FromDays(one.daysApart)).Format(engine::kIsoPattern));
+    const int second = harvest("tablet", 0);
+
+    Take("phone", TimeSpan::FromHours(one.hoursAheadLater));
+    Sync();
+    Take("tablet");
+    Sync();
+    EXPECT_EQ(Wealth() - before, first + one.daysApart * second);
+  }
+}
+
+// Whoever tells the time answers only when the phone is about to sync.
+TEST_F(TwoDevicesInTheVillageTest, OtherDevicesHearOfAHarvestOnceItsTimeIsKnown) {
+  AllowErrors("");
+  player = "wenla";
+  BeginOnPhone();
+  Quit();
+  SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
+  for (const char* host : kTimeHosts) Device().settings[host] = "http://127.0.0.1:1/";
+  Take("phone", TimeSpan::FromDays(-1));
+  { const OneGrant once(Record(), HarvestId(Record(), ServerTime::BestGuess())); }
+  for (const char* host : kTimeHosts) engine::Settings::Set(host, "");
+  Sync();
+  Take("tablet");
+  Sync();
+  const std::string now = HarvestId(Record(), Now());
+  EXPECT_EQ(std::ranges::count_if(Record().grantMarks,
+                                  [&](const std::string& mark) { return IsSameHarvest(mark, now); }),
+            1)
+      << testing::PrintToString(Record().grantMarks);
 }
 
 // Berries take twelve hours to ripen. Until it syncs, a second device or an older save doesn't know that they

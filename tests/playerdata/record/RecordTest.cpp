@@ -6,6 +6,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/AnalyticsBase.h"
@@ -122,6 +123,23 @@ class RecordTest : public GameTest {
     Start("");
   }
 };
+
+TEST_F(RecordTest, OnlyWhatTheCloudHasNotHeardOfGetsAnotherId) {
+  VuvavedPlayerData& record = Player();
+  record.grantMarks = {"coins@1::elsewhere"};
+  for (const char* id : {"coins@1::here", "coins@2::here", "sent@1"}) const OneGrant once(record, id);
+  record.copy.points.front().grants = {"sent@1"};
+  record.copy.starts = {{.grants = {"coins@1::here", "sent@1"}}};
+  RenameUnsentGrants(record, [](std::string id) {
+    ++id[id.find('@') + 1];
+    return id;
+  });
+  EXPECT_THAT(record.grantMarks, testing::UnorderedElementsAre("coins@1::elsewhere", "coins@2::here",
+                                                               "coins@3::here", "sent@1"));
+  EXPECT_THAT(record.copy.starts.front().grants, ElementsAre("coins@2::here", "sent@1"));
+  for (const char* id : {"coins@2::here", "coins@3::here", "sent@1"}) EXPECT_TRUE(record.copy.grants.Has(id));
+  EXPECT_EQ(record.copy.grants.size(), 3);
+}
 
 TEST_F(RecordTest, OfTwoHarvestsTheLaterOneWasHonestOrNotWhenItWasMade) {
   struct Case {

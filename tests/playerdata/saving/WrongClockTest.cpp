@@ -3,6 +3,8 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdLimits.h"
 #include "services/ads/Advertising.h"
@@ -86,6 +88,32 @@ TEST_F(WrongClockTest, AKillLosesNothingOfThem) {
   Start("");
   Play().Wait(10);
   EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalMinutes(), 120, 1);
+}
+
+// It was made with the clock a day behind.
+TEST_F(WrongClockTest, AKillDoesntLetAHarvestsTimeBeCorrectedTwice) {
+  AllowErrors("");
+  Start("");
+  Play().Wait(10);
+  Quit();
+  SetDate("2027-03-04T12:00:00Z");
+  Device().isOnline = false;
+  Device().clockAhead = -TimeSpan::FromDays(1);
+  Start("");
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.playerId = record.firebaseId = "wenla";
+  { const OneGrant once(record, HarvestId(record, ServerTime::BestGuess())); }
+  Play().Wait(1);
+  Device().isOnline = true;
+  Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+  VuvavedSaveService::Instance()->Save(false);
+  Play().Wait(1);
+  Kill();
+  Start("");
+  Play().Wait(10);
+  const VuvavedPlayerData& saved = *VuvavedSaveService::Record();
+  ASSERT_FALSE(saved.grantMarks.empty());
+  EXPECT_TRUE(IsSameHarvest(saved.grantMarks.back(), HarvestId(saved, Now()))) << saved.grantMarks.back();
 }
 
 TEST_F(WrongClockTest, AnEventOfUnlimitedLivesLastsUntilItsEnd) {
