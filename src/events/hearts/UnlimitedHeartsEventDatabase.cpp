@@ -23,7 +23,7 @@ std::optional<UnlimitedHeartsEventData> TakeOneOffEvent(DateTime dateTime) {
     return std::nullopt;
   engine::Preferences::SetInt(kOneOffTakenKey, 1);
   return UnlimitedHeartsEventData{
-      .m_id = "AB_INFINITE_LIVES" + dateTime.Format(GameConstants::EVENT_DATE_FORMAT),
+      .m_id = "AB_INFINITE_LIVES",  // The same on all of a player's devices, which give it once together.
       .m_startDate = dateTime.ToLocal().Format(GameConstants::EVENT_DATE_FORMAT),
       .m_hourDuration = 1,
       .m_messageLocalizationId = UnlimitedHeartsEventPopup::kDefaultMessageId};

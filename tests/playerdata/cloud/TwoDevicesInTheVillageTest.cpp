@@ -3,6 +3,7 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
+#include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/record/Harvests.h"
@@ -282,6 +283,38 @@ TEST_F(TwoDevicesInTheVillageTest, OtherDevicesHearOfAHarvestOnceItsTimeIsKnown)
                                   [&](const std::string& mark) { return IsSameHarvest(mark, now); }),
             1)
       << testing::PrintToString(Record().grantMarks);
+}
+
+TEST_F(TwoDevicesInTheVillageTest, ABeginnersHourOfLivesIsOneOnAllDevices) {
+  AllowErrors("");
+  for (const bool isOnline : {true, false}) {
+    player = isOnline ? "wenla" : "orrin";
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+    Sync();
+    Take("tablet");
+    Quit();
+    for (const char* device : {"phone", "tablet"}) {
+      Take(device);
+      Visit();
+      Device().isOnline = isOnline;
+      GameConstants::strings["AB_INFINITE_LIVES"] = "A";
+      Record().highestLevelCompletedIndex = -1;
+      Graph().Restart();
+      Play().WaitUntil(
+          "the hour", [this] { return Record().unlimitedHeartsEndTime.ToUtc() > Now(); }, 30);
+      Play().Wait(3);
+      if (isOnline) Sync();
+      Quit();
+      Device().isOnline = true;
+    }
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      Take(device);
+      Sync();
+    }
+    EXPECT_LE(Record().unlimitedHeartsEndTime.ToUtc() - Now(), TimeSpan::FromHours(1));
+  }
 }
 
 // Berries take twelve hours to ripen. Until it syncs, a second device or an older save doesn't know that they
