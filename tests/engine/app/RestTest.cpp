@@ -12,6 +12,7 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "engine/routines/Routine.h"
+#include "support/DriverMemory.h"
 #include "support/WorldTest.h"
 
 namespace engine {
@@ -97,6 +98,7 @@ class RestTest : public WorldTest {
     Application::Quit();
   }
 
+  const DriverMemory driverMemory_;
   std::string before_ = ResourceFolder();
 };
 

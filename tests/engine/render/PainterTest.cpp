@@ -6,11 +6,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
-
-#ifdef SANITIZED
-#include <sanitizer/lsan_interface.h>
-#endif
 #include "engine/render/Painter.h"
+#include "support/DriverMemory.h"
 #include "support/Webp.h"
 
 namespace engine {
@@ -150,9 +147,7 @@ TEST(Painter, WithoutADisplayNoWindowOpensUnseen) {
 
 // With the graphics card, or what stands in for it, and without.
 TEST(Painter, AWindowShowsTheSamePicture) {
-#ifdef SANITIZED
-  __lsan::ScopedDisabler driversKeepWhatTheyAllocate;
-#endif
+  const DriverMemory driverMemory;
   setenv("SDL_VIDEODRIVER", "offscreen", 1);
   auto memory = Painter::OffScreen(100, 100);
   Texture texture(FourColors());

@@ -7,11 +7,8 @@
 #include "engine/canvas/Screen.h"
 #include "engine/objects/Time.h"
 #include "engine/render/Painter.h"
+#include "support/DriverMemory.h"
 #include "support/GameTest.h"
-
-#ifdef SANITIZED
-#include <sanitizer/lsan_interface.h>
-#endif
 
 namespace engine {
 namespace {
@@ -89,9 +86,7 @@ class WholeGamePictureTest : public game::GameTest {
     EXPECT_LT(ShareThatDiffers(picture, DrawWithCard(width, height)), 0.01) << moment;
   }
 
-#ifdef SANITIZED
-  __lsan::ScopedDisabler driversKeepWhatTheyAllocate;
-#endif
+  const DriverMemory driverMemory;
 };
 
 TEST_F(WholeGamePictureTest, IsTheSameByTilesAsAWholeAndWithACard) {

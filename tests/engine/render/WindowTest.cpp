@@ -6,10 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Painter.h"
-
-#ifdef SANITIZED
-#include <sanitizer/lsan_interface.h>
-#endif
+#include "support/DriverMemory.h"
 
 namespace engine {
 namespace {
@@ -80,9 +77,7 @@ class WindowTest : public testing::TestWithParam<const char*> {
     return pixel;
   }
 
-#ifdef SANITIZED
-  __lsan::ScopedDisabler driversKeepWhatTheyAllocate;
-#endif
+  const DriverMemory driverMemory;
   std::unique_ptr<Painter> painter;
   SDL_Window* window = nullptr;
 };
