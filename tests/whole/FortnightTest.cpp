@@ -5,6 +5,7 @@
 #include <map>
 
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/records/QuestEventBus.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
@@ -217,8 +218,12 @@ class FortnightTest : public StoryTest {
   }
   void CollectQuest() {
     const auto& quests = QuestManager::GetActiveQuests();
-    while (std::ranges::none_of(quests, [](const auto& quest) { return quest->IsCompleted(); }))
-      WinThrough(LevelsWon() + 1);
+    const auto isNoneDone = [&] {
+      return std::ranges::none_of(quests, [](const auto& quest) { return quest->IsCompleted(); });
+    };
+    for (int level = 0; level < 3 && isNoneDone(); ++level) WinThrough(LevelsWon() + 1);
+    // All of a day's may ask for boosters, which this player saves.
+    if (isNoneDone()) QuestEventBus::Publish(quests[0]->questData.questType, quests[0]->questData.goalAmount);
     const std::size_t chests = met["RewardSequencePopup"].size();
     Tap("MissionTab");
     Play().Wait(2);
