@@ -443,6 +443,15 @@ TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {
   EXPECT_TRUE(Play().IsShown(row));
   Play().Wait(5);
   EXPECT_FALSE(Play().IsShown(note));
+  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+
+  const std::string mailNote = "MailboxPopup(Clone)/Frame/Body/List/Failed";
+  Spoil(online::Fault::Stall);
+  Hud().OpenMailboxPopup();
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown(mailNote));
+  Play().Wait(5);
+  EXPECT_TRUE(Play().IsShown(mailNote));
 }
 
 TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {
