@@ -452,6 +452,14 @@ TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {
   EXPECT_FALSE(Play().IsShown(mailNote));
   Play().Wait(5);
   EXPECT_TRUE(Play().IsShown(mailNote));
+
+  Mend();
+  Tap("MailboxPopup(Clone)/Frame/CloseButton");
+  Hud().OpenMailboxPopup();
+  for (int second = 1; second <= 15; ++second) {
+    Play().Wait(1);
+    EXPECT_FALSE(Play().IsShown(mailNote)) << second << ": the earlier reading has failed, not this one";
+  }
 }
 
 TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {
