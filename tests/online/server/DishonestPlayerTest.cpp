@@ -241,8 +241,10 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
 TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
   const auto setDate = [&](TimeSpan since) { server_->SetClock([=] { return start + since; }); };
+  setDate(TimeSpan::FromHours(-4));
+  const Crowd::Player dan = Player("dan", "dan's token");
   setDate(TimeSpan::FromHours(-2));
-  const Crowd::Player cyd = Player("cyd", "cyd's token"), dan = Player("dan", "dan's token");
+  const Crowd::Player cyd = Player("cyd", "cyd's token");
   setDate({});
   Run(cyd, "UpdateTableData", Row("PlayerData", "cyd", "after two hours"));
   const std::string ann = SignIn("ann", "ann's token")["playerId"].AsText();
@@ -268,14 +270,18 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   EXPECT_FALSE(SignIn("eve 0", "token of eve 0")["newlyCreated"].AsBool())
       << "who has played once on a friend's server is no crowd";
 
-  // Before and after most of the others.
-  for (const int hours : {-1, 1})
+  const auto addCrowd = [&](int first, int last) {
     server_->GetDatabase().Transact([&](Transaction& db) {
       db.Run(
           "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
-          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 500) SELECT i * ?2, i * ?2, ?1, ?1 FROM n",
-          (start + TimeSpan::FromHours(hours)).UnixMilliseconds(), hours);
+          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 499) SELECT ?1 || i, ?1 || i, ?1, ?2 FROM n",
+          (start + TimeSpan::FromHours(first)).UnixMilliseconds(),
+          (start + TimeSpan::FromHours(last)).UnixMilliseconds());
     });
+  };
+  addCrowd(-3, 0);
+  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull") << "nor are a few hundred";
+  addCrowd(1, 1);
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
   EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");
   EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), ann);

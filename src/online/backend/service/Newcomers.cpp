@@ -29,8 +29,8 @@ constexpr char kByArrival[] = R"(
 )";
 
 constexpr int kAtOnce = 20;
-// So many of those who came first, and of those who have played the longest, stay whatever happens: friends
-// who have played once are no crowd, and whoever makes one comes after them.
+// So many who came first, and as many of the others, who have played the longest, stay whatever happens:
+// friends who have played once are no crowd, and whoever makes one comes after them.
 constexpr int kKept = 500;
 // Whoever has signed in or saved within this time may still be playing.
 constexpr engine::TimeSpan kPlaying{engine::TimeSpan::kHour};
@@ -67,14 +67,15 @@ bool HasRoom(Transaction& db) {
 // Those who have played the shortest, and of them the oldest first.
 std::vector<std::string> WhoMakeWay(Transaction& db, std::int64_t before) {
   std::vector<std::string> players;
-  const auto kept = db.One(
-      "SELECT (last_login - created) / 600000, last_login FROM players WHERE last_login < created + 72000000 "
-      "ORDER BY (last_login - created) / 600000 DESC, last_login DESC LIMIT 1 OFFSET ?",
-      kKept);
   const auto lastOfTheFirst = db.One(
       "SELECT created FROM players WHERE last_login < created + 72000000 ORDER BY created LIMIT 1 OFFSET ?",
       kKept - 1);
-  if (!kept || !lastOfTheFirst) return players;
+  if (!lastOfTheFirst) return players;
+  const auto kept = db.One(
+      "SELECT (last_login - created) / 600000, last_login FROM players WHERE last_login < created + 72000000 "
+      "AND +created > ? ORDER BY (last_login - created) / 600000 DESC, last_login DESC LIMIT 1 OFFSET ?",
+      lastOfTheFirst->Int(0), kKept);
+  if (!kept) return players;
   for (std::int64_t played = 0; played <= kept->Int(0) && players.size() < kAtOnce; ++played)
     for (const Row& player :
          db.All("SELECT id FROM players WHERE last_login < created + 72000000 "
