@@ -219,7 +219,7 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   EXPECT_EQ(Play().TextOf(progress), "Completed");
   EXPECT_THAT(PlayThrough(),
               ElementsAre("LocationCompletePopup", "RewardSequencePopup", "CinematicShowProgressionPopup",
-                          "CinematicCoinPopup", "CoinsLoopPrefab"));
+                          "CoinsLoopPrefab"));
   EXPECT_EQ(parties, 1);
   EXPECT_GT(Wealth(), before);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
