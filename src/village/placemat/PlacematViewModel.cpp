@@ -32,12 +32,9 @@ constexpr engine::Vec2 kViewportMin{0.2f, 0.2f}, kViewportMax{0.9f, 0.8f};
 // The part in which something new is seen: between the hub's columns, above Play and below the horizon.
 constexpr engine::Vec2 kOpenMin{0.24f, 0.3f}, kOpenMax{0.78f, 0.82f};
 
-// Where the paths run on the grounds of the locations.
-constexpr Footprint kPaths[] = {
-    {{0, 8}, {4, 3}},   {{4, 8}, {4, 2}},   {{8, 8}, {4, 4}},   {{12, 10}, {4, 2}},
-    {{16, 9}, {4, 3}},  {{20, 8}, {4, 4}},  {{24, 9}, {4, 3}},  {{28, 10}, {4, 3}},
-    {{32, 11}, {4, 2}}, {{36, 10}, {4, 3}}, {{16, 0}, {4, 4}},  {{18, 4}, {5, 4}},
-    {{16, 12}, {6, 4}}, {{15, 16}, {5, 4}}, {{17, 20}, {6, 4}}, {{19, 24}, {4, 4}}};
+// Where the grounds of the locations have no room: the avenue, the way across, the stream and the pond.
+constexpr Footprint kPaths[] = {{{30, 0}, {3, 28}}, {{0, 12}, {12, 3}}, {{12, 13}, {15, 3}},
+                                {{36, 12}, {4, 4}}, {{20, 0}, {4, 28}}, {{6, 6}, {10, 5}}};
 
 // What items announce for their views alone.
 constexpr std::string_view kOfNoConcern[] = {"Direction",
