@@ -370,13 +370,13 @@ std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSi
   return GetNearestVacantTilePosition(nearTile, tileSize, GridSize(), blocked_);
 }
 
-std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile) {
+std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile, bool canWalk) {
   if (GetNpcsCountOnGrid() >= kMaxItems) return std::nullopt;
   // Villagers step aside for what has a place of its own.
   FillBlockedTilePositions(blocked_, Model(), {}, true);
   if (nearTile != int2::zero && !blocked_.Overlaps({nearTile, tileSize})) return nearTile;
   const int2 middle = TileOnScreen({0.5f, 0.5f}, tileSize);
-  const std::optional<int2> open = FindOpenGround(middle, tileSize);
+  const std::optional<int2> open = FindOpenGround(middle, tileSize, canWalk);
   return open ? open : FindVacantTile(nearTile != int2::zero ? nearTile : middle, tileSize);
 }
 
@@ -389,9 +389,10 @@ int2 PlacematViewModel::TileOnScreen(engine::Vec2 part, int2 tileSize) const {
 
 // In sight and off the paths; with a tile of air all around it, as pictures are larger than what they stand
 // on, while there is such a place.
-std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize) {
+std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk) {
   FillBlockedTilePositions(blocked_, Model());
-  for (const Footprint& path : kPaths) blocked_.Add(path);
+  if (!canWalk)
+    for (const Footprint& path : kPaths) blocked_.Add(path);
   const int2 least = TileOnScreen(kOpenMin, int2::one),
              most = TileOnScreen(kOpenMax, int2::one) + 1 - tileSize;
   const auto distance = [&](int2 tile) {
