@@ -145,6 +145,16 @@ TEST_F(VillageTutorialsTest, ATapWhereZinnetPointsAtPlayStartsTheLevel) {
   }
 }
 
+TEST_F(VillageTutorialsTest, WithoutALifeZinnetsPlayOffersSome) {
+  Arrive(4, [this] {
+    std::erase(Record().completedFtues, "rLFTUE");
+    Record().hearts = Record().extraHearts = 0;
+    Record().heartReplenishStartTime = Now();
+  });
+  ReadUntil("NoHeartsPopup(Clone)");
+  ObeyUntil("lives", IsAtRest);
+}
+
 TEST_F(VillageTutorialsTest, ZinnetLeavesWhoHasOpenedSomethingInTheVillage) {
   for (const std::string button : {"SettingsButton", "CharactersTab"}) {
     SCOPED_TRACE(button);
