@@ -302,9 +302,10 @@ TEST_F(TwoDevicesInTheVillageTest, OtherDevicesHearOfAHarvestOnceItsTimeIsKnown)
   }
 }
 
-// On the phone for three days offline, on the tablet on the last of them. Its clock is right again before it
-// has a network: nobody can tell then since when, so it may be off by one.
-TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightCostsOrGivesOneHarvestAtMost) {
+// The phone harvests on three days offline, the tablet on the last of them. The phone's clock is right again
+// before it has a network. Nobody can tell then how long one that was behind had been so, and what the tablet
+// took may count twice; but no more than that.
+TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightIsOffByTheOtherDevicesHarvestAtMost) {
   constexpr int kBerries = 60, kBought = 500;
   const auto harvest = [&] {
     const OneGrant once(Record(), HarvestId(Record(), ServerTime::BestGuess()));
