@@ -102,8 +102,11 @@ function(house_tests)
   target_include_directories(test_support PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(test_support PUBLIC ${HOUSE_OBJECTS} GTest::gmock)
   target_precompile_headers(test_support PRIVATE <support/Precompiled.h>)
-  # The longest first, so that all end together: from the top of the house, where they play the whole game.
+  # The longest first, so that all end together: who plays the whole game for days, or on several devices.
+  set(longest story playerdata events store social village tools)
+  list(REMOVE_ITEM ARGN ${longest})
   list(REVERSE ARGN)
+  list(PREPEND ARGN ${longest})
   foreach(folder IN LISTS ARGN)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${folder}/*.cpp)
     if(sources)

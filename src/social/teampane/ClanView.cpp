@@ -161,10 +161,20 @@ engine::Task<> ClanView::ReadMembers(std::string clanId) {
   if (!read.IsSuccess) co_return TeamPaneView::ShowNoInternet();
   TeamPaneView::ShowLoadingIcon(false);
   if (!IsStillIn(clanId)) co_return;
+  if (IsPlayerListed() && std::ranges::count(read.Members, User::PlayerId(), &ClanMember::playerId) == 0) {
+    // Thrown out meanwhile. The emptied list sees to it that this happens once.
+    _data.clear();
+    scroller->Reload();
+    co_return TeamPaneView::BeginAnew();
+  }
   SetMembers(read.Members);
   Reload();
   // Two checks at a time would both add the difference.
   if (!_data.empty() && !isCheckingLevel_) CheckGroupLevel(clanId);
+}
+
+bool ClanView::IsPlayerListed() const {
+  return std::ranges::any_of(_data, [](const MemberInfo& info) { return info.entry.isPlayer; });
 }
 
 void ClanView::SetMembers(std::vector<ClanMember> members) {

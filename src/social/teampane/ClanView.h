@@ -33,6 +33,7 @@ class ClanView : public ListContainer {
   void SetClanData();
   void RefreshMembers();
   engine::Task<> ReadMembers(std::string clanId);
+  bool IsPlayerListed() const;
   void SetMembers(std::vector<ClanMember> members);
   engine::Task<> CheckGroupLevel(std::string clanId);
   static engine::Task<> UpdateClanGroupLevel(std::string clanId, int scoreToSet);

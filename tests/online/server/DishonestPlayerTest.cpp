@@ -241,6 +241,8 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
 TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
   const auto setDate = [&](TimeSpan since) { server_->SetClock([=] { return start + since; }); };
+  setDate(TimeSpan::FromHours(-4));
+  const Crowd::Player dan = Player("dan", "dan's token");
   setDate(TimeSpan::FromHours(-2));
   const Crowd::Player cyd = Player("cyd", "cyd's token");
   setDate({});
@@ -268,12 +270,18 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   EXPECT_FALSE(SignIn("eve 0", "token of eve 0")["newlyCreated"].AsBool())
       << "who has played once on a friend's server is no crowd";
 
-  server_->GetDatabase().Transact([&](Transaction& db) {
-    db.Run(
-        "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
-        "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 1000) SELECT i, i, ?1, ?1 FROM n",
-        (start + TimeSpan::FromHours(1)).UnixMilliseconds());
-  });
+  const auto addCrowd = [&](int first, int last) {
+    server_->GetDatabase().Transact([&](Transaction& db) {
+      db.Run(
+          "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
+          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 499) SELECT ?1 || i, ?1 || i, ?1, ?2 FROM n",
+          (start + TimeSpan::FromHours(first)).UnixMilliseconds(),
+          (start + TimeSpan::FromHours(last)).UnixMilliseconds());
+    });
+  };
+  addCrowd(-3, 0);
+  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull") << "nor are a few hundred";
+  addCrowd(1, 1);
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
   EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");
   EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), ann);
@@ -283,6 +291,8 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   EXPECT_TRUE(SignIn("eve 1", "token of eve 1")["newlyCreated"].AsBool());
   EXPECT_EQ(SignIn("cyd", "cyd's token")["playerId"].AsText(), cyd.id)
       << "nobody drives out those who have played by signing in a thousand times";
+  EXPECT_EQ(SignIn("dan", "dan's token")["playerId"].AsText(), dan.id)
+      << "nor those who were there before, by whatever";
 }
 
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {

@@ -77,14 +77,15 @@ Request Edit(std::string caller) {
               "MinimumLevel":50,"Description":"New"})"};
 }
 
-Request WriteMember(std::string caller, std::string player, int level = 77) {
+Request WriteMember(std::string caller, std::string player, int level = 77, int score = 5,
+                    std::string name = "Renamed") {
   return {caller, "UpdateClanMemberData",
           Object({{"ClanId", "$foxes"},
                   {"PlayerId", "$" + player},
-                  {"UserName", "Renamed"},
+                  {"UserName", name},
                   {"Role", 2},
                   {"Level", level},
-                  {"Score", 5},
+                  {"Score", score},
                   {"Background", 1},
                   {"Frame", 1},
                   {"Profile", 1}})};
@@ -294,12 +295,14 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         SetRole("owner", "member", 3),
         SetRole("owner", "member", -1),
         WriteLives("member", "member", "{}"),
+        WriteMember("member", "member", 77, 5, std::string(26, 'x')),
         OnRow("member", "UpdateTableData", "ClanDataTable", "$foxes", "rubbish")}},
       {"LimitReached",
        {SendStatistic("member", "member", "PlayerLevel", 2147483647),
         SendStatistic("member", "owner", "MemberGroupScore", 2147483647),
         {"member", "/UpdateStatistics", R"({"statistics":[{"name":"PlayerLevel","value":2147483647}]})"},
         WriteMember("member", "member", 2147483647),
+        WriteMember("member", "member", 77, 2147483647),
         TeamStatistic("member", "GroupLevel", 2147483647)}},
       {"Forbidden",
        {// Getting in.
@@ -532,6 +535,15 @@ TEST_F(TeamServerTest, NobodyRaisesATeamsLevelAboveItsPeoples) {
     say(mates);
     EXPECT_LE(FoxesLevel(), level - own + winsOnTheWay) << "after a lie was taken back";
   }
+
+  Do(SendStatistic("mate", "mate", "PlayerLevel", 10'000));
+  Do({"owner", "UpdateLeaderboardEntries",
+      Object({{"LeaderboardName", "GroupLevelScores"},
+              {"Entries", R"([{"EntityId":"$foxes","Scores":["10000"]}])"}})});
+  Do(SendStatistic("mate", "mate", "PlayerLevel", mates));
+  const Json ranked = Do({"owner", "/GetLeaderboardForEntities",
+                          R"({"leaderboardName":"GroupLevelScores","entityIds":["$foxes"]})"});
+  EXPECT_EQ(ranked["rankings"].At(0)["scores"].At(0).AsText(), std::to_string(FoxesLevel()));
 }
 
 TEST_F(TeamServerTest, AMemberAddsThePointsThatOneCanEarnAndTakesThemAlong) {
@@ -680,7 +692,10 @@ TEST_F(TeamServerTest, MatesWhoAnswerAtOnceEachGiveALifeUpToThree) {
   const DateTime expiry = start_ + TimeSpan::FromHours(1);
   const auto requestUntil = [](DateTime end) {
     return Protected(Json::MakeObject(
-        {{"Profile", Json::MakeObject({{"ProfileId", "another"}, {"Expires", end.Ticks()}})}, {"Lives", 1}}));
+        {{"Profile", Json::MakeObject({{"ProfileId", "another"},
+                                       {"Expires", end.Ticks()},
+                                       {"PlayerProfile", Json::MakeObject({{"displayName", "another"}})}})},
+         {"Lives", 1}}));
   };
   const std::string request = requestUntil(expiry);
   auto expectLives = [&](int inRequest, int toAdd) {
@@ -688,7 +703,9 @@ TEST_F(TeamServerTest, MatesWhoAnswerAtOnceEachGiveALifeUpToThree) {
     EXPECT_EQ(StatisticOf("ann", "HeartsToAdd"), toAdd);
   };
   Do(WriteLives("ann", "ann", request));
-  EXPECT_EQ(Unprotected(Lives().At(0))["Profile"]["ProfileId"].AsText(), ids_["ann"]);
+  const Json asker = Unprotected(Lives().At(0))["Profile"];
+  EXPECT_EQ(asker["ProfileId"].AsText(), ids_["ann"]);
+  EXPECT_EQ(asker["PlayerProfile"]["displayName"].AsText(), "ann");
   expectLives(0, 0);
 
   EXPECT_THAT(ErrorsOf({WriteLives("owner", "ann", request), WriteLives("admin", "ann", request)}), Each(""));

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "online/server/boards/Statistics.h"
@@ -525,12 +527,12 @@ TEST_F(TeamPaneTest, WhoseTeamChangedWhileThePaneWasOpenIsToldOfNoNetworkButShow
   KeepLives(3);
   const std::string own = PfUserDataClass::PlayerId();
   for (const bool isInAnother : {false, true}) {
-    for (const char* button : {"TeamRequestsTab", "AskForLives", "LeaveTeam"}) {
+    for (const char* button : {"TeamRequestsTab", "AskForLives", "TeamHomeTab", "LeaveTeam"}) {
       SCOPED_TRACE(testing::Message() << button << isInAnother);
       Crowd crowd(Servers());
       crowd.Join(AddTeam({}).id, own);
       Tap("TeamTab");
-      if (std::string(button) == "AskForLives") Tap("TeamRequestsTab");
+      if (std::set<std::string>{"AskForLives", "TeamHomeTab"}.contains(button)) Tap("TeamRequestsTab");
       crowd.As(own, [&](online::PlayerCall& call) {
         online::teams::Leave(call, *online::teams::MemberOf(call, own));
       });

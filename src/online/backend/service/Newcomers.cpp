@@ -24,9 +24,14 @@ constexpr char kByTimePlayed[] = R"(
     WHERE last_login < created + 72000000;
 )";
 
+constexpr char kByArrival[] = R"(
+  CREATE INDEX newcomers_by_arrival ON players (created, last_login) WHERE last_login < created + 72000000;
+)";
+
 constexpr int kAtOnce = 20;
-// So many, who have played the longest, stay whatever happens: friends who have played once are no crowd.
-constexpr int kKept = 1'000;
+// So many who came first, and as many of the others, who have played the longest, stay whatever happens:
+// friends who have played once are no crowd, and whoever makes one comes after them.
+constexpr int kKept = 500;
 // Whoever has signed in or saved within this time may still be playing.
 constexpr engine::TimeSpan kPlaying{engine::TimeSpan::kHour};
 constexpr engine::TimeSpan kBetweenNotes{10 * engine::TimeSpan::kMinute};
@@ -62,16 +67,22 @@ bool HasRoom(Transaction& db) {
 // Those who have played the shortest, and of them the oldest first.
 std::vector<std::string> WhoMakeWay(Transaction& db, std::int64_t before) {
   std::vector<std::string> players;
+  const auto lastOfTheFirst = db.One(
+      "SELECT created FROM players WHERE last_login < created + 72000000 ORDER BY created LIMIT 1 OFFSET ?",
+      kKept - 1);
+  if (!lastOfTheFirst) return players;
   const auto kept = db.One(
       "SELECT (last_login - created) / 600000, last_login FROM players WHERE last_login < created + 72000000 "
-      "ORDER BY (last_login - created) / 600000 DESC, last_login DESC LIMIT 1 OFFSET ?",
-      kKept);
+      "AND +created > ? ORDER BY (last_login - created) / 600000 DESC, last_login DESC LIMIT 1 OFFSET ?",
+      lastOfTheFirst->Int(0), kKept);
   if (!kept) return players;
   for (std::int64_t played = 0; played <= kept->Int(0) && players.size() < kAtOnce; ++played)
     for (const Row& player :
          db.All("SELECT id FROM players WHERE last_login < created + 72000000 "
-                "AND (last_login - created) / 600000 = ? AND last_login < ? ORDER BY last_login LIMIT ?",
-                played, played < kept->Int(0) ? before : std::min(before, kept->Int(1)), kAtOnce))
+                "AND (last_login - created) / 600000 = ? AND last_login < ? AND +created > ? "
+                "ORDER BY last_login LIMIT ?",
+                played, played < kept->Int(0) ? before : std::min(before, kept->Int(1)),
+                lastOfTheFirst->Int(0), kAtOnce))
       players.push_back(player.Text(0));
   return players;
 }
@@ -79,7 +90,7 @@ std::vector<std::string> WhoMakeWay(Transaction& db, std::int64_t before) {
 }  // namespace
 
 Schema Tables() {
-  return {"newcomers", {kIndexes, kByTimePlayed}};
+  return {"newcomers", {kIndexes, kByTimePlayed, kByArrival}};
 }
 
 void NoteSave(PlayerCall& call) {

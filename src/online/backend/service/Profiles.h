@@ -9,6 +9,8 @@
 // What others see of a player: name, team and statistics.
 namespace online::profiles {
 
+inline constexpr std::size_t kLongestName = 25;
+
 AccountInfo GetAccountInfo(PlayerCall& call, const AccountInfoRequest& request);
 PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request);
 DisplayName UpdateDisplayName(PlayerCall& call, const DisplayName& request);

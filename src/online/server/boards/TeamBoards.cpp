@@ -135,17 +135,17 @@ EntityLeaderboardAnswer GetFriends(PlayerCall& call, const AroundEntityRequest& 
 }
 
 engine::Json UpdateEntries(PlayerCall& call, const engine::Json& parameter) {
-  const std::string name = parameter["LeaderboardName"].AsText("");
-  Board board = BoardOf(call, name);
+  const std::string statistic = StatisticRankedOn(parameter["LeaderboardName"].AsText(""));
   const auto entries = ReadRequest<std::vector<LeaderboardEntryUpdate>>(ParseMember(parameter, "Entries"));
   RequireSize("The number of entries", entries.size(), kMostBoardRows);
   for (const LeaderboardEntryUpdate& entry : entries) {
     teams::RequireRole(call, entry.EntityId, teams::Role::Owner);
     const int score = OnlyScoreOf(entry.Scores);
     Require(score <= teams::HighestLevel(call, entry.EntityId), LimitReached, "No team gets so far");
-    board.Set(entry.EntityId, score, call.now.UnixMilliseconds());
-    board.SetMetadata(entry.EntityId,
-                      statistics::AllOfTeam(call, entry.EntityId)[StatisticRankedOn(name)].metadata);
+    // A place that the team's level doesn't bear out would outlast the lie that it came from.
+    teams::AddLevels(call, entry.EntityId,
+                     std::max(score, 0) - statistics::GetOfTeam(call, entry.EntityId, statistic));
+    statistics::AddToTeam(call, entry.EntityId, statistic, 0);
   }
   return {};
 }

@@ -1,5 +1,6 @@
 #include "online/server/teams/LifeRequests.h"
 
+#include "online/backend/service/Profiles.h"
 #include "online/codec/JsonSize.h"
 #include "online/server/boards/Statistics.h"
 
@@ -39,6 +40,9 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
   Json& profile = *record.Find("Profile");
   profile.Set("ProfileId", asker.playerId);
   profile.Set("EntityId", asker.entityId);
+  if (Json* shown = profile.Find("PlayerProfile"); shown && shown->IsObject())
+    shown->Set("displayName",
+               profiles::GetProfile(call, {asker.playerId, {.displayName = true}}).displayName);
   const std::optional<Request> standing = FindRequest(call, asker.teamId, asker.playerId);
   if (standing && standing->hasExpired) Erase(call, asker.playerId);
   if (standing && !standing->hasExpired) profile.Set("Expires", standing->expiry);

@@ -34,8 +34,8 @@ int ScoreIn(const Json& parameter, const char* name) {
   return parameter[name] == -1 ? 0 : NumberIn(parameter, name);
 }
 
-int LevelIn(const Json& parameter) {
-  const int level = ScoreIn(parameter, "Level");
+int LevelIn(const Json& parameter, const char* name = "Level") {
+  const int level = ScoreIn(parameter, name);
   statistics::RequireHonest(statistics::kPlayerLevel, level);
   return level;
 }
@@ -61,7 +61,7 @@ Member NewcomerIn(PlayerCall& call, const std::string& teamId, const Json& param
   Member member = Newcomer(call, teamId, call.playerId);
   if (member.displayName.empty()) member.displayName = TextIn(parameter, "DisplayName");
   member.level = std::max(member.level, LevelIn(parameter));
-  member.score = ScoreIn(parameter, "Score");
+  member.score = LevelIn(parameter, "Score");
   member.background = NumberIn(parameter, "BackgroundIndex");
   member.frame = NumberIn(parameter, "FrameIndex");
   member.picture = NumberIn(parameter, "ProfileIndex");
@@ -147,7 +147,7 @@ Json UpdateClanMemberData(PlayerCall& call, const Json& parameter) {
   if (!isOwn) return {};
   member.displayName = TextIn(parameter, "UserName");
   member.level = LevelIn(parameter);
-  member.score = ScoreIn(parameter, "Score");
+  member.score = LevelIn(parameter, "Score");
   member.background = NumberIn(parameter, "Background");
   member.frame = NumberIn(parameter, "Frame");
   member.picture = NumberIn(parameter, "Profile");

@@ -56,10 +56,13 @@ constexpr char kShares[] = R"(
     (SELECT -negated FROM scores WHERE kind = 1 AND board = 'MemberGroupScore' AND holder = id), 0);
 )";
 
+// As much as the list of members has room for: it shows the score as a level.
+constexpr char kShortRows[] = "UPDATE team_members SET score = min(score, 10000), name = substr(name, 1, 25)";
+
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kFirstTables, kFewerOpportunities, kShares}};
+  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows}};
 }
 
 }  // namespace online::teams

@@ -192,7 +192,7 @@ void Join(PlayerCall& call, const Member& member) {
 }
 
 void Update(PlayerCall& call, const Member& member) {
-  RequireText("A member's name", member.displayName, 0);
+  RequireText("A member's name", member.displayName, 0, profiles::kLongestName);
   Require(std::min({member.level, member.score, member.background, member.frame, member.picture}) >= 0,
           MalformedCall, "No number of a member is negative");
   call.db.Run(
