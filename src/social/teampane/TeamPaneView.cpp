@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/objects/Time.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/TopButtonToggles.h"
@@ -161,9 +162,14 @@ void TeamPaneView::ShowFailure(const SimpleError& error) {
 
 engine::Task<> TeamPaneView::ShowOfficersFailure() {
   if (!User::HasClan()) co_return BeginAnew();
-  const GetClanMembershipsResult read = co_await User::GetClanMembersAsync((*User::ClanData)->clanId);
-  const bool isOfficer = OwnRoleAmong(read.Members) != static_cast<int>(ClanRole::Member);
-  read.IsSuccess && !isOfficer ? BeginAnew() : ShowNoInternet();
+  ShowLoadingIcon(true);
+  const auto reading = User::GetClanMembersAsync((*User::ClanData)->clanId);
+  // A server that keeps silent has been waited for before.
+  const double end = engine::Time::Real() + 2;
+  co_await engine::Until([&] { return reading.IsDone() || engine::Time::Real() > end; });
+  const bool isRefusal = reading.IsDone() && reading.Result().IsSuccess &&
+                         OwnRoleAmong(reading.Result().Members) == static_cast<int>(ClanRole::Member);
+  isRefusal ? BeginAnew() : ShowNoInternet();
 }
 
 void TeamPaneView::BeginAnew() {
