@@ -13,6 +13,7 @@ from title import soft
 
 WIDTH, HEIGHT = 1200, 950
 TILE, LEFT, FRONT = 25, 100, 672  # Of the mat: where its first column begins, and the foot of its front row.
+ACROSS = 20  # The columns before this one lie across the water.
 SQUARE = (892, 292, 150, 56)
 CROSSING = 318  # Where the way to the left meets the water.
 
@@ -33,11 +34,14 @@ class Terrain:
 
 
 def plots(place):
-    """Where the game puts what belongs to a place: (x, foot, half its width), which is larger towards the front."""
+    """Where the game puts what belongs to a place: (x, foot, half its width), which is larger towards the front.
+
+    What comes later stands across the water, on open land to which no ways lead.
+    """
     found = []
     for row in table()["decorationDataCollection"]:
         at = row.get("defaultTilePosition")
-        if at and row["npcUnlockLocation"] == place + "Location":
+        if at and at["x"] >= ACROSS and row["npcUnlockLocation"] == place + "Location":
             tiles, foot = row["tileSize"]["x"], FRONT - at["y"] * TILE
             found.append((LEFT + (at["x"] + tiles / 2) * TILE, foot, (13 * tiles + 3) * (0.8 + foot / 1600)))
     return sorted(found, key=lambda plot: plot[1])

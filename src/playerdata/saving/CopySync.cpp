@@ -194,11 +194,13 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int gi
   return sum;
 }
 
-// Those that each device was granted follow each other.
+// Those that each device was granted follow each other. What was given twice lasts as long as the later one.
 void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, const IHeart& counted,
                        TimeSpan givenTwice) {
   if (own.unlimitedHeartsEndTime == cloud.unlimitedHeartsEndTime || UnlimitedLeft(own) == TimeSpan()) return;
-  const TimeSpan granted = UnlimitedLeft(own) - UnlimitedLeft(counted) - givenTwice;
+  const TimeSpan known = UnlimitedLeft(counted);
+  const TimeSpan leftOfOther = std::min(givenTwice, std::max(UnlimitedLeft(cloud) - known, TimeSpan()));
+  const TimeSpan granted = UnlimitedLeft(own) - known - leftOfOther;
   SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + std::max(granted, TimeSpan()));
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/Time.h"
@@ -57,6 +58,15 @@ void CollectionHudHider::OnUpdate() {
   if (noInput && !m_noInput) returnTime_ = now + m_noInputDurationThreshold;
   m_noInput = noInput;
   AnimationUpdate((noInput && now >= returnTime_) || *IsForceActive);
+}
+
+std::vector<engine::Rect> CollectionHudHider::Covered() const {
+  std::vector<engine::Rect> covered;
+  for (const Element& element : elements_)
+    if (element.rect && element.rect->Object().IsActive())
+      for (const engine::Graphic* graphic : element.rect->Object().GetAllInChildren<engine::Graphic>())
+        covered.push_back(graphic->GetRect().OnScreen());
+  return covered;
 }
 
 void CollectionHudHider::AnimationUpdate(bool isOn) {

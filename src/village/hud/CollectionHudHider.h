@@ -26,6 +26,9 @@ class CollectionHudHider : public engine::Component {
   void OnPointerDown();
   void OnPointerUp() { m_pointerDownTime.reset(); }
 
+  // Where something of the hub is seen, in pixels.
+  std::vector<engine::Rect> Covered() const;
+
   // One frame toward the place on the screen, or the one beside it.
   void AnimationUpdate(bool isOn);
 

@@ -207,8 +207,6 @@ Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
                                             .popupKey = Dialogue::kProgressionPopup,
                                             .firstLineData = {NameOf(locationId)}});
   *CollectionHudHider::IsForceActive = true;
-  co_await PlayDialogue(cinematicDatabase,
-                        {.id = "AreaCompleteFTUE_Dialog2", .popupKey = Dialogue::kCoinPopup});
   if (std::exchange(Record().completeAreaFTUEPopupShown, true)) co_return;
   co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("CoinsLoopPrefab"));
   VuvavedSaveService::Instance()->Save(false);

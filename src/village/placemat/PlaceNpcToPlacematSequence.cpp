@@ -89,7 +89,8 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
   const bool livesHere = home && home->location == location;
   // Nobody is seen twice.
   if (livesHere && mat) mat->DestroyNpcMvvm(npcId);
-  std::optional<int2> tile = mat ? mat->FindLandingTile(size) : std::nullopt;
+  std::optional<int2> tile =
+      mat ? mat->FindLandingTile(size, int2::zero, type == NpcType::WUMPLE) : std::nullopt;
   if (livesHere && !tile) tile = home->tilePosition;
 
   if (art && mat) {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/animation/Tween.h"
 #include "engine/base/Math.h"
@@ -21,6 +22,7 @@ class ImageView;
 namespace game {
 
 class CollectNpcGraphicController;
+class MatBubble;
 class PlacematViewModel;
 class WumpleThumbnailIconDatabase;
 struct NpcPlacematData;
@@ -42,6 +44,8 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   bool IsLoaded() const { return m_isAnimLoaded; }
   void SetSortingOrder(int order);
   void DestroySelf();
+  // Adds what it holds up at the moment.
+  void CollectBubbles(std::vector<MatBubble*>& bubbles) const;
   IPlacematNpcViewModel* DebugViewModel() const { return ViewModel(); }
 
   static engine::Routine ScaleRoutine(engine::Ref<engine::GameObject> toScale, engine::Vec2 targetScale,

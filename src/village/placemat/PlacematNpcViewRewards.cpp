@@ -13,6 +13,7 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/MatBubble.h"
 #include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -21,6 +22,12 @@
 namespace game {
 
 // --- the bubble ---
+
+void PlacematNpcView::CollectBubbles(std::vector<MatBubble*>& bubbles) const {
+  for (const auto& button : {m_coinButton, m_requestButton})
+    if (MatBubble* bubble = IsShown(button) ? button->Object().Get<MatBubble>() : nullptr)
+      bubbles.push_back(bubble);
+}
 
 void PlacematNpcView::UpdateDecorRequest() {
   // A sync may have told that another device has fulfilled it.

@@ -10,7 +10,9 @@
 #include "story/actions/MissionRewardSequenceAction.h"
 #include "story/village-tutorials/CompleteLocationFTUEAction.h"
 #include "story/village-tutorials/ShopFTUEAction.h"
+#include "village/hud/CollectionHudHider.h"
 #include "village/locations/LocationGoalHud.h"
+#include "village/placemat/MatBubble.h"
 #include "village/placemat/PlacematNpcView.h"
 
 namespace game {
@@ -28,6 +30,14 @@ void PlacematView::OnStart() {
   if (!m_placematViewModel)
     LogIt::Error(this, "PlacematView expected a PlacematViewModel to be assigned in the Inspector.");
   SetViewModel(m_placematViewModel.Get());
+  hub_ = engine::FindFirst<CollectionHudHider>();
+}
+
+void PlacematView::OnLateUpdate() {
+  std::vector<MatBubble*> bubbles;
+  for (const Shown& shown : m_placematNpcViews)
+    if (shown.view) shown.view->CollectBubbles(bubbles);
+  if (!bubbles.empty()) MatBubble::MakeRoom(bubbles, hub_ ? hub_->Covered() : std::vector<engine::Rect>());
 }
 
 // --- parties ---

@@ -13,6 +13,7 @@ class Template;
 
 namespace game {
 
+class CollectionHudHider;
 class PlacematNpcView;
 
 // Draws the mat: one view for each item, those lower down in front.
@@ -28,6 +29,7 @@ class PlacematView : public BaseView<IPlacematViewModel> {
   void OnStart() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnLateUpdate() override;
   void RefreshView() override { RefreshNpcs(); }
   void RefreshProperty(const std::string& key) override;
 
@@ -51,6 +53,7 @@ class PlacematView : public BaseView<IPlacematViewModel> {
   engine::Ref<engine::GameObject> m_npcsParent;
 
   std::vector<Shown> m_placematNpcViews;
+  engine::Ref<CollectionHudHider> hub_;
 };
 
 }  // namespace game

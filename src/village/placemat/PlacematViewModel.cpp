@@ -32,12 +32,9 @@ constexpr engine::Vec2 kViewportMin{0.2f, 0.2f}, kViewportMax{0.9f, 0.8f};
 // The part in which something new is seen: between the hub's columns, above Play and below the horizon.
 constexpr engine::Vec2 kOpenMin{0.24f, 0.3f}, kOpenMax{0.78f, 0.82f};
 
-// Where the paths run on the grounds of the locations.
-constexpr Footprint kPaths[] = {
-    {{0, 8}, {4, 3}},   {{4, 8}, {4, 2}},   {{8, 8}, {4, 4}},   {{12, 10}, {4, 2}},
-    {{16, 9}, {4, 3}},  {{20, 8}, {4, 4}},  {{24, 9}, {4, 3}},  {{28, 10}, {4, 3}},
-    {{32, 11}, {4, 2}}, {{36, 10}, {4, 3}}, {{16, 0}, {4, 4}},  {{18, 4}, {5, 4}},
-    {{16, 12}, {6, 4}}, {{15, 16}, {5, 4}}, {{17, 20}, {6, 4}}, {{19, 24}, {4, 4}}};
+// Where the grounds of the locations have no room: the avenue, the way across, the stream and the pond.
+constexpr Footprint kPaths[] = {{{30, 0}, {3, 28}}, {{0, 12}, {12, 3}}, {{12, 13}, {15, 3}},
+                                {{36, 12}, {4, 4}}, {{20, 0}, {4, 28}}, {{6, 6}, {10, 5}}};
 
 // What items announce for their views alone.
 constexpr std::string_view kOfNoConcern[] = {"Direction",
@@ -373,13 +370,13 @@ std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSi
   return GetNearestVacantTilePosition(nearTile, tileSize, GridSize(), blocked_);
 }
 
-std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile) {
+std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile, bool canWalk) {
   if (GetNpcsCountOnGrid() >= kMaxItems) return std::nullopt;
   // Villagers step aside for what has a place of its own.
   FillBlockedTilePositions(blocked_, Model(), {}, true);
   if (nearTile != int2::zero && !blocked_.Overlaps({nearTile, tileSize})) return nearTile;
   const int2 middle = TileOnScreen({0.5f, 0.5f}, tileSize);
-  const std::optional<int2> open = FindOpenGround(middle, tileSize);
+  const std::optional<int2> open = FindOpenGround(middle, tileSize, canWalk);
   return open ? open : FindVacantTile(nearTile != int2::zero ? nearTile : middle, tileSize);
 }
 
@@ -392,9 +389,10 @@ int2 PlacematViewModel::TileOnScreen(engine::Vec2 part, int2 tileSize) const {
 
 // In sight and off the paths; with a tile of air all around it, as pictures are larger than what they stand
 // on, while there is such a place.
-std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize) {
+std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk) {
   FillBlockedTilePositions(blocked_, Model());
-  for (const Footprint& path : kPaths) blocked_.Add(path);
+  if (!canWalk)
+    for (const Footprint& path : kPaths) blocked_.Add(path);
   const int2 least = TileOnScreen(kOpenMin, int2::one),
              most = TileOnScreen(kOpenMax, int2::one) + 1 - tileSize;
   const auto distance = [&](int2 tile) {

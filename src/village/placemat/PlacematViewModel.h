@@ -85,8 +85,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   std::optional<int2> FindVacantTile(int2 nearTile, int2 tileSize,
                                      const std::string& uniqueNpcIdToIgnore = {});
   // For what flies in: that tile or, where it is taken or there is none, open ground near the middle of the
-  // screen. None in a location that is full.
-  std::optional<int2> FindLandingTile(int2 tileSize, int2 nearTile = int2::zero);
+  // screen. None in a location that is full. Only who can walk on may land on a path.
+  std::optional<int2> FindLandingTile(int2 tileSize, int2 nearTile = int2::zero, bool canWalk = false);
   // Fills visibleTiles with the vacant ones around the middle of the screen.
   void EvaluateVisibleTiles(int2 npcSize);
   int2 GetCenterTile() const { return GridSize() / 2; }
@@ -130,7 +130,7 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   using Item = IPlacematNpcViewModel;
 
   int2 TileOnScreen(engine::Vec2 part, int2 tileSize) const;
-  std::optional<int2> FindOpenGround(int2 nearTile, int2 tileSize);
+  std::optional<int2> FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk);
   void MakeWay(const Footprint& ground);
 
   void Repopulate();

@@ -217,9 +217,8 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   Build(Mandatory()[4]);
   Play().Wait(2.7);
   EXPECT_EQ(Play().TextOf(progress), "Completed");
-  EXPECT_THAT(PlayThrough(),
-              ElementsAre("LocationCompletePopup", "RewardSequencePopup", "CinematicShowProgressionPopup",
-                          "CinematicCoinPopup", "CoinsLoopPrefab"));
+  EXPECT_THAT(PlayThrough(), ElementsAre("LocationCompletePopup", "RewardSequencePopup",
+                                         "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
   EXPECT_EQ(parties, 1);
   EXPECT_GT(Wealth(), before);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());

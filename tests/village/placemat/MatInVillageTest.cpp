@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 #include <map>
 #include <set>
 
@@ -7,6 +8,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Screen.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -61,6 +63,10 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
   EXPECT_EQ(std::ranges::count(Record().placematPositions.All(), id, &NpcPlacematData::npcId), 1);
 }
 
+bool Overlap(const engine::Rect& a, const engine::Rect& b) {
+  return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
+}
+
 // Its own place is kept for it, also by villagers; the next of the kind finds open ground.
 TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
   const std::string id = "GardenBenchDecor";
@@ -81,13 +87,65 @@ TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
     ASSERT_EQ(placed.npcId, id);
     const Footprint ground{placed.tilePosition, bench.tileSize};
     if (copy == 0) EXPECT_EQ(ground.anchor, bench.defaultTilePosition);
-    // Between the columns of buttons, and not on the path.
+    // Between the columns of buttons, and not on the avenue.
     EXPECT_TRUE(Footprint({{24, 6}, {14, 21}}).Overlaps(ground)) << ground.anchor.x << " " << ground.anchor.y;
-    EXPECT_FALSE(Footprint({{24, 10}, {12, 2}}).Overlaps(ground))
-        << ground.anchor.x << " " << ground.anchor.y;
+    if (copy > 0)
+      EXPECT_FALSE(Footprint({{30, 0}, {3, 28}}).Overlaps(ground))
+          << ground.anchor.x << " " << ground.anchor.y;
     EXPECT_FLOAT_EQ(scroll.NormalizedPosition().x, view);
   }
   Picture("benches");
+}
+
+// Many stand close together, and some behind the hub.
+TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
+  for (const engine::Vec2 screen : {engine::Vec2{540, 960}, {540, 1260}, {720, 960}}) {
+    SCOPED_TRACE(std::to_string(screen.x) + " x " + std::to_string(screen.y));
+    UseDevice("phone" + std::to_string(screen.x + screen.y));
+    const std::map<std::string, int2> villagers{{"TuvoWumple", {30, 12}},
+                                                {"Zinnet", {31, 14}},
+                                                {"BrunkoWumple", {28, 13}},
+                                                {"QuilloWumple", {22, 16}},
+                                                {"TumboWumple", {38, 20}}};
+    StartInVillage(12, [&] {
+      Record().completeAreaFTUEPopupShown = true;
+      Record().CompletePlayerLocationRequest(kDefaultLocation);
+      Record().placematPositions.Edit().clear();
+      for (const auto& [id, tile] : villagers)
+        Record().placematPositions.Edit().emplace_back(id, id, kDefaultLocation, tile, false);
+      VuvavedRequestService::Instance()->ForceFTUEWumpleDecorationRequest(kDefaultLocation, "TuvoWumple",
+                                                                          "StoneWellDecor");
+    });
+    engine::Screen::Resize(screen);
+    Play().Wait(1);
+    auto& mat = *engine::FindFirst<PlacematViewModel>();
+    for (const auto& [id, tile] : villagers) {
+      IPlacematNpcViewModel& villager = *mat.GetUniqueNpc(id);
+      villager.SetIsWalking(false);
+      villager.SetEarliestWalkTime(std::numeric_limits<float>::max());
+      villager.SetPlacematLocalPosition(mat.GetLocalCenterPositionFromTilePosition(tile, {2, 2}));
+      mat.SetNpcCoinGiving(id, true);
+    }
+    Play().Wait(2);
+    Picture("bubbles-" + std::to_string(static_cast<int>(screen.x + screen.y)));
+
+    std::vector<std::pair<std::string, engine::Rect>> seen;
+    for (engine::Button* button : engine::FindAll<engine::Button>()) {
+      const engine::Rect place = engine::RectTransform::Of(button->Object()).OnScreen();
+      if (Overlap(place, {0, 0, screen.x, screen.y})) seen.emplace_back(button->Object().Name(), place);
+    }
+    int bubbles = 0;
+    for (auto it = seen.begin(); it != seen.end(); ++it) {
+      if (it->first != "CoinButton" && it->first != "RequestButton") continue;
+      ++bubbles;
+      for (auto other = seen.begin(); other != seen.end(); ++other)
+        EXPECT_FALSE(it != other && Overlap(it->second, other->second)) << it->first << " " << other->first;
+    }
+    EXPECT_EQ(bubbles, 6);
+    const int coins = Record().GetCoins();
+    Play().Tap("PlacematNpc-QuilloWumple/CoinButton");
+    EXPECT_GT(Record().GetCoins(), coins);
+  }
 }
 
 TEST_F(MatInVillageTest, TheMapFollowsAFlickThatFitsIntoAFrame) {

@@ -70,7 +70,7 @@ TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstVie
   const auto& all = WumpleDatabase::Instance()->GetAllDecorations();
   for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations()) {
     TileSet taken;
-    int count = 0;
+    int count = 0, left = 0, right = 0;  // Of the avenue.
     for (const DecorationData& it : all) {
       if (it.npcUnlockLocation != place.Id || it.isExclusive) continue;
       const Footprint ground{it.defaultTilePosition, it.tileSize};
@@ -81,7 +81,11 @@ TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstVie
                   end.y <= edge.y)
           << it.id;
       taken.Add(ground);
+      if (&room != &kFirstView) continue;
+      left += ground.anchor.x + end.x <= 60;
+      right += ground.anchor.x + end.x >= 66;
     }
+    EXPECT_GE(std::min(left, right), 2) << place.Id;
   }
 }
 
