@@ -14,6 +14,7 @@
 #include "engine/resources/Template.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
+#include "village/placemat/MatBubble.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/requests/VuvavedRequestService.h"
 
@@ -146,6 +147,46 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
     Play().Tap("PlacematNpc-QuilloWumple/CoinButton");
     EXPECT_GT(Record().GetCoins(), coins);
   }
+}
+
+// Others pass by, and two things that one holds up stand side by side.
+TEST_F(MatInVillageTest, WhatVillagersHoldUpNeitherTremblesNorDartsAboutWhileTheyWalk) {
+  StartInVillage(12, [] {
+    Record().completeAreaFTUEPopupShown = true;
+    Record().CompletePlayerLocationRequest(kDefaultLocation);
+    for (const char* id : {"BrunkoWumple", "QuilloWumple", "TumboWumple"})
+      Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), false, kDefaultLocation, {24, 14});
+    VuvavedRequestService::Instance()->ForceFTUEWumpleDecorationRequest(kDefaultLocation, "TuvoWumple",
+                                                                        "StoneWellDecor");
+  });
+  auto& mat = *engine::FindFirst<PlacematViewModel>();
+  for (const char* id : {"TuvoWumple", "Zinnet", "BrunkoWumple", "QuilloWumple", "TumboWumple"})
+    mat.SetNpcCoinGiving(id, true);
+  Play().Wait(1);
+
+  struct Seen {
+    engine::Vec2 place, move;
+    int frame = 0, turns = 0;
+  };
+  std::map<MatBubble*, Seen> bubbles;
+  for (MatBubble* bubble : engine::FindAll<MatBubble>())
+    bubbles[bubble].place = engine::RectTransform::Of(bubble->Object()).AnchoredPosition();
+  EXPECT_EQ(bubbles.size(), 6u);
+  constexpr int kSeconds = 40;
+  for (int frame = 0; frame < kSeconds * 60; ++frame) {
+    Play().Frames();
+    for (auto& [bubble, seen] : bubbles) {
+      const engine::Vec2 place = engine::RectTransform::Of(bubble->Object()).AnchoredPosition();
+      const engine::Vec2 move = place - std::exchange(seen.place, place);
+      if (engine::Distance(move, {}) < 0.5f) continue;
+      const bool isBack = move.x * seen.move.x + move.y * seen.move.y < 0;
+      seen.turns += isBack && frame - seen.frame < 30;
+      seen.move = move;
+      seen.frame = frame;
+    }
+  }
+  for (const auto& [bubble, seen] : bubbles)
+    EXPECT_LE(seen.turns, 2) << bubble->Object().Parent()->Name() << " " << bubble->Object().Name();
 }
 
 TEST_F(MatInVillageTest, TheMapFollowsAFlickThatFitsIntoAFrame) {
