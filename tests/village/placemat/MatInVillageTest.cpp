@@ -68,7 +68,8 @@ bool Overlap(const engine::Rect& a, const engine::Rect& b) {
   return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
 }
 
-// Its own place is kept for it, also by villagers; the next of the kind finds open ground.
+// Its own place is kept for it, also by villagers; the next of the kind finds open ground, and leaves what
+// isn't built yet its own.
 TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
   const std::string id = "GardenBenchDecor";
   const DecorationData bench = *WumpleDatabase::Instance()->TryGetDecorationData(id);
@@ -94,6 +95,10 @@ TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
       EXPECT_FALSE(Footprint({{30, 0}, {3, 28}}).Overlaps(ground))
           << ground.anchor.x << " " << ground.anchor.y;
     EXPECT_FLOAT_EQ(scroll.NormalizedPosition().x, view);
+    for (const DecorationData& other : WumpleDatabase::Instance()->GetAllDecorations())
+      if (other.npcUnlockLocation == kDefaultLocation && other.isPurchaseable && other.id != id)
+        EXPECT_FALSE(ground.Overlaps({other.defaultTilePosition, other.tileSize}))
+            << "Copy " << copy << " takes the place of " << other.id;
   }
   Picture("benches");
 }
