@@ -60,6 +60,24 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenEachEndsO
   for (const std::string& id : joined) EXPECT_THAT(Joined(), Not(Contains(id)));
 }
 
+TEST_F(AllEventsTest, ButtonsOfKnownEventsStandStillFromTheFirstFrame) {
+  const auto places = [this] {
+    std::map<std::string, std::pair<float, float>> seen;
+    for (const char* name : {"MapButton", "SeasonalButton", "ChooseOneButton", "FacebookBadge"}) {
+      if (!Play().IsShown(name)) continue;
+      const engine::Vec2 place = engine::RectTransform::Of(Play().Find(name)).AnchoredPosition();
+      seen[name] = {place.x, place.y};
+    }
+    return seen;
+  };
+  Restart();
+  ReachPlay();
+  EnterWithoutSales();
+  const auto atFirst = places();
+  PlayThrough();
+  EXPECT_EQ(atFirst, places());
+}
+
 TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
   MinimapEventManager::Instance()->RecordLevelWin(MinimapEventManager::ShownEvent()->numberOfLevels());
   VuvavedSaveService::Instance()->Save(false);

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <optional>
 #include <set>
 #include <string>
-#include <string_view>
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Layout.h"
@@ -12,6 +10,7 @@
 #include "foundation/texts/Localization.h"
 #include "support/TextsOnPictures.h"
 #include "ui/popups/IPopup.h"
+#include "ui/texts/BrokenWord.h"
 #include "ui/texts/UITextLocalizer.h"
 
 namespace game {
@@ -22,26 +21,12 @@ inline bool IsInHiddenLayout(engine::GameObject& object) {
   return object.Get<engine::LayoutGroup>() || (object.Parent() && IsInHiddenLayout(*object.Parent()));
 }
 
-// One that is too long for its line goes on in the next, without a hyphen.
-inline bool HasBrokenWord(engine::Text& text) {
-  engine::TextLayout& layout = text.Layout();
-  std::optional<float> height;  // Of the word's last letter.
-  for (std::size_t i = 0; layout.LineCount() > 1 && i < text.GetText().size(); ++i) {
-    const float here = layout.CaretAt(i).y;
-    if (height && here != *height) return true;
-    // A tag counts as part of the line before.
-    const bool isInWord = std::string_view(" -\n>").find(text.GetText()[i]) == std::string_view::npos;
-    height = isInWord ? std::optional(here) : std::nullopt;
-  }
-  return false;
-}
-
 // Nobody reads smaller letters on a phone, nor faint ones that are hardly larger.
 constexpr float kSmallestLetters = 26;
 constexpr float kSmallestFaintLetters = 32;
 
-// As they are drawn, in units of the canvas: what they stand on may be made smaller. A popup's own sheet only grows
-// while it opens.
+// As they are drawn, in units of the canvas: what they stand on may be made smaller. A popup's own sheet only
+// grows while it opens.
 inline float LetterSize(engine::Text& text) {
   float scale = 1;
   for (engine::GameObject* part = &text.Object(); part->Parent(); part = part->Parent())
@@ -57,17 +42,17 @@ inline bool HasSmallLetters(engine::Text& text, float smallest) {
   return LetterSize(text) < smallest - 0.1f;
 }
 
-// Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had to be
-// made too small to fit.
-inline void FindCutOffTexts(engine::GameObject& root, const std::string& place,
-                            std::set<std::string>& found, float smallest = kSmallestLetters) {
+// Adds the texts below an object, hidden ones too, that are cut off, run over their edge, break a word or had
+// to be made too small to fit.
+inline void FindCutOffTexts(engine::GameObject& root, const std::string& place, std::set<std::string>& found,
+                            float smallest = kSmallestLetters) {
   // Those that have never been shown have no words yet.
   for (auto* localizer : root.GetAllInChildren<UITextLocalizer>(engine::Inactive::Include))
     if (!localizer->Object().IsActive() && !localizer->Id().empty() && !IsInHiddenLayout(localizer->Object()))
       localizer->RefreshText();
   for (engine::Text* text : root.GetAllInChildren<engine::Text>(engine::Inactive::Include)) {
     const engine::Vec2 needed = text->Layout().Size(), room = text->GetRect().LocalRect().Size();
-    if (needed.x > room.x + 1 || needed.y > room.y + 1 || HasBrokenWord(*text) ||
+    if (needed.x > room.x + 1 || needed.y > room.y + 1 || FindBrokenWord(*text) != std::string::npos ||
         HasSmallLetters(*text, smallest))
       found.insert(place + ": " + text->Object().Name() + " in " + Localization::GetLanguage() + ": " +
                    text->GetText());

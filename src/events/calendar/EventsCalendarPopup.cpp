@@ -84,15 +84,26 @@ void AddSeasonal(Rows& rows) {
                   goal.requiredLevel});
 }
 
+AreaChallengeModeData LatestAreaChallenge() {
+  AreaChallengeManager::GetCurrentChallengeState();  // Takes up what the board has told since.
+  return AreaChallengeManager::GetChallengeModeDataBaseByDay(kDays);
+}
+
+// A player who came without a network has yet to hear when it ends.
+void AskForAreaChallenge() {
+  if (VuvavedSaveService::Record() && !LatestAreaChallenge().parsedEndTime)
+    AreaChallengeManager::CheckWhichChallengeIsActive();
+}
+
 void AddAreaChallenge(Rows& rows) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) return;  // A preview has no player.
-  const auto challenge = AreaChallengeManager::GetChallengeModeDataBaseByDay(kDays);
+  const auto challenge = LatestAreaChallenge();
   const int nextLevel = record->highestLevelCompletedIndex + 2;
   // It never comes to a player who is past its levels.
   const bool isOutgrown = nextLevel >= challenge.minLevelToApply &&
                           !AreaChallengeManager::IsChallengeUnlocked(nextLevel, challenge);
-  if (challenge.ID.empty() || isOutgrown) return;
+  if (challenge.ID.empty() || !challenge.parsedEndTime || isOutgrown) return;
   rows.push_back({.type = AreaChallenge,
                   .name = "AreaChallenge",
                   .startDate = challenge.parsedStartTime,
@@ -170,6 +181,7 @@ void EventsCalendarPopup::ListenToRows(bool on) {
 void EventsCalendarPopup::OnIntroStart() {
   ClosePopup::OnIntroStart();
   ClearRows();
+  AskForAreaChallenge();
 }
 
 void EventsCalendarPopup::OnIntroEnd() {

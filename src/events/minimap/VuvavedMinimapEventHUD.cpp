@@ -53,7 +53,10 @@ void VuvavedMinimapEventHUD::Methods(engine::Methods& m) {
 
 void VuvavedMinimapEventHUD::OnCreate() {
   SetInstance(this);
-  HideHUD();
+  // One that the player knows has its place from the start, and pushes no other button aside later.
+  const auto event = MinimapEventManager::ShownEvent();
+  if (event && Events().IsFtuePopupShown() && !Events().HasRunOutOfTime()) m_currentMinimapEvent = event;
+  m_currentMinimapEvent ? Show() : HideHUD();
 }
 
 // --- what the village asks ---
@@ -151,12 +154,13 @@ void VuvavedMinimapEventHUD::Show() {
   completed = progress >= levels;
   if (!Events().HasRunOutOfTime()) finished = false;
   SetLabel(m_completeText, Localization::GetText(isCastle ? "Minimap_IconText_Castle" : "Minimap_IconText"));
+  const bool isNew = !m_visualElements->IsActive();
   SetShown(m_visualElements, true);
   SetShown(m_timerBar, !completed);
   ShowCountdown();
   m_progressMeter->SetInitialValue(0);
   m_progressMeter->SetFillAmount(static_cast<float>(progress) / static_cast<float>(levels));
-  GrowToExist();
+  if (isNew) GrowToExist();
 }
 
 void VuvavedMinimapEventHUD::OnUpdate() {

@@ -16,7 +16,7 @@ inline constexpr const char* kUnsetEventDate = "mm/dd/yyyy hh:mm:ss";
 // everywhere. The answer is in UTC.
 std::optional<engine::DateTime> ParseEventDate(std::string_view text);
 
-// Whether an event hasn't ended and starts within so many days, by the device's clock.
+// Whether an event hasn't ended and starts within so many days, by ServerTime::BestGuess().
 bool IsValidDateTime(std::optional<engine::DateTime> start, std::optional<engine::DateTime> end, int maxDays);
 
 // Whether this version of the game may show a row; any may if the text is empty. One that is no version is

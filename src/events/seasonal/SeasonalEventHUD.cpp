@@ -59,6 +59,7 @@ void SeasonalEventHUD::OnCreate() {
 void SeasonalEventHUD::OnStart() {
   m_visualElements->SetParent(Object().Parent(), false);
   m_visualElements->SetSiblingIndex(Object().SiblingIndex());
+  ShowIfKnown();
 }
 
 void SeasonalEventHUD::OnDestroy() {
@@ -97,6 +98,17 @@ void SeasonalEventHUD::OnClick() {
 
 // --- the button ---
 
+// It has its place from the start, and pushes no other button aside later. Its progress waits for its turn.
+void SeasonalEventHUD::ShowIfKnown() {
+  if (!ServerTime::isServerTimeFetched() || !Manager::seasonalEventInProgress()) return;
+  const auto known = Manager::GetCurrentSeasonalEventState();
+  if (!known || !known->playerHasSeen) return;
+  m_activeSeasonalEvent = known;
+  SetShown(m_visualElements, true);
+  m_progressMeter->SetInitialValue(Manager::GetUserViewedProgress());
+  ShowClock();
+}
+
 bool SeasonalEventHUD::Refresh() {
   m_activeSeasonalEvent.reset();
   if (ServerTime::isServerTimeFetched()) m_activeSeasonalEvent = Manager::GetCurrentSeasonalEventState();
@@ -109,11 +121,7 @@ bool SeasonalEventHUD::Refresh() {
   if (seen != now) StartRoutine(Shake());
   Manager::UpdateUserViewedProgress();
 
-  completed = Manager::HasCompletedSeasonalEvent();
-  SetShown(m_timerBar, !completed);
-  SetShown(m_completeText, completed);
-  shownTime_.reset();
-  ShowTimeLeft();
+  ShowClock();
   m_GlowAndBurstAnim->SetBool("Glow", completed || !m_activeSeasonalEvent->playerHasSeen);
 
   // What is paid for comes by itself, also after a restart.
@@ -122,6 +130,14 @@ bool SeasonalEventHUD::Refresh() {
     StartRoutine(Run(AwaitReward(), {}));
   }
   return true;
+}
+
+void SeasonalEventHUD::ShowClock() {
+  completed = Manager::HasCompletedSeasonalEvent();
+  SetShown(m_timerBar, !completed);
+  SetShown(m_completeText, completed);
+  shownTime_.reset();
+  ShowTimeLeft();
 }
 
 void SeasonalEventHUD::OnUpdate() {

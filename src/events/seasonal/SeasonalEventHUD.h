@@ -57,6 +57,8 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
 
   // False when there is no event to show.
   bool Refresh();
+  void ShowIfKnown();
+  void ShowClock();
   void ShowTimeLeft();
   void GrowToExist();
   // No input is allowed while the meter fills.

@@ -1,6 +1,7 @@
 #include "events/streak/StreakEventHUD.h"
 
 #include "engine/canvas/Button.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -18,8 +19,12 @@ void StreakEventHUD::Fields(engine::Fields& f) {
   f("m_mainPlayButtonHud", m_mainPlayButtonHud);
 }
 
-void StreakEventHUD::OnCreate() {
-  if (!m_streakEventData) Object().SetActive(false);
+// One that the player has joined has its place from the start, and pushes no other button aside later.
+void StreakEventHUD::OnStart() {
+  if (m_streakEventData) return;
+  const auto event = StreakEventsManager::GetActiveEvent();
+  const bool isJoined = event && event->m_id == VuvavedSaveService::Record()->currentStreakEventId;
+  Init(isJoined ? event : std::nullopt);
 }
 
 void StreakEventHUD::Init(const std::optional<StreakEventData>& event) {

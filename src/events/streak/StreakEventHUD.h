@@ -26,7 +26,7 @@ class StreakEventHUD : public engine::Component {
   void Fields(engine::Fields& f) override;
 
  protected:
-  void OnCreate() override;
+  void OnStart() override;
   void OnEnable() override;
   void OnDisable() override;
   void OnFixedUpdate() override;

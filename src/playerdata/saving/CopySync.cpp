@@ -194,11 +194,13 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int gi
   return sum;
 }
 
-// Those that each device was granted follow each other.
+// Those that each device was granted follow each other. What was given twice lasts as long as the later one.
 void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, const IHeart& counted,
                        TimeSpan givenTwice) {
   if (own.unlimitedHeartsEndTime == cloud.unlimitedHeartsEndTime || UnlimitedLeft(own) == TimeSpan()) return;
-  const TimeSpan granted = UnlimitedLeft(own) - UnlimitedLeft(counted) - givenTwice;
+  const TimeSpan known = UnlimitedLeft(counted);
+  const TimeSpan leftOfOther = std::min(givenTwice, std::max(UnlimitedLeft(cloud) - known, TimeSpan()));
+  const TimeSpan granted = UnlimitedLeft(own) - known - leftOfOther;
   SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + std::max(granted, TimeSpan()));
 }
 
@@ -211,7 +213,8 @@ engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& 
 
   engine::OrderedMap<std::string, GrantedGoods> twice;
   for (const auto& [id, goods] : own.copy.grants) {
-    if (Contains(counted.grants, id)) continue;
+    // One without a mark is older than all that have one. The cloud may still have its mark.
+    if (Contains(counted.grants, id) || !IsMarked(own.grantMarks, id)) continue;
     const auto harvest =
         std::ranges::find_if(unknown, [&](const std::string& mark) { return IsSameHarvest(id, mark); });
     if (harvest == unknown.end() && !IsMarked(cloud.grantMarks, id)) continue;

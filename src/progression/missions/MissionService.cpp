@@ -1,6 +1,7 @@
 #include "progression/missions/MissionService.h"
 
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/machine/Preferences.h"
@@ -20,6 +21,7 @@ using engine::Preferences;
 
 constexpr const char* kRolledLevelKey = "missionService_rolledNpcRewardLevelIndex";
 constexpr const char* kRolledNpcKey = "missionService_cachedNpcReward";
+constexpr const char* kChest = "RainbowChest";
 // Beyond it, a mission that freed somebody is followed by one with a chest.
 constexpr int kLastIndexOfRescuesInARow = 328;
 
@@ -162,16 +164,19 @@ std::string MissionService::GetMissionRewardIconId() {
   if (!levelIndex) return {};
   const std::string id = GetNpcRewardForMission(*levelIndex);
   const WumpleData* character = WumpleDatabase::Instance()->TryGetWumpleData(id);
-  if (!character) return "RainbowChest";
+  if (!character) return kChest;
   const NpcGender gender = character->modelData.gender;
   if (gender == NpcGender::FEMALE) return id == "Zinnet" ? "TrappedZinnet" : "TrappedWumpleGirl";
   constexpr std::string_view kCreatures[] = {"DragonflyWumple", "Skimlet", "TarropNpc", "Kovrin"};
-  return gender == NpcGender::OTHER && Contains(kCreatures, id) ? "RainbowChest" : "TrappedWumple";
+  return gender == NpcGender::OTHER && Contains(kCreatures, id) ? kChest : "TrappedWumple";
 }
 
 std::shared_ptr<engine::Sprite> MissionService::GetMissionRewardIcon() const {
   const std::string id = GetMissionRewardIconId();
-  return id.empty() ? nullptr : m_iconDatabase->GetIcon(id);
+  if (id.empty()) return nullptr;
+  const std::string captive = id == kChest ? "" : GetNpcRewardForMission(*GetNextMissionLevelIndex());
+  auto face = WumpleThumbnailIconDatabase::Instance().GetSprite(captive);
+  return face ? face : m_iconDatabase->GetIcon(id);
 }
 
 }  // namespace game

@@ -55,7 +55,8 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static std::vector<std::string> GetPossibleWumpleRewards(const Ids& owned = GetOwnedNpcs());
   static bool IsWumpleAllowedToBeRewarded(const std::string& id);
 
-  // Of the next mission; empty and null without one.
+  // Of the next mission; empty and null without one. The icon is the captive's own face; those of the ids are
+  // for chests, creatures in chests, and villagers without a picture.
   static std::string GetMissionRewardIconId();
   std::shared_ptr<engine::Sprite> GetMissionRewardIcon() const;
 

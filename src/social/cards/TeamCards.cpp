@@ -109,7 +109,8 @@ void SelectedGroupPopup::Methods(engine::Methods& m) {
 }
 
 void SelectedGroupPopup::Setup(const online::EntityLeaderboardRow& entry) {
-  groupName->SetText(entry.displayName);
+  team_ = entry.displayName;
+  groupName->SetText(team_);
   groupScore->SetText(ShownScore(entry));
   groupRank->SetText(std::to_string(entry.rank));
   groupId->SetText(entry.entity.id);
@@ -129,7 +130,7 @@ void SelectedGroupPopup::FindClan() {
   if (!panes) return;
   panes->ShowTeamsPane();
   TeamPaneView::SetToggleButton(0);
-  if (SearchView* search = SearchView::Instance()) search->SearchClanById(groupName->GetText());
+  if (SearchView* search = SearchView::Instance()) search->SearchClanById(team_);
 }
 
 }  // namespace game

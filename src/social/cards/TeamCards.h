@@ -57,6 +57,8 @@ class SelectedGroupPopup : public SocialWindow {
 
   engine::Ref<engine::Text> groupName, groupScore, groupRank, groupId;
   engine::Ref<ProfilePicture> logo;
+
+  std::string team_;  // Whole, where the card has no room for it.
 };
 
 }  // namespace game

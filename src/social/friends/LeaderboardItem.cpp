@@ -67,6 +67,7 @@ void LeaderboardItem::HandlePictureCallback(const std::string& fbId,
 }
 
 void LeaderboardItem::HandleUsernameCallback(const std::string& name) {
+  name_ = name;
   m_playerName->SetText(name);
 }
 
@@ -75,8 +76,7 @@ void LeaderboardItem::HandleFirstLastNameCallback(const std::string& firstName, 
 }
 
 void LeaderboardItem::HandleNameButtonClicked() {
-  if (!IsActivePlayer)
-    OpenSecondLeaderBoardPopupEvent({FacebookId, m_playerName->GetText(), PlayerRank, PlayerLevel});
+  if (!IsActivePlayer) OpenSecondLeaderBoardPopupEvent({FacebookId, name_, PlayerRank, PlayerLevel});
 }
 
 }  // namespace game

@@ -52,6 +52,8 @@ class LeaderboardItem : public engine::Component {
   engine::Ref<engine::GameObject> m_firstPlace, m_secondPlace, m_thirdPlace;
   engine::Ref<engine::GameObject> m_crownTextButton, m_crownObject, m_shareButton;
   engine::Ref<engine::Animator> m_rankAnimator;
+
+  std::string name_;  // Whole, where the row has no room for it.
 };
 
 }  // namespace game

@@ -41,15 +41,20 @@ std::optional<Inbox::MessageType> Inbox::TryParseMessageType(std::string_view te
 }
 
 void Inbox::FetchMessages(std::function<void()> callback) {
-  const auto end = [self = engine::Ref(this), callback = std::move(callback)](Reading outcome) {
-    if (self) self->reading_ = outcome;
+  const auto end = [self = engine::Ref(this), number = ++begun_, callback = std::move(callback)](
+                       Reading outcome, const engine::Json& messages = {}) {
+    // One that a later reading has overtaken tells nothing new.
+    if (self && number > self->ended_) {
+      self->ended_ = number;
+      self->reading_ = outcome;
+      if (outcome == Reading::Done) self->Receive(messages);
+    }
     if (callback) callback();
   };
   if (!online::Backend::Instance().IsLoggedIn()) return end(Reading::Failed);
   reading_ = Reading::UnderWay;
-  auto received = [self = engine::Ref(this), end](const online::FunctionAnswer& answer) {
-    if (self && !answer.error) self->Receive(answer.result);
-    end(answer.error ? Reading::Failed : Reading::Done);
+  auto received = [end](const online::FunctionAnswer& answer) {
+    answer.error ? end(Reading::Failed) : end(Reading::Done, answer.result);
   };
   FabExecuter::Get<FabInbox>().GetMessages(received,
                                            [end](const online::BackendError&) { end(Reading::Failed); });

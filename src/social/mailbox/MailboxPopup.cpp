@@ -10,6 +10,7 @@
 #include "social/friends/FriendPortraits.h"
 #include "social/rows/ShownName.h"
 #include "ui/audio/AudioManager.h"
+#include "ui/screens/Silence.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -60,6 +61,12 @@ void MailboxPopup::OnIntroStart() {
   SetShown(m_facebookButton, FacebookBadge::IsOffered());
   SetShown(m_hasConnectedToFacebookBeforeParent, false);
   SetShown(m_hasNotConnectedToFacebookBeforeParent, FacebookBadge::IsOffered());
+  if (m_inbox)
+    StartRoutine(TellOfSilence(AwaitReading(), [this] { SetShown(failureNote_, m_mailItems.empty()); }));
+}
+
+engine::Task<> MailboxPopup::AwaitReading() {
+  co_await engine::Until([this] { return m_inbox->LastReading() != Inbox::Reading::UnderWay; });
 }
 
 void MailboxPopup::OnIntroEnd() {

@@ -48,6 +48,7 @@ class MailboxPopup : public ClosePopup {
   void AddMailItem(const Inbox::InboxMessage& message);
   engine::Task<> ShowPortraits();
   void DestroyMailItems();
+  engine::Task<> AwaitReading();
   void OnItemAcceptClicked(MailItem& item);
   void OnItemSendClicked(MailItem& item) { MailItemSendClickEvent(item); }
   void OnSendClicked() { SendLivesClicked(); }

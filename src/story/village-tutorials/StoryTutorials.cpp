@@ -72,8 +72,9 @@ class RescueLevelFtueAction : public VillageTutorialAction {
     co_await SayAndShowHud({.id = "RescueLevelFTUE_Dialog"});
     co_await SayAndShowHud({.id = "RescueLevelFTUE_Dialog_2", .popupKey = Dialogue::kForcePlayPopup});
     InputLocker::Reset();
-    co_await Seconds(0.75);
+    // Before the player can be quicker.
     Mark(FTUE_ID);
+    co_await Seconds(0.75);
     PlayNextLevel();
   }
 };

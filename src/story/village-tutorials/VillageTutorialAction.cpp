@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "engine/canvas/Button.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/Time.h"
@@ -58,8 +56,7 @@ void VillageTutorialAction::ClearNoFtue() {
 
 void VillageTutorialAction::PlayNextLevel() {
   // The player may have been quicker, or have turned to something else.
-  if (!hud().play->IsGameLaunching() && IsPlayerFree())
-    shooter::BaseGameInitializer::Start({.levelIndex = LevelsWon()});
+  if (!hud().play->IsGameLaunching() && IsPlayerFree()) hud().HandleGameplayRequested();
 }
 
 int VillageTutorialAction::RemoteLevel(const std::string& resourceId, const std::string& attribute,

@@ -148,10 +148,12 @@ void VuvavedLevelEditor::TakeSnapshot() {
 }
 
 void VuvavedLevelEditor::Undo() {
+  HistoryMoving();
   UndoTimeLord().Undo();
 }
 
 void VuvavedLevelEditor::Redo() {
+  HistoryMoving();
   UndoTimeLord().Redo();
 }
 

@@ -25,6 +25,8 @@ class VuvavedLevelEditor : public GenericLevelEditor, public IUndo {
 
   // While false, the mouse paints nothing.
   bool canDrawBubbles = false;
+  // Before the history moves: what is still being painted has to become a step of it.
+  engine::Event<> HistoryMoving;
 
   LevelEditorViewModel& ViewModel() const { return *viewModel_; }
   // Those of the edited level, filled up to kCounterAttackCount with empty ones.

@@ -71,15 +71,12 @@ void LevelEditorStatsManager::ExportStats() {
 
 bool LevelEditorStatsManager::SaveExport(const std::string& file) {
   const TurnInFolder turn(std::filesystem::path(file).parent_path().string());
-  std::string table = kHeader;
-  if (engine::Files::Exists(file)) {
-    const std::optional<std::string> earlier = engine::Files::ReadText(file);
-    if (!earlier) return false;
-    table = *earlier;
-    if (!table.empty() && !table.ends_with('\n')) table += '\n';
-  } else {
-    savedRows_ = 0;
-  }
+  const std::optional<std::string> earlier =
+      engine::Files::Exists(file) ? engine::Files::ReadText(file) : std::string();
+  if (!earlier) return false;
+  if (earlier->empty()) savedRows_ = 0;
+  std::string table = earlier->empty() ? kHeader : *earlier;
+  if (!table.ends_with('\n')) table += '\n';
   for (const ExportableStats& row : statsToExport | std::views::drop(savedRows_))
     table += engine::Format("{0},{1},{2},{3},{4},{5},{6}\n", row.dateTime, CellOf(row.levelId), row.test,
                             row.initialMoves, row.restMoves, row.objectivesLeft, row.state);

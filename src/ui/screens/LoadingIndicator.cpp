@@ -2,6 +2,8 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/objects/GameObject.h"
+#include "engine/objects/Time.h"
+#include "ui/popups/NewPopupService.h"
 
 namespace game {
 
@@ -10,6 +12,11 @@ ENGINE_COMPONENT(LoadingIndicator);
 namespace {
 constexpr char kIsOn[] = "IsOn";
 constexpr double kLingerSeconds = 3;
+
+engine::Ref<IPopup> PopupOnTop() {
+  const IPopupService* popups = NewPopupService::Instance();
+  return popups ? popups->ActivePopup() : nullptr;
+}
 }  // namespace
 
 void LoadingIndicator::Fields(engine::Fields& f) {
@@ -29,7 +36,10 @@ void LoadingIndicator::Setup(bool show) {
 }
 
 engine::Routine LoadingIndicator::HideLater() {
-  co_await engine::RealSeconds(kLingerSeconds);
+  // A popup that comes or goes is what was waited for.
+  const auto isAnswered = [before = PopupOnTop()] { return PopupOnTop() != before; };
+  const double latest = engine::Time::Real() + kLingerSeconds;
+  co_await engine::Until([&] { return isAnswered() || engine::Time::Real() >= latest; });
   animator->SetBool(kIsOn, false);
 }
 

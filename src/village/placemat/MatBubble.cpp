@@ -16,7 +16,7 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr float kSlideSpeed = 10;
+constexpr float kStepAside = 10;
 // Around it, in its widths. Where two just touched, rounding would make it tremble.
 constexpr float kAir = 0.03f;
 
@@ -88,7 +88,7 @@ void MatBubble::Approach(Vec2 aside) {
   const Vec2 place = rect.AnchoredPosition(), wanted = home_ + aside * rect.Width();
   const bool isThere = std::exchange(hasJustCome_, false) || engine::Distance(place, wanted) < 1;
   if (place == wanted) return;
-  const float part = isThere ? 1 : std::min(engine::Time::Delta() * kSlideSpeed, 1.0f);
+  const float part = isThere ? 1 : std::min(engine::Time::Delta() * kStepAside, 1.0f);
   rect.SetAnchoredPosition(engine::Lerp(place, wanted, part));
 }
 

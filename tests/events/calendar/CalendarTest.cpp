@@ -222,6 +222,21 @@ TEST_F(CalendarTest, TheRowsAreTheSameWhateverTheDevicesClockSays) {
   }
 }
 
+TEST_F(CalendarTest, WhoCameWithoutANetworkFindsTheAreaChallengeRunningOnceThereIsOne) {
+  StartInVillage(60);
+  AllowErrors("");
+  Quit();
+  Device().isOnline = false;
+  StartToPlay();
+  EnterGame();
+  AwaitVillage();
+  Device().isOnline = true;
+  Play().Wait(12);
+  Choose([](const EventCalendarData& event) { return event.type == AreaChallenge; });
+  Picture("calendar-network-came-later");
+  EXPECT_TRUE(Play().IsShown("Chosen/Card/Go"));
+}
+
 TEST_F(CalendarTest, TheAdviceOrALackOfLivesComesFirstAndLeavesNothingOpen) {
   StartInVillage(60);
   UseRealLevels();

@@ -340,6 +340,29 @@ TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
   }
 }
 
+// Neither device takes away what is left by the other's countdown.
+TEST_F(TwoDevicesTest, AnHourThatBothWereGivenEndsWithTheLaterOne) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  for (const auto& [first, then] : {std::pair{&phone, &tablet}, {&tablet, &phone}}) {
+    SyncAs(tablet);
+    for (VuvavedPlayerData* device : {&phone, &tablet}) {
+      Pass(engine::TimeSpan::FromMinutes(40));
+      Record() = *device;
+      {
+        const OneGrant once(Record(), first == &phone ? "an hour" : "another hour");
+        Grant(UnlimitedHearts, 1, RewardSequenceType::OTHER);
+      }
+      *device = Record();
+    }
+    for (VuvavedPlayerData* device : {first, then, first}) SyncAs(*device);
+    Record() = phone;
+    EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalMinutes(), 60, 2);
+    Pass(engine::TimeSpan::FromHours(2));
+  }
+}
+
 // Each has spent the same coins, and wins some before it hears of the other's.
 TEST_F(TwoDevicesTest, ADebtIsForgivenOnce) {
   SignInOn("phone");

@@ -1,4 +1,7 @@
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/animation/SkeletonRenderer.h"
+#include "engine/render/Sprite.h"
 #include "progression/missions/MissionService.h"
 #include "support/RewardTest.h"
 
@@ -30,9 +33,17 @@ TEST_F(MissionServiceTest, TheStorysCharactersAreFreedAtTheirLevelsUnlessTheyAre
   ASSERT_THAT(Record().GetOwnedNpcs(), Contains("Zinnet"));
   EXPECT_EQ(Missions::GetMissionRewardIconId(), "TrappedZinnet");
   Record().placematPositions.Edit().clear();
-  for (auto [index, id] : {std::pair{9, "BrunkoWumple"}, {19, "QuilloWumple"}, {24, "TumboWumple"}}) {
+  for (auto [index, id, skeleton] : {std::tuple{9, "BrunkoWumple", "Characters/Brunko/Brunko"},
+                                     {19, "QuilloWumple", "Characters/Quillo/Quillo"},
+                                     {24, "TumboWumple", "Characters/Tumbo/Tumbo"}}) {
     EXPECT_TRUE(Missions::IsMissionLevel(index));
     EXPECT_EQ(Missions::GetNpcRewardForMission(index), id);
+    Missions::SetMissionRewardCollected(index - 1);
+    EXPECT_EQ(Missions::Instance()->GetMissionRewardIcon()->Name(), id);
+    shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::levelIndexKey, index);
+    const auto bubble = engine::Load<engine::Template>("TrappedWumpleBubbleArt");
+    EXPECT_EQ(engine::Instantiate(bubble).GetInChildren<engine::SkeletonRenderer>()->Data()->Path(),
+              skeleton);
     Own(id, kInventoryLocation);
     EXPECT_THAT(Missions::GetPossibleWumpleRewards(), Contains(Missions::GetNpcRewardForMission(index)));
   }

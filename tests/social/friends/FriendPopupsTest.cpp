@@ -443,6 +443,23 @@ TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {
   EXPECT_TRUE(Play().IsShown(row));
   Play().Wait(5);
   EXPECT_FALSE(Play().IsShown(note));
+  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+
+  const std::string mailNote = "MailboxPopup(Clone)/Frame/Body/List/Failed";
+  Spoil(online::Fault::Stall);
+  Hud().OpenMailboxPopup();
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown(mailNote));
+  Play().Wait(5);
+  EXPECT_TRUE(Play().IsShown(mailNote));
+
+  Mend();
+  Tap("MailboxPopup(Clone)/Frame/CloseButton");
+  Hud().OpenMailboxPopup();
+  for (int second = 1; second <= 15; ++second) {
+    Play().Wait(1);
+    EXPECT_FALSE(Play().IsShown(mailNote)) << second << ": the earlier reading has failed, not this one";
+  }
 }
 
 TEST_F(FriendPopupsTest, AFriendsRowLeadsToTheCardAndThatIntoTheVillage) {

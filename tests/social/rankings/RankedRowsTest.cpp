@@ -65,10 +65,31 @@ TEST_F(RankedRowsTest, TheWidestNamesStayClearOfPrizeAndScore) {
   entry.playerName[12] = ' ';
   entry.clanName = std::string(19, 'W');
   row.SetData(EntryInfo(entry), true, 0, false, false, {});
+  Play().Frames();
   std::set<std::string> cut;
-  constexpr float kNobodysName = 20;
-  FindCutOffTexts("row", cut, kNobodysName);
+  FindCutOffTexts("row", cut);
   EXPECT_THAT(cut, testing::IsEmpty());
+}
+
+TEST_F(RankedRowsTest, ANameWithoutRoomEndsInDotsInEveryListAndTheNextIsWholeAgain) {
+  for (const std::string row :
+       {"PlayerLeaderboardRow", "GroupLeaderboardRow", "MemberRow", "ClanRow", "ClanJoinRequestRow",
+        "SendLivesRequestRow", "Friends/LeaderboardItem", "Friends/RequestRow", "Friends/MailItem",
+        "Friends/SendLivesItem", "Challenges/AreaRow", "Challenges/TeamBattleRow",
+        "Challenges/TeamBattleTeamRow"}) {
+    const auto texts = Make<engine::RectTransform>("Social/" + row).Object().GetAllInChildren<engine::Text>();
+    engine::Text& text =
+        **std::ranges::find(texts, "Name", [](engine::Text* part) { return part->Object().Name(); });
+    text.SetText(std::string(40, 'W') + " é");
+    Play().Frames();
+    EXPECT_THAT(text.GetText(), testing::HasSubstr("W…")) << row;
+    std::set<std::string> cut;
+    FindCutOffTexts(text.Object(), row, cut);
+    EXPECT_THAT(cut, testing::IsEmpty());
+    text.SetText("Wenla");
+    Play().Frames();
+    EXPECT_EQ(text.GetText(), "Wenla") << row;
+  }
 }
 
 TEST_F(RankedRowsTest, ThePodiumCutsTheNumberOffAnotherPlayersName) {

@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
 #include "foundation/constants/GameConstants.h"
@@ -143,6 +144,31 @@ TEST_F(VillageTutorialsTest, ATapWhereZinnetPointsAtPlayStartsTheLevel) {
     EXPECT_TRUE(IsMarked(mark));
     EXPECT_TRUE(InputLocker::AllInputAllowed());
   }
+}
+
+TEST_F(VillageTutorialsTest, WhoTapsPlayTwiceIsTaughtOnce) {
+  for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
+    SCOPED_TRACE(mark);
+    UseDevice(mark);
+    Arrive(levelsWon, [&] { std::erase(Record().completedFtues, mark); });
+    const engine::Rect play = engine::RectTransform::Of(Play().Find("PlayButton")).OnScreen();
+    for (int tap = 0; tap < 200 && !shooter::LoadingScreen::IsLoading(); ++tap) {
+      Play().TapAt({play.x + play.width / 2, play.y + play.height / 2});
+      Play().Wait(0.15);
+    }
+    Play().WaitUntil("the level", [] { return engine::FindFirst<VuvavedActualGame>(); });
+    EXPECT_TRUE(IsMarked(mark));
+  }
+}
+
+TEST_F(VillageTutorialsTest, WithoutALifeZinnetsPlayOffersSome) {
+  Arrive(4, [this] {
+    std::erase(Record().completedFtues, "rLFTUE");
+    Record().hearts = Record().extraHearts = 0;
+    Record().heartReplenishStartTime = Now();
+  });
+  ReadUntil("NoHeartsPopup(Clone)");
+  ObeyUntil("lives", IsAtRest);
 }
 
 TEST_F(VillageTutorialsTest, ZinnetLeavesWhoHasOpenedSomethingInTheVillage) {

@@ -238,6 +238,20 @@ TEST_F(DebugToolsTest, TheConsoleWinsTheLevelOnceNoPopupLiesOverIt) {
   }
 }
 
+TEST_F(DebugToolsTest, TheConsoleOpensOverThePopupThatTookItsPlace) {
+  StartToPlay();
+  OpenConsoleByKeys();
+  Tap("Win this level");
+  IPopupService& popups = *NewPopupService::Instance();
+  popups.OpenAndCloseOthers(popups.GetPopup<IPopup>("AboutPopup"));  // As that of a lost level does.
+  Settle();
+  ASSERT_EQ(Top(), "AboutPopup");
+  OpenConsoleByKeys();
+  ASSERT_EQ(Top(), "DebugConsolePopup");
+  Tap("Win this level");
+  EXPECT_EQ(Top(), "DebugConfirmPopup");
+}
+
 TEST_F(DebugToolsTest, TheLocalDeletionAsksFirstAndEmptiesOnlyTheCache) {
   StartToPlay();
   Service().Save(false);

@@ -101,6 +101,22 @@ TEST_F(Brushes, AStrokeHasNoGapsHoweverFastTheMouseIs) {
   }
 }
 
+TEST_F(Brushes, AnUndoWithinAStrokeEndsItAndTakesBackNoOther) {
+  Stroke({Cell(0, 0), Cell(2, 0)});
+  Hover(Cell(0, 2));
+  Input::MouseDown();
+  Hover(Cell(3, 2));
+  ASSERT_EQ(Board().GetSize(), 3 + 4);
+  Hit(Key::Z);
+  EXPECT_EQ(Board().GetSize(), 3);
+  Hover(Cell(5, 2));
+  Input::MouseUp();
+  Play().Frames(3);
+  EXPECT_EQ(Board().GetSize(), 3);
+  Hit(Key::LeftShift, Key::Z);
+  EXPECT_EQ(Board().GetSize(), 3 + 4);
+}
+
 TEST_F(Brushes, WhatBeganAsSomethingElseNeverBecomesAStroke) {
   const auto moveTo = [](VectorHex cell) {
     Input::MouseMove(engine::Camera::Main()->WorldToScreen(Board().GetWorldPosition(cell)));

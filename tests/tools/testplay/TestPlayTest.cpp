@@ -279,6 +279,11 @@ TEST_F(TestPlayTest, ExportsAddUpInOneTableAndAnEmptyOneTakesNothingAway) {
       EXPECT_EQ(exportIt(), "Saved " + file);
       EXPECT_EQ(lines(), 1 + visit);
     }
+    if (visit == 1) {
+      ASSERT_TRUE(Files::Write(file, std::string()));
+      EXPECT_EQ(exportIt(), "Saved " + file);
+      EXPECT_EQ(lines(), 1 + visit) << "somebody had emptied it";
+    }
     Play().Tap("Reset");
     EXPECT_EQ(exportIt(), "There are no tries to save.");
     EXPECT_EQ(lines(), 1 + visit);

@@ -236,7 +236,10 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     while (true) {
       LeaveOtherScenes();
       try {
-        return PlayThrough(0, look);
+        PlayThrough(0, look);
+        // The shop comes back a moment after a harvest.
+        Play().Wait(3);
+        if (IsVillageAtRest()) return;
       } catch (const engine::DriverError&) {
         if (!isPatient()) throw;
         // Something lay above what he wanted.
@@ -357,11 +360,16 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
 
   // Whatever has flown into them.
   void ExpectCountersToAgree() {
+    const auto agree = [this] {
+      return Play().TextOf("CoinCounter/Number") == Localization::ConvertInt(Record().GetCoins()) &&
+             Play().TextOf("BerryCounter/Number") == Localization::ConvertInt(Record().GetWumpleBerries());
+    };
     Play().Wait(2);
-    EXPECT_EQ(Play().TextOf("CoinCounter/Number"), Localization::ConvertInt(Record().GetCoins()))
-        << LastMoves();
-    EXPECT_EQ(Play().TextOf("BerryCounter/Number"), Localization::ConvertInt(Record().GetWumpleBerries()))
-        << LastMoves();
+    // A villager may pay for his wish at any moment.
+    for (int step = 0; step < 20 && !agree(); ++step) Play().Wait(0.3);
+    EXPECT_TRUE(agree()) << Play().TextOf("CoinCounter/Number") << " and "
+                         << Play().TextOf("BerryCounter/Number") << " of " << Record().GetCoins() << " and "
+                         << Record().GetWumpleBerries() << LastMoves();
   }
 
   const Lesson lesson;

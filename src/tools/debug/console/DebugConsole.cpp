@@ -17,6 +17,18 @@ namespace game {
 
 ENGINE_COMPONENT(DebugConsole);
 
+namespace {
+
+// Null while it is open. A popup of the game may have closed it without a word.
+template <class T>
+T* FindClosed(const std::string& key) {
+  IPopupService* popups = NewPopupService::Instance();
+  T* popup = popups ? popups->GetPopup<T>(key) : nullptr;
+  return popup && !popups->IsOnStack(*popup) ? popup : nullptr;
+}
+
+}  // namespace
+
 void DebugConsole::CreateInstance() {
   if (auto console = engine::Load<engine::Template>("Debug/Console")) engine::Instantiate(console);
 }
@@ -46,18 +58,20 @@ void DebugConsole::OnUpdate() {
 }
 
 void DebugConsole::Open() {
-  IPopupService* popups = NewPopupService::Instance();
-  if (popups && !open_)
-    open_ = StartRoutine(ShowUntilClosed(popups->GetPopup<ClosePopup>("DebugConsolePopup")));
+  auto* popup = FindClosed<ClosePopup>("DebugConsolePopup");
+  if (!popup) return;
+  open_.Stop();
+  open_ = StartRoutine(ShowUntilClosed(popup));
 }
 
 void DebugConsole::Ask(const Option& option) {
-  if (!question_) question_ = StartRoutine(AskAndAct(option));
+  auto* popup = FindClosed<ConfirmCancelPopup>("DebugConfirmPopup");
+  if (!popup) return;
+  question_.Stop();
+  question_ = StartRoutine(AskAndAct(option, popup));
 }
 
-engine::Routine DebugConsole::AskAndAct(Option option) {
-  auto* popup = NewPopupService::Instance()->GetPopup<ConfirmCancelPopup>("DebugConfirmPopup");
-  if (!popup) co_return;
+engine::Routine DebugConsole::AskAndAct(Option option, ConfirmCancelPopup* popup) {
   popup->Object().Find("Frame/Body/Question")->Get<engine::Text>()->SetText(option.question);
 
   engine::Event<> answered;

@@ -9,6 +9,8 @@
 
 namespace game {
 
+class ConfirmCancelPopup;
+
 // The testers' way into the running game, in every scene: Ctrl+Tab opens it and, with cheats, a tab at the
 // left edge of the screen.
 class DebugConsole : public engine::Component, public Singleton<DebugConsole> {
@@ -38,7 +40,7 @@ class DebugConsole : public engine::Component, public Singleton<DebugConsole> {
   void OnUpdate() override;
 
  private:
-  engine::Routine AskAndAct(Option option);
+  engine::Routine AskAndAct(Option option, ConfirmCancelPopup* popup);
 
   engine::Ref<engine::GameObject> tab;
   std::vector<Option> options_;

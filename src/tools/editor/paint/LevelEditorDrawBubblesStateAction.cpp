@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <optional>
 
 #include "BubbleShooterFramework/board/IBoard.h"
@@ -25,7 +26,12 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
  public:
   void Enter() override {
     levelEditor = Object().Get<VuvavedLevelEditor>();
-    if (!levelEditor) LogIt::Error(this, "The graph's object has no level editor.");
+    if (!levelEditor) return LogIt::Error(this, "The graph's object has no level editor.");
+    historyMoving_ = levelEditor->HistoryMoving.Add(levelEditor.Get(), [this] { EndStrokes(); });
+  }
+
+  void Exit() override {
+    if (levelEditor) levelEditor->HistoryMoving.Remove(historyMoving_);
   }
 
   void Update() override {
@@ -88,6 +94,12 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
     if (tool && tool->IsHovering()) tool->OnHoverExit(*levelEditor);
   }
 
+  // Though the buttons are still held.
+  void EndStrokes() {
+    std::ranges::fill(isStroke_, false);
+    TakeSnapshotOfStroke();
+  }
+
   void TakeSnapshotOfStroke() {
     if (!needToTakeUndoSnapshot || IsStroke(MouseButton::Left) || IsStroke(MouseButton::Right)) return;
     needToTakeUndoSnapshot = false;
@@ -99,6 +111,7 @@ class LevelEditorDrawBubblesStateAction : public engine::GraphAction {
   std::optional<Vec2> previousPlace_;
   bool isStroke_[engine::kMouseButtons] = {};
   bool needToTakeUndoSnapshot = false;
+  engine::EventToken historyMoving_;
 };
 
 ENGINE_GRAPH_ACTION(LevelEditorDrawBubblesStateAction);
