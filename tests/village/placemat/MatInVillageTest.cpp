@@ -14,6 +14,8 @@
 #include "engine/resources/Template.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/panes/DecorationsPaneView.h"
 #include "village/placemat/MatBubble.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/requests/VuvavedRequestService.h"
@@ -101,6 +103,26 @@ TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
             << "Copy " << copy << " takes the place of " << other.id;
   }
   Picture("benches");
+}
+
+TEST_F(MatInVillageTest, WhatBelongsToAnotherPlaceLeavesTheBedsOfThisOneFree) {
+  StartInVillage(40, [] { Record().AddWumpleBerries(20000); });
+  const std::string id = "TrampolineDecor";
+  auto& panes = *CollectionPanesController::Instance();
+  panes.m_decorationsPaneView->ForceItemPurchase(id, false);
+  panes.LeadToDecorations();
+  Play().Wait(2);
+  Play().Tap("Confirm");
+  Play().Wait(6);
+  const NpcPlacematData placed = Record().placematPositions.All().back();
+  ASSERT_EQ(placed.npcId, id);
+  EXPECT_EQ(placed.location, kDefaultLocation);
+  const WumpleDatabase& items = *WumpleDatabase::Instance();
+  const Footprint ground{placed.tilePosition, items.TryGetDecorationData(id)->tileSize};
+  for (const DecorationData& other : items.GetAllDecorations())
+    if (other.npcUnlockLocation == kDefaultLocation && other.isPurchaseable)
+      EXPECT_FALSE(ground.Overlaps({other.defaultTilePosition, other.tileSize})) << other.id;
+  Picture("trampoline");
 }
 
 // Many stand close together, and some behind the hub.
