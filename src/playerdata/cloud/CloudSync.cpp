@@ -2,10 +2,15 @@
 
 #include "engine/machine/Device.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/GuessedTime.h"
+#include "playerdata/record/Harvests.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
@@ -33,6 +38,12 @@ bool MayHaveWrongDates(const VuvavedPlayerData& record) {
   return !record.copy.grants.empty() && !ServerTime::isServerTimeFetched();
 }
 
+void AskBackEndForTime() {
+  PfModule::Get<PfProfile>().GetServerTime([asked = ServerTime::BestGuess()](const PfGetTimeResult& told) {
+    if (told.IsSuccess) GuessedTime::Learn(told.date - asked);
+  });
+}
+
 std::string IdentityUserId() {
   return FirebaseManager::Instance() ? FirebaseManager::Instance()->UserId : "";
 }
@@ -48,6 +59,7 @@ Routine CloudSync::Run() {
   const double end = engine::Time::Real() + kSignInLimit;
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
+  if (MayHaveWrongDates(service_.playerData)) AskBackEndForTime();
   const double timeEnd = engine::Time::Real() + kTimeLimit;
   while (MayHaveWrongDates(service_.playerData) && engine::Time::Real() < timeEnd)
     co_await engine::NextFrame();
@@ -64,6 +76,8 @@ Routine CloudSync::Run() {
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
+  // ServerTime would come too late: the cloud may know the grants from now on.
+  if (MayHaveWrongDates(record)) RenameUnsentGrants(record, WithRightTime);
   if (before_) CorrectPlayerData(*before_);
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) {

@@ -9,7 +9,7 @@
 #include "engine/machine/Format.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "foundation/services/ServerTime.h"
+#include "playerdata/record/GuessedTime.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -49,14 +49,13 @@ std::string IdFor(const VuvavedPlayerData& record, const std::string& source) {
 int RightMinute(int minute) {
   // The guesses may have begun within it.
   const auto end = engine::DateTime::FromUnixSeconds((minute + std::int64_t{1}) * 60);
-  const auto error = static_cast<int>(std::lround(ServerTime::ErrorOfGuess(end).TotalMinutes()));
-  // Nor can it lie ahead, where the clock was put right since.
-  return std::min(minute + error, static_cast<int>(ServerTime::BestGuess().UnixSeconds() / 60));
+  const auto error = static_cast<int>(std::lround(GuessedTime::ErrorOf(end).TotalMinutes()));
+  return std::min(minute + error, static_cast<int>(GuessedTime::Now().UnixSeconds() / 60));
 }
 
 int RightDay(int day) {
   const engine::DateTime midnight(day * TimeSpan::kDay, engine::Zone::Local);
-  return static_cast<int>(ServerTime::RightDay(midnight).Ticks() / TimeSpan::kDay);
+  return static_cast<int>(GuessedTime::RightDay(midnight).Ticks() / TimeSpan::kDay);
 }
 
 }  // namespace
@@ -82,7 +81,7 @@ std::string WithRightTime(const std::string& grantId) {
   if (grantId.starts_with(kGift)) {
     const auto day =
         engine::DateTime::ParseExact(grantId.substr(kGift.size()), kGiftDay, engine::Zone::Local);
-    return day ? kGift + ServerTime::RightDay(*day).Format(kGiftDay) : grantId;
+    return day ? kGift + GuessedTime::RightDay(*day).Format(kGiftDay) : grantId;
   }
   for (const auto& [kind, correct] : {std::pair{kBush, &RightMinute}, {kCoins, &RightDay}}) {
     const std::size_t place = grantId.find(kind);

@@ -106,7 +106,9 @@ void RenameUnsentGrants(VuvavedPlayerData& record,
   DeviceCopy& copy = record.copy;
   std::map<std::string, std::string> renamed;
   for (const auto& [id, goods] : copy.grants) {
+    // One without a mark is older than all that have one.
     const bool isSent =
+        !IsMarked(record.grantMarks, id) ||
         std::ranges::any_of(copy.points, [&](const SyncPoint& point) { return Contains(point.grants, id); });
     if (std::string newId = newIdOf(id); !isSent && newId != id) renamed[id] = std::move(newId);
   }

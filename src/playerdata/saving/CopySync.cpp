@@ -213,7 +213,8 @@ engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& 
 
   engine::OrderedMap<std::string, GrantedGoods> twice;
   for (const auto& [id, goods] : own.copy.grants) {
-    if (Contains(counted.grants, id)) continue;
+    // One without a mark is older than all that have one. The cloud may still have its mark.
+    if (Contains(counted.grants, id) || !IsMarked(own.grantMarks, id)) continue;
     const auto harvest =
         std::ranges::find_if(unknown, [&](const std::string& mark) { return IsSameHarvest(id, mark); });
     if (harvest == unknown.end() && !IsMarked(cloud.grantMarks, id)) continue;

@@ -9,6 +9,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/GuessedTime.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
@@ -148,12 +149,11 @@ void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
 
 void CorrectGuessedDates(P& record) {
   ForEachTerm(record, [](auto& start, auto& end) {
-    if (start) Move(start, end, ServerTime::ErrorOfGuess(start.ToUtc()));
+    if (start) Move(start, end, GuessedTime::ErrorOf(start.ToUtc()));
   });
   const auto correct = [](auto& date) {
     const Ticks ticks = TicksOf(date);
-    if (const TimeSpan error = ServerTime::ErrorOfGuess(DateTime(ticks, engine::Zone::Utc));
-        error != TimeSpan())
+    if (const TimeSpan error = GuessedTime::ErrorOf(DateTime(ticks, engine::Zone::Utc)); error != TimeSpan())
       Set(date, ticks + error.Ticks());
   };
   ForEachGuessedDate([&](auto date) { correct(record.*date); });
@@ -162,7 +162,7 @@ void CorrectGuessedDates(P& record) {
   for (PlayerRequestLocationData& place : record.playerLocations)
     if (place.lastTimeRequested > 0)
       place.lastTimeRequested =
-          ServerTime::RightDay(DateTime(place.lastTimeRequested, engine::Zone::Local)).Ticks();
+          GuessedTime::RightDay(DateTime(place.lastTimeRequested, engine::Zone::Local)).Ticks();
   RenameUnsentGrants(record, WithRightTime);
 }
 
@@ -170,7 +170,7 @@ void CorrectLocationSale(P& record) {
   const auto length = LengthOfLocationSale();
   if (!length || !ServerTime::isServerTimeFetched() || std::exchange(*isLocationSaleCorrect, true)) return;
   const DateTime start(record.NewLocationSaleEndTime - length->Ticks(), engine::Zone::Utc);
-  record.NewLocationSaleEndTime += ServerTime::ErrorOfGuess(start).Ticks();
+  record.NewLocationSaleEndTime += GuessedTime::ErrorOf(start).Ticks();
 }
 
 bool PutDatesRight(P& record) {

@@ -16,7 +16,7 @@ namespace {
 using engine::Rect;
 using engine::Vec2;
 
-constexpr float kHurry = 10;
+constexpr float kStepAside = 10;
 
 bool Overlap(const Rect& a, const Rect& b) {
   return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
@@ -87,7 +87,7 @@ void MatBubble::Approach(Vec2 aside) {
   const Vec2 place = rect.AnchoredPosition(), wanted = home_ + aside * rect.Width();
   const bool isThere = std::exchange(hasJustCome_, false) || engine::Distance(place, wanted) < 1;
   if (place == wanted) return;
-  const float part = isThere ? 1 : std::min(engine::Time::Delta() * kHurry, 1.0f);
+  const float part = isThere ? 1 : std::min(engine::Time::Delta() * kStepAside, 1.0f);
   rect.SetAnchoredPosition(engine::Lerp(place, wanted, part));
 }
 

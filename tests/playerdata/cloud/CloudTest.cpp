@@ -4,6 +4,7 @@
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
 #include "services/publisher/Keys.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
@@ -209,6 +210,21 @@ TEST_F(CloudTest, CoinsWonInAnyFrameOfASyncStay) {
   }));
   EXPECT_EQ(Record().GetCoins(), coins);
   EXPECT_TRUE(*VuvavedSaveService::cloudSyncSuccessful);
+}
+
+// A record has marks only for the newest. A guest's copy remembers what came with each, for it may yet join
+// an account.
+TEST_F(CloudTest, AGuestKeepsEveryGiftHoweverManyThereWere) {
+  SignInOn("phone");
+  const int coins = Record().GetCoins();
+  for (int gift = 1; gift <= 250; ++gift) {
+    {
+      const OneGrant once(Record(), "gift" + std::to_string(gift));
+      WumpleInventory::AddCoins(1, CoinEffector::MISSION);
+    }
+    if (gift % 25 == 0) ASSERT_TRUE(Sync());
+  }
+  EXPECT_EQ(Record().GetCoins(), coins + 250);
 }
 
 TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {

@@ -6,8 +6,10 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
 #include "level/tutorials/FtueManager.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
+#include "progression/rewards/RewardSystemService.h"
 #include "services/identity/ConnectReward.h"
 #include "story/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
@@ -264,25 +266,79 @@ TEST_F(TwoDevicesInTheVillageTest, AHarvestCountsForTheTimeItWasMadeWhateverTheC
   }
 }
 
-// Whoever tells the time answers only when the phone is about to sync.
+// Whoever tells the time answers only when the phone is about to sync, or never: then the cloud's own server
+// is asked.
 TEST_F(TwoDevicesInTheVillageTest, OtherDevicesHearOfAHarvestOnceItsTimeIsKnown) {
+  struct Case {
+    int daysAhead;
+    bool isRestarted, isTimeTold;
+  };
   AllowErrors("");
-  player = "wenla";
-  BeginOnPhone();
-  Quit();
-  SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
-  for (const char* host : kTimeHosts) Device().settings[host] = "http://127.0.0.1:1/";
-  Take("phone", TimeSpan::FromDays(-1));
-  { const OneGrant once(Record(), HarvestId(Record(), ServerTime::BestGuess())); }
-  for (const char* host : kTimeHosts) engine::Settings::Set(host, "");
-  Sync();
-  Take("tablet");
-  Sync();
-  const std::string now = HarvestId(Record(), Now());
-  EXPECT_EQ(std::ranges::count_if(Record().grantMarks,
-                                  [&](const std::string& mark) { return IsSameHarvest(mark, now); }),
-            1)
-      << testing::PrintToString(Record().grantMarks);
+  for (const Case& one :
+       {Case{-1, false, true}, {-1, false, false}, {1, false, false}, {-1, true, false}, {1, true, false}}) {
+    player = "wenla" + std::to_string(one.daysAhead) + (one.isRestarted ? "again" : "") +
+             (one.isTimeTold ? "told" : "");
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    Quit();
+    SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
+    for (const char* host : kTimeHosts) Device().settings[host] = "http://127.0.0.1:1/";
+    Take("phone", TimeSpan::FromDays(one.daysAhead));
+    const std::string day = ServerTime::BestGuess().ToLocal().Format("yyyy-MM-dd");
+    { const OneGrant once(Record(), HarvestId(Record(), ServerTime::BestGuess())); }
+    { const OneGrant once(Record(), "DailyGift:" + day); }
+    if (one.isRestarted) Take("phone", TimeSpan::FromDays(one.daysAhead));
+    if (one.isTimeTold)
+      for (const char* host : kTimeHosts) engine::Settings::Set(host, "");
+    Sync();
+    Take("tablet");
+    Sync();
+    const std::string now = HarvestId(Record(), Now());
+    EXPECT_EQ(std::ranges::count_if(Record().grantMarks,
+                                    [&](const std::string& mark) { return IsSameHarvest(mark, now); }),
+              1)
+        << testing::PrintToString(Record().grantMarks);
+    EXPECT_THAT(Record().grantMarks, testing::Contains("DailyGift:" + Now().ToLocal().Format("yyyy-MM-dd")));
+  }
+}
+
+// The phone harvests on three days offline, the tablet on the last of them. The phone's clock is right again
+// before it has a network. Nobody can tell then how long one that was behind had been so, and what the tablet
+// took may count twice; but no more than that.
+TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightIsOffByTheOtherDevicesHarvestAtMost) {
+  constexpr int kBerries = 60, kBought = 500;
+  const auto harvest = [&] {
+    const OneGrant once(Record(), HarvestId(Record(), ServerTime::BestGuess()));
+    WumpleInventory::AddBerries(kBerries, BerryEffector::BUSH, {}, true);
+  };
+  AllowErrors("");
+  for (const int daysAhead : {30, -1}) {
+    player = "wenla" + std::to_string(daysAhead);
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    const int coins = Record().GetCoins(), berries = Record().GetWumpleBerries();
+    Take("tablet");
+    Quit();
+    SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
+    UseDevice("phone of " + player).isOnline = false;
+    Take("phone", TimeSpan::FromDays(daysAhead));
+    RewardSystemService::UpdateInventory({BoosterType::CoinsSingle, kBought, {}}, RewardSequenceType::IAP,
+                                         "coinpack", "coinpack");
+    for (int day = 0; day < 3; ++day) {
+      Pass(TimeSpan::FromDays(1));
+      harvest();
+    }
+    Take("tablet");
+    harvest();
+    Sync();
+    UseDevice("phone of " + player).isOnline = true;
+    for (const char* device : {"phone", "tablet"}) {
+      Take(device);
+      Sync();
+    }
+    EXPECT_EQ(Record().GetCoins() - coins, kBought);
+    EXPECT_NEAR(Record().GetWumpleBerries() - berries, 3 * kBerries, daysAhead > 0 ? 0 : kBerries);
+  }
 }
 
 TEST_F(TwoDevicesInTheVillageTest, ABeginnersHourOfLivesIsOneOnAllDevices) {

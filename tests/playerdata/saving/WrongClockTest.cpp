@@ -116,6 +116,41 @@ TEST_F(WrongClockTest, AKillDoesntLetAHarvestsTimeBeCorrectedTwice) {
   EXPECT_TRUE(IsSameHarvest(saved.grantMarks.back(), HarvestId(saved, Now()))) << saved.grantMarks.back();
 }
 
+// Nobody tells the time until days after the clock was put right. Were they all of one day then, another
+// device's gift of that day would take back the three.
+TEST_F(WrongClockTest, GiftsAndHarvestsOfThreeDaysKeepTheirDays) {
+  AllowErrors("");
+  Start("");
+  Play().Wait(10);
+  Quit();
+  Device().isOnline = false;
+  Device().clockAhead = TimeSpan::FromDays(30);
+  Start("");
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.playerId = record.firebaseId = "wenla";
+  const auto idsOf = [&](engine::DateTime time) {
+    return std::vector{HarvestId(record, time), "DailyGift:" + time.ToLocal().Format("yyyy-MM-dd"),
+                       VillagersCoinsId(record, "gymLocation", 0, time.ToLocal())};
+  };
+  std::vector<std::string> expected;
+  for (int day = 0; day < 3; ++day) {
+    for (const std::string& id : idsOf(ServerTime::BestGuess())) const OneGrant once(record, id);
+    std::ranges::copy(idsOf(Now()), std::back_inserter(expected));
+    Pass(TimeSpan::FromDays(1));
+  }
+  Quit();
+  Device().clockAhead = {};
+  Start("");
+  Pass(TimeSpan::FromDays(2));
+  Device().isOnline = true;
+  Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+  const std::vector<std::string>& marks = VuvavedSaveService::Record()->grantMarks;
+  for (const std::string& id : expected)
+    EXPECT_TRUE(IsMarked(marks, id) ||
+                std::ranges::any_of(marks, [&](const std::string& mark) { return IsSameHarvest(mark, id); }))
+        << id << " in " << testing::PrintToString(marks);
+}
+
 TEST_F(WrongClockTest, AnEventOfUnlimitedLivesLastsUntilItsEnd) {
   for (const Case& wrong : kCases) {
     // Nobody can know then that it runs.
