@@ -612,7 +612,7 @@ void PlacematViewModel::BringIntoView(engine::Vec2 localPosition) {
   const engine::Vec3 place = NpcParentTransform().ToWorld(localPosition);
   const float x = canvas->WorldToScreen(place).x / engine::Screen::Size().x;
   if (x < kOpenMin.x || x > kOpenMax.x)
-    ScrollTo(0.5f + localPosition.x / m_scrollRect->Content().Width(), false);
+    ScrollTo(0.5f + localPosition.x / std::max(m_scrollRect->Range().x, 1.0f), false);
 }
 
 void PlacematViewModel::CenterOnWumple(const std::string& wumpleNpcId) {
