@@ -403,11 +403,14 @@ std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSi
   };
   std::optional<int2> nearest;
   const auto search = [&](int air, const TileSet& spared) {
+    // A house hides what is right behind it.
+    const int2 before{air, canWalk ? air : 2};
     for (int x = least.x; x <= most.x; ++x)
       for (int y = least.y; y <= most.y; ++y) {
         const int2 tile{x, y};
         if (nearest && distance(tile) >= distance(*nearest)) continue;
-        if (!blocked_.Overlaps({tile - air, tileSize + 2 * air}) && !spared.Overlaps({tile, tileSize}))
+        if (!blocked_.Overlaps({tile - before, tileSize + before + air}) &&
+            !spared.Overlaps({tile, tileSize}))
           nearest = tile;
       }
     return nearest.has_value();
