@@ -521,6 +521,26 @@ TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
   EXPECT_FALSE(PfUserDataClass::HasClan());
 }
 
+TEST_F(TeamPaneTest, WhoIsThrownOutWhileThePaneOpensIsShownTheSearch) {
+  StartInVillage(kLevel);
+  const std::string own = PfUserDataClass::PlayerId();
+  Crowd crowd(Servers());
+  for (int frame = 0; frame <= 8; ++frame) {
+    SCOPED_TRACE(frame);
+    crowd.Join(AddTeam({}).id, own);
+    Play().Tap("TeamTab");
+    Play().Frames(frame);
+    crowd.As(own, [&](online::PlayerCall& call) {
+      online::teams::Leave(call, *online::teams::MemberOf(call, own));
+    });
+    Settle();
+    EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
+    EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
+    if (Play().IsShown("FbNoInternetPopup(Clone)")) Dismiss("FbNoInternetPopup");
+    Tap("ClosePane");
+  }
+}
+
 TEST_F(TeamPaneTest, WhoseTeamChangedWhileThePaneWasOpenIsToldOfNoNetworkButShownWhatHolds) {
   const Crowd::Team owls = AddTeam({.name = "Owls"});
   StartInVillage(kLevel);
@@ -549,6 +569,33 @@ TEST_F(TeamPaneTest, WhoseTeamChangedWhileThePaneWasOpenIsToldOfNoNetworkButShow
       crowd.As(own, [&](online::PlayerCall& call) {
         online::teams::Leave(call, *online::teams::MemberOf(call, own));
       });
+    }
+  }
+}
+
+TEST_F(TeamPaneTest, WhoIsNoOfficerAnyMoreIsToldOfNoNetworkButShownWhatHolds) {
+  const Crowd::Team team = AddTeam({});
+  StartInVillage(kLevel);
+  const std::string own = PfUserDataClass::PlayerId();
+  Crowd crowd(Servers());
+  crowd.Join(team.id, crowd.AddPlayer({.level = 9000}).id);
+  for (const bool isOut : {false, true}) {
+    for (const char* button : {"Answers/Save", "Frame/Kick"}) {
+      SCOPED_TRACE(testing::Message() << button << isOut);
+      crowd.Join(team.id, own, 1);
+      Tap("TeamTab");
+      Tap(std::string(button) == "Frame/Kick" ? Row(0) : "EditTeam");
+      crowd.As(own, [&](online::PlayerCall& call) {
+        const online::teams::Member member = *online::teams::MemberOf(call, own);
+        isOut ? online::teams::Leave(call, member)
+              : online::teams::SetRole(call, member, online::teams::Role::Member);
+      });
+      Tap(button);
+      EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
+      EXPECT_TRUE(Play().IsShown(isOut ? "SearchTeams" : "LeaveTeam"));
+      EXPECT_FALSE(Play().IsShown("EditTeam"));
+      if (Play().IsShown("FbNoInternetPopup(Clone)")) Dismiss("FbNoInternetPopup");
+      Tap("ClosePane");
     }
   }
 }
