@@ -375,7 +375,7 @@ std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSi
 
 std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile, bool canWalk) {
   if (GetNpcsCountOnGrid() >= kMaxItems) return std::nullopt;
-  // Villagers step aside for what has a place of its own.
+  // Villagers step aside for what is built.
   FillBlockedTilePositions(blocked_, Model(), {}, true);
   if (nearTile != int2::zero && !blocked_.Overlaps({nearTile, tileSize})) return nearTile;
   const int2 middle = TileOnScreen({0.5f, 0.5f}, tileSize);
@@ -393,7 +393,7 @@ int2 PlacematViewModel::TileOnScreen(engine::Vec2 part, int2 tileSize) const {
 // Off the paths and in sight, while there is such a place; with a tile of air all around it, as pictures are
 // larger than what they stand on; and not where something else is to stand once it is bought.
 std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk) {
-  FillBlockedTilePositions(blocked_, Model());
+  FillBlockedTilePositions(blocked_, Model(), {}, !canWalk);
   if (!canWalk)
     for (const Footprint& path : kPaths) blocked_.Add(path);
   const TileSet kept = canWalk ? TileSet() : PlacesOfWhatIsMissing();

@@ -205,6 +205,14 @@ TEST_F(PlacematTest, WhatIsBoughtLandsBehindNoHouseThoughTheViewIsFull) {
       EXPECT_FALSE(Footprint({house, {4, 6}}).Overlaps({*tile, {2, 2}})) << id << " " << tile->ToString();
 }
 
+TEST_F(PlacematTest, WhatIsBoughtLandsWhereItWouldWithoutThoseWhoStrollThere) {
+  Show();
+  const std::optional<int2> tile = mat_->FindLandingTile({2, 2}, int2::zero);
+  ASSERT_TRUE(tile);
+  Put("TuvoWumple", *tile);
+  EXPECT_EQ(mat_->FindLandingTile({2, 2}, int2::zero), tile);
+}
+
 // --- villagers ---
 
 TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
