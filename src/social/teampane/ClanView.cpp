@@ -170,7 +170,8 @@ engine::Task<> ClanView::ReadMembers(std::string clanId) {
       !isAskingAnew_ && std::ranges::count(read.Members, User::PlayerId(), &ClanMember::playerId) == 0;
   if (isAskingAnew_) co_return TeamPaneView::BeginAnew();
   SetMembers(read.Members);
-  Reload();
+  scroller->Refresh();
+  SetShown(emptyNote, _data.empty());
   // Two checks at a time would both add the difference.
   if (!_data.empty() && !isCheckingLevel_) CheckGroupLevel(clanId);
 }

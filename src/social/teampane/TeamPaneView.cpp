@@ -50,7 +50,7 @@ engine::Task<bool> BringCacheUpToDate() {
   if (User::HasClan()) {
     const std::optional<std::string> name = co_await User::GetPlayerProfileAvatarUrlAsync();
     if (!name) co_return false;
-    if (!User::HasClan() || (*User::ClanData)->clanName == *name) co_return true;
+    if (User::HasClan() && (*User::ClanData)->clanName == *name) co_return true;
     User::ForgetClan();
   }
 
