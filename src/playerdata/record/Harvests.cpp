@@ -49,8 +49,7 @@ std::string IdFor(const VuvavedPlayerData& record, const std::string& source) {
 int RightMinute(int minute) {
   // The guesses may have begun within it, and it may not be over.
   const auto begin = engine::DateTime::FromUnixSeconds(minute * std::int64_t{60});
-  const engine::DateTime moment =
-      std::clamp(GuessedTime::Now(), begin, begin + TimeSpan::FromMinutes(1));
+  const engine::DateTime moment = std::clamp(GuessedTime::Now(), begin, begin + TimeSpan::FromMinutes(1));
   const auto error = static_cast<int>(std::lround(GuessedTime::ErrorOf(moment).TotalMinutes()));
   return std::min(minute + error, static_cast<int>(GuessedTime::Now().UnixSeconds() / 60));
 }

@@ -90,11 +90,23 @@ class Merger {
     Boosters();
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
     Either(&P::discontinuedBoostersCreditGiven);
-    Union(&P::grantMarks);
-    KeepNewestMarks(merged_.grantMarks);
+    GrantMarks();
     // What waits to be granted waits on its device: from the other side it would come back once granted.
     From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward,
          &P::pendingOfferwallRewards);
+  }
+
+  // The oldest go first. Those that the local side has given up already are older than what both have, and
+  // must not come back as the newest.
+  void GrantMarks() {
+    From(local_, &P::grantMarks);
+    P::Ids& marks = merged_.grantMarks;
+    const P::Ids& others = remote_.grantMarks;
+    const auto common = std::ranges::find_first_of(others, marks);
+    const auto place = common == others.end() ? marks.end() : std::ranges::find(marks, *common);
+    marks.insert(place, others.begin(), common);
+    AddMissing(marks, others);
+    KeepNewestMarks(marks);
   }
 
   // For want of a copy that knows what it has changed, they come whole from the side that changed them last.
