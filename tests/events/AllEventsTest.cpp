@@ -4,7 +4,9 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/services/ServerTime.h"
 #include "progression/quests/QuestManager.h"
+#include "social/players/PfUserDataClass.h"
 #include "story/links/Deeplinks.h"
+#include "support/Crowd.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -63,19 +65,30 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenEachEndsO
 TEST_F(AllEventsTest, ButtonsOfKnownEventsStandStillFromTheFirstFrame) {
   const auto places = [this] {
     std::map<std::string, std::pair<float, float>> seen;
-    for (const char* name : {"MapButton", "SeasonalButton", "ChooseOneButton", "FacebookBadge"}) {
+    for (const char* name : {"MapButton", "SeasonalButton", "ChooseOneButton", "AreaChallengeButton",
+                             "TeamBattleButton", "FacebookBadge"}) {
       if (!Play().IsShown(name)) continue;
       const engine::Vec2 place = engine::RectTransform::Of(Play().Find(name)).AnchoredPosition();
       seen[name] = {place.x, place.y};
     }
     return seen;
   };
-  Restart();
-  ReachPlay();
-  EnterWithoutSales();
-  const auto atFirst = places();
-  PlayThrough();
-  EXPECT_EQ(atFirst, places());
+  const auto expectStill = [&] {
+    Restart();
+    ReachPlay();
+    EnterWithoutSales();
+    const auto atFirst = places();
+    PlayThrough();
+    EXPECT_EQ(atFirst, places());
+  };
+  expectStill();
+  // Only the area's challenge and the team's battle, which stand above Connect.
+  UseDevice("beginner's");
+  StartInVillage(20);
+  online::Crowd crowd(Servers());
+  crowd.Join(crowd.AddTeam({.name = "Foxes", .members = 3}).id, PfUserDataClass::PlayerId());
+  expectStill();
+  EXPECT_TRUE(Play().IsShown("TeamBattleButton"));
 }
 
 TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {

@@ -40,6 +40,11 @@ void ChallengeButton::InitHUD() {
   if (!std::exchange(isWaiting_, true)) engine::StartRoutine(ShowOnceKnown());
 }
 
+void ChallengeButton::ShowIfRunning() {
+  CacheState();
+  if (HasState() && kind_.challenge.IsRunning()) InitHUD();
+}
+
 engine::Routine ChallengeButton::ShowOnceKnown() {
   while (!IsEndKnown(kind_.challenge) || IsSettled(kind_.challenge)) co_await engine::Seconds(0.1);
   isWaiting_ = false;

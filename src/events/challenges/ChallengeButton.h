@@ -22,6 +22,8 @@ class ChallengeButton : public BoardButton {
  public:
   // Shows the button as soon as the challenge's end is known, which may be never.
   void InitHUD();
+  // Now, if it runs: in the village's first frame, so that it pushes no other button aside later.
+  void ShowIfRunning();
 
   void Fields(engine::Fields& f) override;
 

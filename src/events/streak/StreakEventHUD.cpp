@@ -28,12 +28,11 @@ void StreakEventHUD::OnStart() {
 }
 
 void StreakEventHUD::Init(const std::optional<StreakEventData>& event) {
-  if (!event) return Object().SetActive(false);
   m_streakEventData = event;
   if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && m_mainPlayButtonHud)
-    m_mainPlayButtonHud->UpdateStreakLevel(record->currentStreakProgress);
-  Object().SetActive(true);
-  ShowTimeLeft();
+    m_mainPlayButtonHud->UpdateStreakLevel(event ? record->currentStreakProgress : 0);
+  Object().SetActive(event.has_value());
+  if (event) ShowTimeLeft();
 }
 
 void StreakEventHUD::OnEnable() {

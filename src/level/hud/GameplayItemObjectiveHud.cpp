@@ -2,10 +2,12 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "engine/render/Sprite.h"
+#include "progression/missions/MissionService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
@@ -37,7 +39,9 @@ void SingleItemObjectiveHud::SetAsZinnet() {
 }
 
 void SingleItemObjectiveHud::SetAsRainbowChest() {
-  m_objectiveImage->SetSprite(m_rainbowChestIcon);
+  const MissionService* missions = MissionService::Instance();
+  const auto captive = missions && !IsInLevelEditor() ? missions->GetMissionRewardIcon() : nullptr;
+  m_objectiveImage->SetSprite(captive ? captive : m_rainbowChestIcon);
 }
 
 engine::GameObject* SingleItemObjectiveHud::iconTransform() const {

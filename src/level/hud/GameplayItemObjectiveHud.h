@@ -26,6 +26,7 @@ class SingleItemObjectiveHud : public engine::Component {
 
   void SetAsPomble();
   void SetAsZinnet();
+  // Or as the villager who is held in its place.
   void SetAsRainbowChest();
   engine::GameObject* iconTransform() const;
 

@@ -21,6 +21,17 @@ class CaptivesGlass : public engine::ImageView {
 };
 ENGINE_COMPONENT(CaptivesGlass);
 
+// Makes a picture of a mission's chest that of the villager who is held in its place.
+class CaptiveInPicture : public engine::Component {
+ protected:
+  void OnEnable() override {
+    const MissionService* missions = MissionService::Instance();
+    if (auto icon = missions ? missions->GetMissionRewardIcon() : nullptr)
+      Object().Get<engine::ImageView>()->SetSprite(std::move(icon));
+  }
+};
+ENGINE_COMPONENT(CaptiveInPicture);
+
 // Makes the villager in a level's big bubble the one whom the level frees.
 class CaptiveInBubble : public engine::Component {
  protected:

@@ -43,11 +43,13 @@ std::optional<Inbox::MessageType> Inbox::TryParseMessageType(std::string_view te
 void Inbox::FetchMessages(std::function<void()> callback) {
   const auto end = [self = engine::Ref(this), number = ++begun_, callback = std::move(callback)](
                        Reading outcome, const engine::Json& messages = {}) {
-    // One that a later reading has overtaken tells nothing new.
-    if (self && number > self->ended_) {
-      self->ended_ = number;
+    // One that is older than the mail here tells nothing new.
+    if (self && number > self->received_) {
       self->reading_ = outcome;
-      if (outcome == Reading::Done) self->Receive(messages);
+      if (outcome == Reading::Done) {
+        self->received_ = number;
+        self->Receive(messages);
+      }
     }
     if (callback) callback();
   };

@@ -57,7 +57,7 @@ class Inbox : public engine::Trackable {
 
   std::vector<InboxMessage> m_messages;
   Reading reading_ = Reading::Done;
-  int begun_ = 0, ended_ = 0;  // Readings by their number; of the ended ones the latest.
+  int begun_ = 0, received_ = 0;  // Readings by their number: the latest, and the one that brought this mail.
   std::set<std::string> claimed_;
   std::set<std::string> deleted_;  // In this run.
 };

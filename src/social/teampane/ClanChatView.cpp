@@ -93,7 +93,8 @@ engine::Routine ClanChatView::ReadRequests() {
   // The last request may have been made to another team.
   if (lives.IsSuccess) _expireTime = 0;
   AddLivesRequests(lives.Requests);
-  Reload();
+  scroller->Refresh();
+  SetShown(emptyNote, _data.empty());
   if (!applicants.IsSuccess) co_return TeamPaneView::ShowFailure(applicants.Error);
   lives.IsSuccess ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowFailure(lives.Error);
 }

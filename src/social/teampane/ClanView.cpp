@@ -116,6 +116,7 @@ void ClanView::SetClanData() {
   if (!User::HasClan()) return;
   const ClanData& team = Team();
   if (std::exchange(shownClanId_, team.clanId) != team.clanId) {
+    isAskingAnew_ = false;
     _data.clear();
     SetShown(editButton, false);
     scroller->Reload();
@@ -158,23 +159,21 @@ engine::Task<> ClanView::ReadMembers(std::string clanId) {
   TeamPaneView::ShowLoadingIcon(true);
   const auto read =
       co_await AnswerOf<GetClanMembershipsResult>([&](auto done) { Groups().GetClanMembers(clanId, done); });
-  if (!read.IsSuccess) co_return TeamPaneView::ShowNoInternet();
+  if (!read.IsSuccess) {
+    isAskingAnew_ = false;
+    co_return TeamPaneView::ShowNoInternet();
+  }
   TeamPaneView::ShowLoadingIcon(false);
   if (!IsStillIn(clanId)) co_return;
-  if (IsPlayerListed() && std::ranges::count(read.Members, User::PlayerId(), &ClanMember::playerId) == 0) {
-    // Thrown out meanwhile. The emptied list sees to it that this happens once.
-    _data.clear();
-    scroller->Reload();
-    co_return TeamPaneView::BeginAnew();
-  }
+  // Thrown out meanwhile. A server that contradicts itself would show and hide the team for ever.
+  isAskingAnew_ =
+      !isAskingAnew_ && std::ranges::count(read.Members, User::PlayerId(), &ClanMember::playerId) == 0;
+  if (isAskingAnew_) co_return TeamPaneView::BeginAnew();
   SetMembers(read.Members);
-  Reload();
+  scroller->Refresh();
+  SetShown(emptyNote, _data.empty());
   // Two checks at a time would both add the difference.
   if (!_data.empty() && !isCheckingLevel_) CheckGroupLevel(clanId);
-}
-
-bool ClanView::IsPlayerListed() const {
-  return std::ranges::any_of(_data, [](const MemberInfo& info) { return info.entry.isPlayer; });
 }
 
 void ClanView::SetMembers(std::vector<ClanMember> members) {

@@ -33,7 +33,6 @@ class ClanView : public ListContainer {
   void SetClanData();
   void RefreshMembers();
   engine::Task<> ReadMembers(std::string clanId);
-  bool IsPlayerListed() const;
   void SetMembers(std::vector<ClanMember> members);
   engine::Task<> CheckGroupLevel(std::string clanId);
   static engine::Task<> UpdateClanGroupLevel(std::string clanId, int scoreToSet);
@@ -54,6 +53,7 @@ class ClanView : public ListContainer {
   std::string shownClanId_;
   engine::Ref<SelectedPlayerPopup> _selectedMember;
   bool isCheckingLevel_ = false;
+  bool isAskingAnew_ = false;
 };
 
 }  // namespace game

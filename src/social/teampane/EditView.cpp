@@ -73,8 +73,10 @@ void EditView::Submit() {
 // After a failure the form stays, with what was typed.
 void EditView::ShowOutcome(bool isSaved) {
   SetSaving(false);
-  if (!isSaved) return TeamPaneView::ShowNoInternet();
-  if (Object().IsActive()) ShowView(ClanView::View);
+  if (!isSaved)
+    TeamPaneView::ShowOfficersFailure();
+  else if (Object().IsActive())
+    ShowView(ClanView::View);
 }
 
 void DescriptionView::Initialize(UIStateManager& service) {

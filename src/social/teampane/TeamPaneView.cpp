@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "engine/objects/Time.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
+#include "social/teams/ClanResults.h"
 #include "social/teams/FoundingFee.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -29,8 +31,8 @@ bool SaysInTeam(const std::vector<online::Statistic>& statistics) {
   return found != statistics.end() && found->value > 0;
 }
 
-int OwnRoleAmongMembers() {
-  for (const ClanMember& member : User::ClanMembers->value_or(std::vector<ClanMember>()))
+int OwnRoleAmong(const std::vector<ClanMember>& members) {
+  for (const ClanMember& member : members)
     if (member.playerId == User::PlayerId()) return member.playerRole;
   return static_cast<int>(ClanRole::Member);
 }
@@ -48,13 +50,14 @@ engine::Task<bool> BringCacheUpToDate() {
   if (User::HasClan()) {
     const std::optional<std::string> name = co_await User::GetPlayerProfileAvatarUrlAsync();
     if (!name) co_return false;
-    if (!User::HasClan() || (*User::ClanData)->clanName == *name) co_return true;
+    if (User::HasClan() && (*User::ClanData)->clanName == *name) co_return true;
     User::ForgetClan();
   }
 
   const auto lookup = co_await AnswerOf<ClanLookup>([](auto done) { User::GetClanData({}, done); });
-  if (lookup != ClanLookup::Found) co_return false;
-  User::UpdateStatistic(PfConstants::PlayerRoleMemberKey, OwnRoleAmongMembers());
+  if (lookup != ClanLookup::Found) co_return lookup == ClanLookup::NoSuchClan;
+  User::UpdateStatistic(PfConstants::PlayerRoleMemberKey,
+                        OwnRoleAmong(User::ClanMembers->value_or(std::vector<ClanMember>())));
   User::UpdateStatistic(PfConstants::PlayerIsOnGroupKey, 1);
   co_return true;
 }
@@ -155,6 +158,18 @@ void TeamPaneView::ShowNoInternet() {
 
 void TeamPaneView::ShowFailure(const SimpleError& error) {
   error.IsRefusal() ? BeginAnew() : ShowNoInternet();
+}
+
+engine::Task<> TeamPaneView::ShowOfficersFailure() {
+  if (!User::HasClan()) co_return BeginAnew();
+  ShowLoadingIcon(true);
+  const auto reading = User::GetClanMembersAsync((*User::ClanData)->clanId);
+  // A server that keeps silent has been waited for before.
+  const double end = engine::Time::Real() + 2;
+  co_await engine::Until([&] { return reading.IsDone() || engine::Time::Real() > end; });
+  const bool isRefusal = reading.IsDone() && reading.Result().IsSuccess &&
+                         OwnRoleAmong(reading.Result().Members) == static_cast<int>(ClanRole::Member);
+  isRefusal ? BeginAnew() : ShowNoInternet();
 }
 
 void TeamPaneView::BeginAnew() {

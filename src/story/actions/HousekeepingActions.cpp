@@ -154,7 +154,6 @@ void UnlockBoosterPopupAction::Enter() {
 // --- berries ---
 
 void RewardEndLevelVideoAdAction::Enter() {
-  if (Record().adWumpleberryReward <= 0 && Record().wumpleberryReward <= 0) return Finish();
   FinishAfter(BringPromisedBerries());
 }
 

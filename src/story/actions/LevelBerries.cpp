@@ -20,17 +20,21 @@ bool HaveAllLanded() {
   return !hud || !hud->counters->IsAnythingFlying();
 }
 
+engine::Routine AwaitCounters() {
+  co_await engine::Until(HaveAllLanded);
+  co_await engine::Seconds(0.5);  // The counter runs to its number.
+}
+
 engine::Routine FlyIn(int berries, BerryEffector effector) {
   WumpleInventory::AddBerries(berries, effector, {}, true);
   VuvavedSaveService::Instance()->Save(false);
-  co_await engine::Until(HaveAllLanded);
-  co_await engine::Seconds(0.5);  // The counter runs to its number.
+  co_await AwaitCounters();
 }
 
 }  // namespace
 
 engine::Routine BringLevelBerries() {
-  co_await engine::Until(HaveAllLanded);  // A friend's reward comes first.
+  if (!HaveAllLanded()) co_await AwaitCounters();  // A villager's or a friend's reward comes first.
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
   co_await FlyIn(TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0)), BerryEffector::IGNORE);

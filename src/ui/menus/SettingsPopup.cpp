@@ -1,6 +1,7 @@
 #include "ui/menus/SettingsPopup.h"
 
 #include "engine/canvas/Toggle.h"
+#include "engine/machine/Preferences.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -34,6 +35,16 @@ void SettingsPopup::OnDisable() {
   if (sfxToggle) sfxToggle->ValueChanged.Remove(this, &SettingsPopup::OnSfxToggleChanged);
   if (bgmToggle) bgmToggle->ValueChanged.Remove(this, &SettingsPopup::OnBgmToggleChanged);
   ClosePopup::OnDisable();
+}
+
+// Who wants quiet wants it after a crash, too.
+void SettingsPopup::OnSfxToggleChanged(bool isOn) {
+  SfxToggleEvent(isOn);
+  engine::Preferences::SaveSoon();
+}
+void SettingsPopup::OnBgmToggleChanged(bool isOn) {
+  BgmToggleEvent(isOn);
+  engine::Preferences::SaveSoon();
 }
 
 void SettingsPopup::SetSfxToggleValue(bool value) {

@@ -24,8 +24,8 @@ class SettingsPopup : public ClosePopup {
   void Methods(engine::Methods& m) override;
 
  protected:
-  virtual void OnSfxToggleChanged(bool isOn) { SfxToggleEvent(isOn); }
-  virtual void OnBgmToggleChanged(bool isOn) { BgmToggleEvent(isOn); }
+  virtual void OnSfxToggleChanged(bool isOn);
+  virtual void OnBgmToggleChanged(bool isOn);
   void OnEnable() override;
   void OnDisable() override;
 

@@ -3,6 +3,7 @@
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "foundation/logging/LogIt.h"
+#include "ui/popups/NewPopupService.h"
 
 namespace game {
 
@@ -120,8 +121,11 @@ void PopupBase::OnDisable() {
   Rewind();
 }
 
+// While an answer is waited for, the key is held off as touches are.
 void PopupBase::OnUpdate() {
-  if (engine::Input::WasReleased(engine::Key::Escape)) OnBackButton();
+  if (!engine::Input::WasReleased(engine::Key::Escape)) return;
+  const IPopupService* popups = NewPopupService::Instance();
+  if (!popups || !popups->IsLoadingIndicatorVisible()) OnBackButton();
 }
 
 }  // namespace game

@@ -116,6 +116,7 @@ void CollectionHudManager::OnUpdate() {
 
 void CollectionHudManager::OnBackButton() {
   if (shooter::LoadingScreen::IsLoading() || IAM::InAppMessageStatus() == IAMState::DISPLAYED) return;
+  if (NewPopupService::Instance()->IsLoadingIndicatorVisible()) return;
   if (!backKey_.IsRunning()) backKey_ = StartRoutine(ProcessBackButton());
 }
 

@@ -17,6 +17,8 @@ using engine::Rect;
 using engine::Vec2;
 
 constexpr float kStepAside = 10;
+// Around it, in its widths. Where two just touched, rounding would make it tremble.
+constexpr float kAir = 0.03f;
 
 bool Overlap(const Rect& a, const Rect& b) {
   return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
@@ -45,11 +47,7 @@ void MatBubble::OnCreate() {
   home_ = engine::RectTransform::Of(Object()).AnchoredPosition();
 }
 
-void MatBubble::MakeRoom(const std::vector<MatBubble*>& bubbles, std::vector<Rect> taken) {
-  for (MatBubble* bubble : bubbles) taken.push_back(bubble->FindRoom(taken));
-}
-
-Rect MatBubble::FindRoom(const std::vector<Rect>& taken) {
+Rect MatBubble::MakeRoom(const std::vector<Rect>& taken) {
   engine::RectTransform& rect = engine::RectTransform::Of(Object());
   const Rect now = rect.OnScreen();
   const float width = std::max(now.width, 1.0f);
@@ -58,9 +56,12 @@ Rect MatBubble::FindRoom(const std::vector<Rect>& taken) {
     return Rect{now.x - moved.x + way.x * width, now.y - moved.y + way.y * width, now.width, now.height};
   };
   const float right = engine::Screen::Size().x;
-  const auto isFree = [&](const Rect& place) {
-    return place.x >= 0 && place.Max().x <= right &&
-           std::ranges::none_of(taken, [&](const Rect& other) { return Overlap(place, other); });
+  const auto isFree = [&](Vec2 way) {
+    const Rect place = at(way);
+    const bool isInSight = way == Vec2() || (place.x >= 0 && place.Max().x <= right);
+    const float air = width * kAir;
+    const Rect wide{place.x - air, place.y - air, place.width + 2 * air, place.height + 2 * air};
+    return isInSight && std::ranges::none_of(taken, [&](const Rect& other) { return Overlap(wide, other); });
   };
 
   Vec2 best;
@@ -72,7 +73,7 @@ Rect MatBubble::FindRoom(const std::vector<Rect>& taken) {
       if (Reluctance(way) >= least) break;
       // Of two that are as near, it stays with the one that it has.
       const float cost = Reluctance(way) + Reluctance(way - goal_) / 2;
-      if (cost >= least || !isFree(at(way))) continue;
+      if (cost >= least || !isFree(way)) continue;
       least = cost;
       best = way;
     }

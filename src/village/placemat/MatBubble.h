@@ -11,16 +11,14 @@ namespace game {
 // another one holds up.
 class MatBubble : public engine::Component {
  public:
-  // For all that are shown. What is taken already is in pixels.
-  static void MakeRoom(const std::vector<MatBubble*>& bubbles, std::vector<engine::Rect> taken);
+  // Moves toward a free place as near as there is one, and tells which. What is taken is in pixels.
+  engine::Rect MakeRoom(const std::vector<engine::Rect>& taken);
 
  protected:
   void OnCreate() override;
   void OnEnable() override { hasJustCome_ = true; }
 
  private:
-  // Where it stands from now on, or will in a moment.
-  engine::Rect FindRoom(const std::vector<engine::Rect>& taken);
   void Approach(engine::Vec2 aside);
 
   engine::Vec2 home_;

@@ -22,7 +22,6 @@ class ImageView;
 namespace game {
 
 class CollectNpcGraphicController;
-class MatBubble;
 class PlacematViewModel;
 class WumpleThumbnailIconDatabase;
 struct NpcPlacematData;
@@ -44,8 +43,9 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   bool IsLoaded() const { return m_isAnimLoaded; }
   void SetSortingOrder(int order);
   void DestroySelf();
-  // Adds what it holds up at the moment.
-  void CollectBubbles(std::vector<MatBubble*>& bubbles) const;
+  bool HoldsSomethingUp() const { return IsShown(m_coinButton) || IsShown(m_requestButton); }
+  // Beside what is taken, in pixels, to which it adds its own. Who walks gives way to nobody.
+  void MakeRoomForBubbles(std::vector<engine::Rect>& taken) const;
   IPlacematNpcViewModel* DebugViewModel() const { return ViewModel(); }
 
   static engine::Routine ScaleRoutine(engine::Ref<engine::GameObject> toScale, engine::Vec2 targetScale,

@@ -23,10 +23,12 @@ namespace game {
 
 // --- the bubble ---
 
-void PlacematNpcView::CollectBubbles(std::vector<MatBubble*>& bubbles) const {
+void PlacematNpcView::MakeRoomForBubbles(std::vector<engine::Rect>& taken) const {
+  std::vector<engine::Rect> own;
+  std::vector<engine::Rect>& all = ViewModel() && ViewModel()->IsWalking() ? own : taken;
   for (const auto& button : {m_coinButton, m_requestButton})
     if (MatBubble* bubble = IsShown(button) ? button->Object().Get<MatBubble>() : nullptr)
-      bubbles.push_back(bubble);
+      all.push_back(bubble->MakeRoom(all));
 }
 
 void PlacematNpcView::UpdateDecorRequest() {

@@ -1,6 +1,7 @@
 #include "village/placemat/PlacematView.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/base/Guarded.h"
@@ -12,7 +13,6 @@
 #include "story/village-tutorials/ShopFTUEAction.h"
 #include "village/hud/CollectionHudHider.h"
 #include "village/locations/LocationGoalHud.h"
-#include "village/placemat/MatBubble.h"
 #include "village/placemat/PlacematNpcView.h"
 
 namespace game {
@@ -34,10 +34,12 @@ void PlacematView::OnStart() {
 }
 
 void PlacematView::OnLateUpdate() {
-  std::vector<MatBubble*> bubbles;
-  for (const Shown& shown : m_placematNpcViews)
-    if (shown.view) shown.view->CollectBubbles(bubbles);
-  if (!bubbles.empty()) MatBubble::MakeRoom(bubbles, hub_ ? hub_->Covered() : std::vector<engine::Rect>());
+  std::optional<std::vector<engine::Rect>> taken;
+  for (const Shown& shown : m_placematNpcViews) {
+    if (!shown.view || !shown.view->HoldsSomethingUp()) continue;
+    if (!taken) taken = hub_ ? hub_->Covered() : std::vector<engine::Rect>();
+    shown.view->MakeRoomForBubbles(*taken);
+  }
 }
 
 // --- parties ---

@@ -32,6 +32,9 @@ constexpr engine::Vec2 kViewportMin{0.2f, 0.2f}, kViewportMax{0.9f, 0.8f};
 // The part in which something new is seen: between the hub's columns, above Play and below the horizon.
 constexpr engine::Vec2 kOpenMin{0.24f, 0.3f}, kOpenMax{0.78f, 0.82f};
 
+// Those farther out stay behind the hub's buttons however the mat is scrolled.
+constexpr int kFirstColumn = 3, kLastColumn = 37;
+
 // Where the grounds of the locations have no room: the avenue, the way across, the stream and the pond.
 constexpr Footprint kPaths[] = {{{30, 0}, {3, 28}}, {{0, 12}, {12, 3}}, {{12, 13}, {15, 3}},
                                 {{36, 12}, {4, 4}}, {{20, 0}, {4, 28}}, {{6, 6}, {10, 5}}};
@@ -387,26 +390,48 @@ int2 PlacematViewModel::TileOnScreen(engine::Vec2 part, int2 tileSize) const {
                 : GetCenterTile();
 }
 
-// In sight and off the paths; with a tile of air all around it, as pictures are larger than what they stand
-// on, while there is such a place.
+// Off the paths and in sight, while there is such a place; with a tile of air all around it, as pictures are
+// larger than what they stand on; and not where something else is to stand once it is bought.
 std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk) {
   FillBlockedTilePositions(blocked_, Model());
   if (!canWalk)
     for (const Footprint& path : kPaths) blocked_.Add(path);
-  const int2 least = TileOnScreen(kOpenMin, int2::one),
-             most = TileOnScreen(kOpenMax, int2::one) + 1 - tileSize;
+  const TileSet kept = canWalk ? TileSet() : PlacesOfWhatIsMissing();
+  int2 least = TileOnScreen(kOpenMin, int2::one), most = TileOnScreen(kOpenMax, int2::one) + 1 - tileSize;
   const auto distance = [&](int2 tile) {
     return engine::Distance(engine::Vec2(tile), engine::Vec2(nearTile));
   };
   std::optional<int2> nearest;
-  for (int air = 1; air >= 0 && !nearest; --air)
+  const auto search = [&](int air, const TileSet& spared) {
     for (int x = least.x; x <= most.x; ++x)
       for (int y = least.y; y <= most.y; ++y) {
         const int2 tile{x, y};
         if (nearest && distance(tile) >= distance(*nearest)) continue;
-        if (!blocked_.Overlaps({tile - air, tileSize + 2 * air})) nearest = tile;
+        if (!blocked_.Overlaps({tile - air, tileSize + 2 * air}) && !spared.Overlaps({tile, tileSize}))
+          nearest = tile;
       }
+    return nearest.has_value();
+  };
+  if (search(1, kept) || search(0, kept) || search(1, {}) || search(0, {})) return nearest;
+  // The view is full: farther to the sides, as far as it can follow.
+  least.x = kFirstColumn;
+  most.x = kLastColumn + 1 - tileSize.x;
+  search(0, kept);
   return nearest;
+}
+
+TileSet PlacematViewModel::PlacesOfWhatIsMissing() const {
+  TileSet places;
+  if (!model_) return places;
+  for (const DecorationData& it : Catalogue().GetAllDecorations()) {
+    const bool belongsHere = it.npcUnlockLocation == LocationId() && it.defaultTilePosition != int2::zero;
+    const auto isIt = [&](const NpcPlacematData& placed) {
+      return placed.npcId == it.id && placed.location == LocationId();
+    };
+    if (belongsHere && std::ranges::none_of(model_->All(), isIt))
+      places.Add({it.defaultTilePosition, it.tileSize});
+  }
+  return places;
 }
 
 // Those who stand where something is being built.

@@ -131,6 +131,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   int2 TileOnScreen(engine::Vec2 part, int2 tileSize) const;
   std::optional<int2> FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk);
+  // What belongs to the location and doesn't stand in it.
+  TileSet PlacesOfWhatIsMissing() const;
   void MakeWay(const Footprint& ground);
 
   void Repopulate();

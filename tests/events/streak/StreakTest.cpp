@@ -75,6 +75,11 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   EXPECT_EQ(ActiveId(), "");
   EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
   EXPECT_EQ(Record().userViewedStreakProgress, 0);
+
+  PlayThrough();
+  Play().Tap("StreakButton");
+  EXPECT_THAT(PlayThrough(), Contains("StreakEventEndedPopup"));
+  EXPECT_FALSE(Play().IsShown("StreakButton"));
 }
 
 TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {

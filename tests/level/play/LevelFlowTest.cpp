@@ -6,11 +6,13 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "content/downloads/DownloadManager.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/Screen.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Version.h"
 #include "engine/render/Renderer.h"
+#include "engine/render/Sprite.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/protection/Encryption.h"
@@ -22,6 +24,7 @@
 #include "online/ads/EmbeddedAdNetwork.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
+#include "progression/missions/MissionService.h"
 #include "rules/boosters/StartBoosters.h"
 #include "social/players/PfUserDataClass.h"
 #include "story/links/Deeplinks.h"
@@ -95,6 +98,26 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
     EXPECT_EQ(reward.totalScore, score) << winRate;
     EXPECT_EQ(reward.Berries(), bonus + 20) << winRate;
   }
+}
+
+TEST_F(LevelFlowTest, AMissionShowsWhomItHolds) {
+  StartToPlay();
+  Record().levelIndexOfLastCollectedMissionReward = MissionService::BrunkoUnlockLevelIndex - 1;
+  Load("mode: RescueWumple\nshots: 1\nqueue: b\nN = NpcBubble\nC = NpcBubble npcCenter\n"
+       "board:\n. . . . . r r b\n . . . . . N N\n. . . . . N C N\n . . . . . N N",
+       MissionService::BrunkoUnlockLevelIndex + 1);
+  const auto shown = [&](const std::string& picture) {
+    return Play().Find(picture).Get<engine::ImageView>()->GetSprite()->Name();
+  };
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  EXPECT_EQ(shown("Objective/Freed/Icon"), "BrunkoWumple");
+  Picture("captive-goal");
+  Record().seenFTUESecondChance = true;
+  Shoot();
+  Await("SecondChancePopup");
+  Picture("captive-left");
+  EXPECT_EQ(shown("SecondChancePopup(Clone)/Frame/Body/Stage/Chest"), "BrunkoWumple");
 }
 
 TEST_F(LevelFlowTest, ACelebrationPaysOnceHoweverItIsInterrupted) {

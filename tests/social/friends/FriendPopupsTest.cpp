@@ -3,6 +3,7 @@
 #include "engine/canvas/Toggle.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
+#include "online/backend/client/Backend.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
 #include "online/backend/service/TableRule.h"
@@ -34,6 +35,32 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using enum Inbox::MessageType;
+
+// Answers when it is told to, in any order.
+class SlowBackend final : public online::Backend {
+ public:
+  std::optional<online::SessionContext> Session() const override { return online::SessionContext(); }
+  void ForgetAllCredentials() override {}
+  void SetIdentityUser(std::string, std::string) override {}
+
+  // The call's number tells its message apart; without one it fails.
+  void Answer(int call, bool isAnswered) {
+    const engine::Json life = engine::Json::MakeObject({{"id", std::to_string(call)}, {"type", "SentLife"}});
+    if (isAnswered)
+      waiting_.at(call).first(
+          engine::ToJson(online::FunctionAnswer{.result = engine::Json::MakeArray({life})}));
+    else
+      waiting_.at(call).second({});
+  }
+
+ private:
+  void Send(const std::string&, engine::Json, const std::optional<online::SessionContext>&,
+            OnResult<engine::Json> onResult, OnError onError) override {
+    waiting_.emplace_back(std::move(onResult), std::move(onError));
+  }
+
+  std::vector<std::pair<OnResult<engine::Json>, OnError>> waiting_;
+};
 
 class FriendPopupsTest : public GameTest {
  protected:
@@ -459,6 +486,29 @@ TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {
   for (int second = 1; second <= 15; ++second) {
     Play().Wait(1);
     EXPECT_FALSE(Play().IsShown(mailNote)) << second << ": the earlier reading has failed, not this one";
+  }
+}
+
+TEST_F(FriendPopupsTest, TheLatestMailThatCameIsShownInWhateverOrderItIsAnswered) {
+  Start("EmptyScene");
+  const struct {
+    std::vector<std::pair<int, bool>> answers;
+    const char* shown;
+  } cases[] = {{{{0, true}, {1, true}}, "1"},
+               {{{1, true}, {0, true}}, "1"},
+               {{{1, true}, {0, false}}, "1"},
+               {{{1, false}, {0, true}}, "0"}};
+  for (const auto& [answers, shown] : cases) {
+    SCOPED_TRACE(testing::PrintToString(answers));
+    auto slow = std::make_unique<SlowBackend>();
+    SlowBackend& backend = *slow;
+    online::Backend::Use(std::move(slow));
+    Inbox inbox;
+    for (int reading = 0; reading < 2; ++reading) inbox.FetchMessages({});
+    for (const auto& [call, isAnswered] : answers) backend.Answer(call, isAnswered);
+    ASSERT_EQ(inbox.messageCount(), 1);
+    EXPECT_EQ(inbox.GetMessages()[0].id, shown);
+    EXPECT_EQ(inbox.LastReading(), Inbox::Reading::Done);
   }
 }
 

@@ -86,9 +86,11 @@ TEST_F(RankedRowsTest, ANameWithoutRoomEndsInDotsInEveryListAndTheNextIsWholeAga
     std::set<std::string> cut;
     FindCutOffTexts(text.Object(), row, cut);
     EXPECT_THAT(cut, testing::IsEmpty());
-    text.SetText("Wenla");
-    Play().Frames();
-    EXPECT_EQ(text.GetText(), "Wenla") << row;
+    for (const std::string whole : {"Wenla", "小狐狸小狐狸小狐狸Anna"}) {
+      text.SetText(whole);
+      Play().Frames();
+      EXPECT_EQ(text.GetText(), whole) << row;
+    }
   }
 }
 

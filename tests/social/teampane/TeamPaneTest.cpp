@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/canvas/RecyclingList.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "online/server/boards/Statistics.h"
@@ -521,6 +522,26 @@ TEST_F(TeamPaneTest, WhoWasThrownOutMeanwhileIsShownTheSearch) {
   EXPECT_FALSE(PfUserDataClass::HasClan());
 }
 
+TEST_F(TeamPaneTest, WhoIsThrownOutWhileThePaneOpensIsShownTheSearch) {
+  StartInVillage(kLevel);
+  const std::string own = PfUserDataClass::PlayerId();
+  Crowd crowd(Servers());
+  for (int frame = 0; frame <= 8; ++frame) {
+    SCOPED_TRACE(frame);
+    crowd.Join(AddTeam({}).id, own);
+    Play().Tap("TeamTab");
+    Play().Frames(frame);
+    crowd.As(own, [&](online::PlayerCall& call) {
+      online::teams::Leave(call, *online::teams::MemberOf(call, own));
+    });
+    Settle();
+    EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
+    EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
+    if (Play().IsShown("FbNoInternetPopup(Clone)")) Dismiss("FbNoInternetPopup");
+    Tap("ClosePane");
+  }
+}
+
 TEST_F(TeamPaneTest, WhoseTeamChangedWhileThePaneWasOpenIsToldOfNoNetworkButShownWhatHolds) {
   const Crowd::Team owls = AddTeam({.name = "Owls"});
   StartInVillage(kLevel);
@@ -551,6 +572,56 @@ TEST_F(TeamPaneTest, WhoseTeamChangedWhileThePaneWasOpenIsToldOfNoNetworkButShow
       });
     }
   }
+}
+
+TEST_F(TeamPaneTest, WhoIsNoOfficerAnyMoreIsToldOfNoNetworkButShownWhatHolds) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"}), owls = AddTeam({.name = "Owls"});
+  StartInVillage(kLevel);
+  const std::string own = PfUserDataClass::PlayerId();
+  Crowd crowd(Servers());
+  crowd.Join(team.id, crowd.AddPlayer({.level = 9000}).id);
+  for (const std::string teamNow : {"Foxes", "", "Owls"}) {
+    for (const char* button : {"Answers/Save", "Frame/Kick", "Frame/Promote"}) {
+      SCOPED_TRACE(button + (" " + teamNow));
+      crowd.As(own, [&](online::PlayerCall& call) { online::teams::Depart(call, own); });
+      crowd.Join(team.id, own, 1);
+      Tap("TeamTab");
+      Tap(std::string(button) == "Answers/Save" ? "EditTeam" : Row(0));
+      crowd.As(own, [&](online::PlayerCall& call) {
+        const online::teams::Member member = *online::teams::MemberOf(call, own);
+        teamNow == "Foxes" ? online::teams::SetRole(call, member, online::teams::Role::Member)
+                           : online::teams::Leave(call, member);
+      });
+      if (teamNow == "Owls") crowd.Join(owls.id, own);
+      Tap(button);
+      EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
+      EXPECT_TRUE(Play().IsShown(teamNow.empty() ? "SearchTeams" : "LeaveTeam"));
+      if (Play().IsShown("LeaveTeam")) EXPECT_EQ(Play().TextOf("TeamName"), teamNow);
+      EXPECT_FALSE(Play().IsShown("EditTeam"));
+      if (Play().IsShown("FbNoInternetPopup(Clone)")) Dismiss("FbNoInternetPopup");
+      Tap("ClosePane");
+    }
+  }
+}
+
+TEST_F(TeamPaneTest, ItsListsStayInPlaceWhenARowHasBeenSeenTo) {
+  const Crowd::Team team = AddTeam({.name = "Foxes", .members = 12});
+  for (const Crowd::Player& mate : team.members) Crowd(Servers()).AskForLives(mate.id);
+  StartIn(team);
+  Tap("TeamTab");
+  const auto expectStays = [&](const std::string& part) {
+    SCOPED_TRACE(part);
+    auto* list = Play().Find(Row(0)).GetInParents<engine::RecyclingList>();
+    list->Reload(4);
+    Play().Frames(2);
+    Tap(Row(5, part));
+    if (part.empty()) Play().Back();
+    Settle();
+    EXPECT_EQ(list->FirstVisible(), 4);
+  };
+  expectStays("");
+  Tap("TeamRequestsTab");
+  expectStays("Accept");
 }
 
 TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {

@@ -5,6 +5,7 @@
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/machine/Preferences.h"
+#include "online/store/EmbeddedStore.h"
 #include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/consent/CoppaCompliance.h"
@@ -324,6 +325,26 @@ TEST_F(OffersTest, APanelThatIsGoneStillDeliversAndOneThatFailsKeepsItsOffer) {
   Settle();
   EXPECT_EQ(Coins(), coins + 3300);
   EXPECT_FALSE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+}
+
+TEST_F(OffersTest, BackClosesNothingWhileThePurchaseWaitsForItsAnswer) {
+  StartToPlay();
+  MakeVeteran(16);
+  EnterGame();
+  Await(kPopup);
+  online::StoreFaults faults;
+  faults.isSilent = true;
+  Pay("BuyRow/Buy");
+  for (int times = 0; times < 2; ++times) {
+    Play().Back();
+    Play().Wait(1);
+    EXPECT_TRUE(IsOpen(kPopup));
+  }
+  faults.isSilent = false;
+  Await("SalePurchaseCompletePopup");
+  Play().Back();
+  Settle();
+  EXPECT_FALSE(IsOpen("SalePurchaseCompletePopup"));
 }
 
 TEST_F(OffersTest, AnOffersArtIsFetchedAndItsHomeButtonLeadsWhereItsFlagsSay) {

@@ -496,6 +496,25 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
   Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
 }
 
+TEST_F(VillageGraphTest, AnOfferWaitsUntilWhatAVillagerBroughtIsCounted) {
+  StartAsVeteran(10, [] {
+    LeaveMissionUnpaid();
+    SupplyFlashSale();
+  });
+  EnterWithoutSales();
+  const auto offered = [&] { return Play().IsShown("FlashSalePopup(Clone)"); };
+  std::string counted;
+  for (int tap = 0; tap < 400 && !offered(); ++tap) {
+    Play().TapAt({270, 480});
+    for (int frame = 0; frame < 6 && !offered(); ++frame) {
+      counted = Play().TextOf("CoinCounter/Number");
+      Play().Frames();
+    }
+  }
+  ASSERT_TRUE(offered());
+  EXPECT_EQ(counted, Localization::ConvertInt(WumpleInventory::CoinCount()));
+}
+
 TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
   EnterWithoutSales();

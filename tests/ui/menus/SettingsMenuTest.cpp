@@ -67,6 +67,10 @@ TEST_F(SettingsMenuTest, KeepsWhatWasTurnedDown) {
   Play().Tap(kMusic);
   EXPECT_EQ(game::AudioManager::Instance().bgmVolume(), 1);
   EXPECT_EQ(game::AudioManager::Instance().sfxVolume(), 0);
+
+  // The phone may die at once.
+  Start();
+  EXPECT_EQ(game::AudioManager::Instance().bgmVolume(), 1);
 }
 
 TEST_F(SettingsMenuTest, LeadsToTheAboutPopupAndBack) {

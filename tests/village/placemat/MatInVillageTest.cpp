@@ -14,6 +14,9 @@
 #include "engine/resources/Template.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/MatBubble.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/requests/VuvavedRequestService.h"
 
@@ -67,7 +70,8 @@ bool Overlap(const engine::Rect& a, const engine::Rect& b) {
   return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
 }
 
-// Its own place is kept for it, also by villagers; the next of the kind finds open ground.
+// Its own place is kept for it, also by villagers; the next of the kind finds open ground, and leaves what
+// isn't built yet its own.
 TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
   const std::string id = "GardenBenchDecor";
   const DecorationData bench = *WumpleDatabase::Instance()->TryGetDecorationData(id);
@@ -93,8 +97,32 @@ TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
       EXPECT_FALSE(Footprint({{30, 0}, {3, 28}}).Overlaps(ground))
           << ground.anchor.x << " " << ground.anchor.y;
     EXPECT_FLOAT_EQ(scroll.NormalizedPosition().x, view);
+    for (const DecorationData& other : WumpleDatabase::Instance()->GetAllDecorations())
+      if (other.npcUnlockLocation == kDefaultLocation && other.isPurchaseable && other.id != id)
+        EXPECT_FALSE(ground.Overlaps({other.defaultTilePosition, other.tileSize}))
+            << "Copy " << copy << " takes the place of " << other.id;
   }
   Picture("benches");
+}
+
+TEST_F(MatInVillageTest, WhatBelongsToAnotherPlaceLeavesTheBedsOfThisOneFree) {
+  StartInVillage(40, [] { Record().AddWumpleBerries(20000); });
+  const std::string id = "TrampolineDecor";
+  auto& panes = *CollectionPanesController::Instance();
+  panes.m_decorationsPaneView->ForceItemPurchase(id, false);
+  panes.LeadToDecorations();
+  Play().Wait(2);
+  Play().Tap("Confirm");
+  Play().Wait(6);
+  const NpcPlacematData placed = Record().placematPositions.All().back();
+  ASSERT_EQ(placed.npcId, id);
+  EXPECT_EQ(placed.location, kDefaultLocation);
+  const WumpleDatabase& items = *WumpleDatabase::Instance();
+  const Footprint ground{placed.tilePosition, items.TryGetDecorationData(id)->tileSize};
+  for (const DecorationData& other : items.GetAllDecorations())
+    if (other.npcUnlockLocation == kDefaultLocation && other.isPurchaseable)
+      EXPECT_FALSE(ground.Overlaps({other.defaultTilePosition, other.tileSize})) << other.id;
+  Picture("trampoline");
 }
 
 // Many stand close together, and some behind the hub.
@@ -146,6 +174,46 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
     Play().Tap("PlacematNpc-QuilloWumple/CoinButton");
     EXPECT_GT(Record().GetCoins(), coins);
   }
+}
+
+// Others pass by, and two things that one holds up stand side by side.
+TEST_F(MatInVillageTest, WhatVillagersHoldUpNeitherTremblesNorDartsAboutWhileTheyWalk) {
+  StartInVillage(12, [] {
+    Record().completeAreaFTUEPopupShown = true;
+    Record().CompletePlayerLocationRequest(kDefaultLocation);
+    for (const char* id : {"BrunkoWumple", "QuilloWumple", "TumboWumple"})
+      Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), false, kDefaultLocation, {24, 14});
+    VuvavedRequestService::Instance()->ForceFTUEWumpleDecorationRequest(kDefaultLocation, "TuvoWumple",
+                                                                        "StoneWellDecor");
+  });
+  auto& mat = *engine::FindFirst<PlacematViewModel>();
+  for (const char* id : {"TuvoWumple", "Zinnet", "BrunkoWumple", "QuilloWumple", "TumboWumple"})
+    mat.SetNpcCoinGiving(id, true);
+  Play().Wait(1);
+
+  struct Seen {
+    engine::Vec2 place, move;
+    int frame = 0, turns = 0;
+  };
+  std::map<MatBubble*, Seen> bubbles;
+  for (MatBubble* bubble : engine::FindAll<MatBubble>())
+    bubbles[bubble].place = engine::RectTransform::Of(bubble->Object()).AnchoredPosition();
+  EXPECT_EQ(bubbles.size(), 6u);
+  constexpr int kSeconds = 40;
+  for (int frame = 0; frame < kSeconds * 60; ++frame) {
+    Play().Frames();
+    for (auto& [bubble, seen] : bubbles) {
+      const engine::Vec2 place = engine::RectTransform::Of(bubble->Object()).AnchoredPosition();
+      const engine::Vec2 move = place - std::exchange(seen.place, place);
+      if (engine::Distance(move, {}) < 0.5f) continue;
+      const bool isBack = move.x * seen.move.x + move.y * seen.move.y < 0;
+      seen.turns += isBack && frame - seen.frame < 30;
+      seen.move = move;
+      seen.frame = frame;
+    }
+  }
+  for (const auto& [bubble, seen] : bubbles)
+    EXPECT_LE(seen.turns, 2) << bubble->Object().Parent()->Name() << " " << bubble->Object().Name();
 }
 
 TEST_F(MatInVillageTest, TheMapFollowsAFlickThatFitsIntoAFrame) {

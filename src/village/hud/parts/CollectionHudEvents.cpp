@@ -72,6 +72,11 @@ void CollectionHudEvents::OnStart() {
   if (!VuvavedSaveService::Record()) return;
   CheckChooseOneEvent();
   if (Hub().m_eventWallButton) Hub().m_eventWallButton->Init();
+  if (Hub().m_challengeModeHud) Hub().m_challengeModeHud->ShowIfRunning();
+  // Brunko's challenge comes first.
+  if (Hub().m_areaChallengeModeHud && !ChallengeManager::challengeIsInProgress())
+    Hub().m_areaChallengeModeHud->ShowIfRunning();
+  if (Hub().m_TeamBattleModeHUD) Hub().m_TeamBattleModeHUD->FollowMembership();
 }
 
 // --- the calendar ---

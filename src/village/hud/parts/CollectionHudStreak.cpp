@@ -40,8 +40,8 @@ void CollectionHudStreak::Subscribe(bool on) {
 
 void CollectionHudStreak::OnStreakEventHudClicked() {
   const auto event = StreakEventsManager::GetActiveEvent();
+  if (event ? !HasTimeLeft(*event) : Hub().m_streakEventHud->HasEnded()) return OpenStreakEventEndedPopup();
   if (!event) return;
-  if (!HasTimeLeft(*event)) return OpenStreakEventEndedPopup();
   // The village may have stayed open from one event to the next.
   const bool isNew = event->m_id != VuvavedSaveService::Record()->currentStreakEventId;
   if (isNew) JoinStreakEvent(*event, Hub().m_streakEventHud.Get());
@@ -79,7 +79,10 @@ void CollectionHudStreak::CloseStreakEventEndedPopup() {
   HidePopup(popup);
 
   const auto next = StreakEventsManager::GetActiveEvent();
-  if (!next || !HasTimeLeft(*next)) return;
+  if (!next || !HasTimeLeft(*next)) {
+    if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init({});
+    return;
+  }
   JoinStreakEvent(*next, Hub().m_streakEventHud.Get());
   OpenStreakEventPopup(true);
 }
