@@ -14,6 +14,7 @@
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/messages/IAM.h"
 #include "story/actions/CollectionAction.h"
+#include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 
@@ -134,6 +135,10 @@ class PopAreaChallengeLeaderboardFirstTimeAction : public CollectionAction {
     if (!isNew || !hud().m_areaChallengeModeHud) return Finish();
     hud().m_areaChallengeModeHud->OpenAreaChallengeAdvise(Finisher());
     AreaChallengeManager::SetFirstTimeChallengeShowed();
+  }
+  // Closed by somebody else, the popup never says that it is over.
+  void Update() override {
+    if (ArePopupsAtRest()) Finish();
   }
 };
 ENGINE_GRAPH_ACTION(PopAreaChallengeLeaderboardFirstTimeAction);

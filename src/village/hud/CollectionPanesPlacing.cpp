@@ -73,7 +73,7 @@ void CollectionPanesController::OnNpcPlaceEvent(engine::Vec3 position, const std
   // Its own place is another's in another location.
   const bool isAway = decoration && decoration->npcUnlockLocation != mat.LocationId();
   const std::optional<int2> tile =
-      mat.FindLandingTile(item->tileSize, isAway ? int2::zero : item->defaultTilePosition);
+      mat.FindLandingTile(item->tileSize, isAway ? int2::zero : item->defaultTilePosition, !decoration);
   if (!tile) {
     DisplayNoSpace(position);
     return GiveUpPlacing();

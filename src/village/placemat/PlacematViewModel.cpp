@@ -375,7 +375,7 @@ std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSi
 
 std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile, bool canWalk) {
   if (GetNpcsCountOnGrid() >= kMaxItems) return std::nullopt;
-  // Villagers step aside for what has a place of its own.
+  // Villagers step aside for what is built.
   FillBlockedTilePositions(blocked_, Model(), {}, true);
   if (nearTile != int2::zero && !blocked_.Overlaps({nearTile, tileSize})) return nearTile;
   const int2 middle = TileOnScreen({0.5f, 0.5f}, tileSize);
@@ -393,7 +393,7 @@ int2 PlacematViewModel::TileOnScreen(engine::Vec2 part, int2 tileSize) const {
 // Off the paths and in sight, while there is such a place; with a tile of air all around it, as pictures are
 // larger than what they stand on; and not where something else is to stand once it is bought.
 std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk) {
-  FillBlockedTilePositions(blocked_, Model());
+  FillBlockedTilePositions(blocked_, Model(), {}, !canWalk);
   if (!canWalk)
     for (const Footprint& path : kPaths) blocked_.Add(path);
   const TileSet kept = canWalk ? TileSet() : PlacesOfWhatIsMissing();
@@ -403,11 +403,14 @@ std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSi
   };
   std::optional<int2> nearest;
   const auto search = [&](int air, const TileSet& spared) {
+    // A house hides what is right behind it.
+    const int2 before{air, canWalk ? air : 2};
     for (int x = least.x; x <= most.x; ++x)
       for (int y = least.y; y <= most.y; ++y) {
         const int2 tile{x, y};
         if (nearest && distance(tile) >= distance(*nearest)) continue;
-        if (!blocked_.Overlaps({tile - air, tileSize + 2 * air}) && !spared.Overlaps({tile, tileSize}))
+        if (!blocked_.Overlaps({tile - before, tileSize + before + air}) &&
+            !spared.Overlaps({tile, tileSize}))
           nearest = tile;
       }
     return nearest.has_value();
@@ -612,7 +615,7 @@ void PlacematViewModel::BringIntoView(engine::Vec2 localPosition) {
   const engine::Vec3 place = NpcParentTransform().ToWorld(localPosition);
   const float x = canvas->WorldToScreen(place).x / engine::Screen::Size().x;
   if (x < kOpenMin.x || x > kOpenMax.x)
-    ScrollTo(0.5f + localPosition.x / m_scrollRect->Content().Width(), false);
+    ScrollTo(0.5f + localPosition.x / std::max(m_scrollRect->Range().x, 1.0f), false);
 }
 
 void PlacematViewModel::CenterOnWumple(const std::string& wumpleNpcId) {

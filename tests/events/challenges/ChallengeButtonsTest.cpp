@@ -100,19 +100,22 @@ class ChallengeButtonsTest : public VillageFlowTest {
 };
 
 TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLeft) {
-  for (const bool looksAtBoard : {false, true}) {
-    SCOPED_TRACE(looksAtBoard);
-    UseDevice(looksAtBoard ? "tablet" : "phone");
+  for (const std::string way : {"back key", "board", "somebody else"}) {
+    SCOPED_TRACE(way);
+    UseDevice(way);
     StartAsVeteran(kLevelsWon);
     WelcomeUntil(kAdvice);
     EXPECT_THAT(Play().TextOf("Advice"), testing::StartsWith("Village Challenge: "));
     Photograph("advice");
-    if (looksAtBoard) {
+    if (way == "board") {
       Play().Tap("Answers/Leaderboard");
       AwaitPopup(kAreaBoard);
       EXPECT_EQ(Graph().CurrentState(), "AreaChallenge");
     }
-    Play().Back();
+    if (way == "somebody else")
+      Popups().CloseAllPopups();
+    else
+      Play().Back();
     Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
     Play().Tap("AreaChallengeButton");
     AwaitPopup(kAreaBoard);

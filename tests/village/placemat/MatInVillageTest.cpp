@@ -105,6 +105,29 @@ TEST_F(MatInVillageTest, WhatIsBoughtStandsWhereItIsSeenAndTheCameraStays) {
   Picture("benches");
 }
 
+// Their places are at both ends of the meadow.
+TEST_F(MatInVillageTest, TheCameraFollowsWhatIsBoughtOutFromUnderTheHub) {
+  StartInVillage(1400, [] {
+    Record().AddWumpleBerries(20000);
+    Record().CurrentCollectionLocationId = "winterLocation";
+  });
+  engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
+  auto& panes = *CollectionPanesController::Instance();
+  for (const auto& [id, view] : {std::pair("SnowdropBedDecor", 1.0f), {"CampfireDecor", 0.0f}}) {
+    scroll.SetNormalizedPosition({view, 0});
+    panes.m_decorationsPaneView->ForceItemPurchase(id, false);
+    panes.LeadToDecorations();
+    Play().Wait(2);
+    Play().Tap("Confirm");
+    Play().Wait(6);
+    Picture(id);
+    const engine::GameObject& built = Play().Find(std::string("PlacematNpc-") + id);
+    const float x = built.GetInParents<engine::Canvas>()->WorldToScreen(built.transform.Position()).x;
+    EXPECT_GT(x, 140) << id;
+    EXPECT_LT(x, 400) << id;
+  }
+}
+
 TEST_F(MatInVillageTest, WhatBelongsToAnotherPlaceLeavesTheBedsOfThisOneFree) {
   StartInVillage(40, [] { Record().AddWumpleBerries(20000); });
   const std::string id = "TrampolineDecor";

@@ -186,6 +186,33 @@ TEST_F(PlacematTest, CentringOnAnItemMovesTheMatOnlySidewaysAndHoldsScrollingMea
   EXPECT_NEAR(PlaceOf(kBench).y, height, 0.1f);
 }
 
+// Its roof rises over two rows of tiles behind it.
+TEST_F(PlacematTest, WhatIsBoughtLandsBehindNoHouseThoughTheViewIsFull) {
+  const std::pair<const char*, int2> built[] = {
+      {"WumpleHouse", {33, 23}},          {"WumpleHouseBlueDecor", {25, 13}},
+      {"WumpleHousePinkDecor", {30, 17}}, {"FlowerBedDecor", {35, 18}},
+      {"GardenBenchDecor", {30, 14}},     {"StoneWellDecor", {26, 20}},
+      {"BerryCartDecor", {33, 14}},       {"GardenBenchDecor", {27, 10}},
+      {"WumpleHouseBlueDecor", {25, 24}}, {"WumpleHousePinkDecor", {33, 8}},
+      {"StoneWellDecor", {27, 17}},       {"FlowerBedDecor", {27, 7}}};
+  for (const auto& [id, tile] : built)
+    Placements().emplace_back(id + tile.ToString(), id, kDefaultLocation, tile, false);
+  Show();
+  const std::optional<int2> tile = mat_->FindLandingTile({2, 2}, int2::zero);
+  ASSERT_TRUE(tile);
+  for (const auto& [id, house] : built)
+    if (std::string_view(id).starts_with("WumpleHouse"))
+      EXPECT_FALSE(Footprint({house, {4, 6}}).Overlaps({*tile, {2, 2}})) << id << " " << tile->ToString();
+}
+
+TEST_F(PlacematTest, WhatIsBoughtLandsWhereItWouldWithoutThoseWhoStrollThere) {
+  Show();
+  const std::optional<int2> tile = mat_->FindLandingTile({2, 2}, int2::zero);
+  ASSERT_TRUE(tile);
+  Put("TuvoWumple", *tile);
+  EXPECT_EQ(mat_->FindLandingTile({2, 2}, int2::zero), tile);
+}
+
 // --- villagers ---
 
 TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {

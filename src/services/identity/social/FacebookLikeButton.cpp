@@ -4,6 +4,7 @@
 #include "engine/machine/Device.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -44,7 +45,7 @@ void FacebookLikeButton::OnStart() {
 }
 
 void FacebookLikeButton::Setup() {
-  if (m_fbLikeButtonText) m_fbLikeButtonText->SetText(std::to_string(FacebookLikePopup::Reward()));
+  if (m_fbLikeButtonText) m_fbLikeButtonText->SetText(Localization::ConvertInt(FacebookLikePopup::Reward()));
   Object().SetActive(IsOffered());
 }
 

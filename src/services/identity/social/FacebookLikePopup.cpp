@@ -5,6 +5,7 @@
 #include "engine/machine/Settings.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
@@ -33,7 +34,7 @@ void FacebookLikePopup::Fields(engine::Fields& f) {
 }
 
 void FacebookLikePopup::OnEnable() {
-  if (m_fbLikeRewardAmountText) m_fbLikeRewardAmountText->SetText(std::to_string(Reward()));
+  if (m_fbLikeRewardAmountText) m_fbLikeRewardAmountText->SetText(Localization::ConvertInt(Reward()));
   Report("FBLikePopupAppear", "Popup");
   ConfirmCancelPopup::OnEnable();
 }
