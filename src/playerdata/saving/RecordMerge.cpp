@@ -307,11 +307,11 @@ class Merger {
     if (Agree(time)) Max(count);
   }
   // The one that ends later, unless it is yet to start: that comes from a clock that was ahead, and would
-  // begin anew with each sync.
+  // begin anew with each sync. Two devices that are right may still differ by a moment.
   void Term(auto start, auto end) {
     const P& longer = LocalUnlessBehind(end);
-    const bool isYetToStart =
-        longer.*start > std::remove_cvref_t<decltype(longer.*start)>(ServerTime::BestGuess());
+    const engine::DateTime soon = ServerTime::BestGuess() + engine::TimeSpan::FromMinutes(1);
+    const bool isYetToStart = longer.*start > std::remove_cvref_t<decltype(longer.*start)>(soon);
     From(isYetToStart ? local_ : longer, start, end);
   }
   // A side that has not started is not the earlier one.
