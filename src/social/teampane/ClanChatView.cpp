@@ -61,6 +61,7 @@ void ClanChatView::Initialize(UIStateManager& service) {
 
 void ClanChatView::OnShow() {
   ListContainer::OnShow();
+  scroller->Reload();
   _isShowing = true;
   InitializeView();
 }

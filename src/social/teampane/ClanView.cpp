@@ -107,6 +107,7 @@ void ClanView::Initialize(UIStateManager& service) {
 
 void ClanView::OnShow() {
   ListContainer::OnShow();
+  scroller->Reload();
   InitializeView();
 }
 

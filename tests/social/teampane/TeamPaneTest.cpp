@@ -622,6 +622,11 @@ TEST_F(TeamPaneTest, ItsListsStayInPlaceWhenARowHasBeenSeenTo) {
   expectStays("");
   Tap("TeamRequestsTab");
   expectStays("Accept");
+  // Whoever comes back, maybe as somebody of another team, begins at the top.
+  for (const char* tab : {"TeamHomeTab", "TeamRequestsTab"}) {
+    Tap(tab);
+    EXPECT_EQ(Play().Find(Row(0)).GetInParents<engine::RecyclingList>()->FirstVisible(), 0) << tab;
+  }
 }
 
 TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {

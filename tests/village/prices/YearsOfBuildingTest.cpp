@@ -65,7 +65,7 @@ TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
 }
 
 TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstViewAndThenAcrossTheRiver) {
-  constexpr Footprint kFirstView{{25, 6}, {13, 21}}, kAcross{{3, 2}, {14, 25}};
+  constexpr Footprint kFirstView{{25, 6}, {13, 21}}, kAcross{{3, 7}, {16, 20}};
   constexpr int kInFirstView = 8;
   const auto& all = WumpleDatabase::Instance()->GetAllDecorations();
   for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations()) {
