@@ -13,9 +13,11 @@ void FabTitleData::GetTitleData(const std::vector<std::string>& keys, OnAnswer<D
 
 void FabTitleData::GetServerTime(OnAnswer<PfGetTimeResult> result) {
   if (!result) return;
-  Backend::Instance().Call(
-      calls::kGetTime, {}, [result](const online::ServerTime& answer) { result({true, answer.time}); },
-      [result](const BackendError&) { result({false, engine::DateTime::UtcNow()}); });
+  const auto fail = [result](const BackendError& = {}) { result({false, engine::DateTime::UtcNow()}); };
+  const auto tell = [=](const online::ServerTime& answer) {
+    answer.time ? result({true, answer.time}) : fail();
+  };
+  Backend::Instance().Call(calls::kGetTime, {}, tell, fail);
 }
 
 }  // namespace game

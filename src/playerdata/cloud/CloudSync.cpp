@@ -12,6 +12,7 @@
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/CopySync.h"
+#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -59,7 +60,7 @@ Routine CloudSync::Run() {
   const double end = engine::Time::Real() + kSignInLimit;
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
-  if (MayHaveWrongDates(service_.playerData)) AskBackEndForTime();
+  if (!ServerTime::isServerTimeFetched()) AskBackEndForTime();
   const double timeEnd = engine::Time::Real() + kTimeLimit;
   while (MayHaveWrongDates(service_.playerData) && engine::Time::Real() < timeEnd)
     co_await engine::NextFrame();
@@ -78,6 +79,10 @@ Routine CloudSync::Run() {
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
   // ServerTime would come too late: the cloud may know the grants from now on.
   if (MayHaveWrongDates(record)) RenameUnsentGrants(record, WithRightTime);
+  // Until ServerTime knows, this device's terms go by its guess, and those in the cloud by the true time.
+  const engine::TimeSpan behind = GuessedTime::Now() - ServerTime::BestGuess();
+  for (const auto& loaded : {before_, cloud_})
+    if (loaded) MoveTerms(*loaded, -behind);
   if (before_) CorrectPlayerData(*before_);
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) {
@@ -92,6 +97,7 @@ Routine CloudSync::Run() {
     ApplyBackupDataIfNeeded(merged);
     CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), false);
   }
+  MoveTerms(merged, behind);
   co_await engine::NextFrame();
 
   service_.Save(false);
@@ -101,6 +107,7 @@ Routine CloudSync::Run() {
   SavePlayerYieldable save(*client_, merged, rowKey_);
   co_await save.Wait(kAnswerLimit);
   CopySync::RecallSyncs(merged);
+  if (!ServerTime::isServerTimeFetched()) MoveTerms(merged, -behind);
   const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
   if (save.isSuccessful && isSameCopy) FinalizePlayerData(merged);
 }

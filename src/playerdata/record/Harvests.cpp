@@ -47,9 +47,10 @@ std::string IdFor(const VuvavedPlayerData& record, const std::string& source) {
 }
 
 int RightMinute(int minute) {
-  // The guesses may have begun within it.
-  const auto end = engine::DateTime::FromUnixSeconds((minute + std::int64_t{1}) * 60);
-  const auto error = static_cast<int>(std::lround(GuessedTime::ErrorOf(end).TotalMinutes()));
+  // The guesses may have begun within it, and it may not be over.
+  const auto begin = engine::DateTime::FromUnixSeconds(minute * std::int64_t{60});
+  const engine::DateTime moment = std::clamp(GuessedTime::Now(), begin, begin + TimeSpan::FromMinutes(1));
+  const auto error = static_cast<int>(std::lround(GuessedTime::ErrorOf(moment).TotalMinutes()));
   return std::min(minute + error, static_cast<int>(GuessedTime::Now().UnixSeconds() / 60));
 }
 

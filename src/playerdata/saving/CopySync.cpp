@@ -354,7 +354,9 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   // A list that is begun anew can't say whom the cloud has met before.
   if (merged.syncs.empty()) merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
   merged.syncs[copy.id] = pointId;
-  if (MayJoinAnAccount()) merged.copy.grants = AllGrants(copy, cloud);
+  if (!MayJoinAnAccount()) return;
+  merged.copy.grants = AllGrants(copy, cloud);
+  ForgetGrantsIn({}, merged, merged.copy);
 }
 
 void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent) {

@@ -147,6 +147,12 @@ void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
       std::min(merged.dailyGiftLastTimeAwarded, DateTimeOffset(ServerTime::BestGuess().ToLocal()));
 }
 
+void MoveTerms(P& record, TimeSpan by) {
+  ForEachTerm(record, [&](auto& start, auto& end) {
+    if (start) Move(start, end, by);
+  });
+}
+
 void CorrectGuessedDates(P& record) {
   ForEachTerm(record, [](auto& start, auto& end) {
     if (start) Move(start, end, GuessedTime::ErrorOf(start.ToUtc()));

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/machine/DateTime.h"
+
 namespace game {
 
 struct VuvavedPlayerData;
@@ -16,6 +18,9 @@ bool PutDatesRight(VuvavedPlayerData& record);
 // every sync. The other side's counts then.
 void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
                       const VuvavedPlayerData& other);
+
+// The starts and ends of what was granted for so long.
+void MoveTerms(VuvavedPlayerData& record, engine::TimeSpan by);
 
 // What is granted for so long, the limits on ads, offers, the day of the daily gift and harvests go by
 // ServerTime::BestGuess(). For the moment in which the server's time becomes known.

@@ -90,11 +90,23 @@ class Merger {
     Boosters();
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
     Either(&P::discontinuedBoostersCreditGiven);
-    Union(&P::grantMarks);
-    KeepNewestMarks(merged_.grantMarks);
+    GrantMarks();
     // What waits to be granted waits on its device: from the other side it would come back once granted.
     From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward,
          &P::pendingOfferwallRewards);
+  }
+
+  // The oldest go first. Those that the local side has given up already are older than what both have, and
+  // must not come back as the newest.
+  void GrantMarks() {
+    From(local_, &P::grantMarks);
+    P::Ids& marks = merged_.grantMarks;
+    const P::Ids& others = remote_.grantMarks;
+    const auto common = std::ranges::find_first_of(others, marks);
+    const auto place = common == others.end() ? marks.end() : std::ranges::find(marks, *common);
+    marks.insert(place, others.begin(), common);
+    AddMissing(marks, others);
+    KeepNewestMarks(marks);
   }
 
   // For want of a copy that knows what it has changed, they come whole from the side that changed them last.
@@ -295,11 +307,11 @@ class Merger {
     if (Agree(time)) Max(count);
   }
   // The one that ends later, unless it is yet to start: that comes from a clock that was ahead, and would
-  // begin anew with each sync.
+  // begin anew with each sync. Two devices that are right may still differ by a moment.
   void Term(auto start, auto end) {
     const P& longer = LocalUnlessBehind(end);
-    const bool isYetToStart =
-        longer.*start > std::remove_cvref_t<decltype(longer.*start)>(ServerTime::BestGuess());
+    const engine::DateTime soon = ServerTime::BestGuess() + engine::TimeSpan::FromMinutes(1);
+    const bool isYetToStart = longer.*start > std::remove_cvref_t<decltype(longer.*start)>(soon);
     From(isYetToStart ? local_ : longer, start, end);
   }
   // A side that has not started is not the earlier one.

@@ -129,6 +129,10 @@ TEST_F(AccountTest, TitleDataIsCachedAtSignInAndTheTimeIsNot) {
   const PfGetTimeResult unanswered = time();
   EXPECT_FALSE(unanswered.IsSuccess);
   EXPECT_NEAR((unanswered.date - Now()).TotalHours(), 5, 0.01);
+
+  Mend();
+  Servers().SetClock([] { return engine::DateTime(); });
+  EXPECT_FALSE(time().IsSuccess) << "an answer without a time";
 }
 
 TEST_F(AccountTest, ALinkedIdLeadsToTheAccountAndToNoOther) {

@@ -225,6 +225,7 @@ TEST_F(CloudTest, AGuestKeepsEveryGiftHoweverManyThereWere) {
     if (gift % 25 == 0) ASSERT_TRUE(Sync());
   }
   EXPECT_EQ(Record().GetCoins(), coins + 250);
+  EXPECT_LE(Load().playerData->copy.grants.size(), 200u) << "or the row grows for ever";
 }
 
 TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {

@@ -7,10 +7,12 @@
 #include "foundation/services/ServerTime.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/identity/ConnectReward.h"
+#include "store/purchases/PurchaseDelivery.h"
 #include "story/links/Deeplinks.h"
 #include "support/VillageFlowTest.h"
 
@@ -338,6 +340,55 @@ TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightIsOffByTheOtherDevicesHa
     }
     EXPECT_EQ(Record().GetCoins() - coins, kBought);
     EXPECT_NEAR(Record().GetWumpleBerries() - berries, 3 * kBerries, daysAhead > 0 ? 0 : kBerries);
+  }
+}
+
+// Nobody but the cloud's own server tells the phone the time.
+TEST_F(TwoDevicesInTheVillageTest, LivesBoughtOnBothLastAsLongWhateverTheClockSays) {
+  AllowErrors("");
+  for (const auto& [daysAhead, isPhoneFirst, hoursOnPhone] : {std::tuple{5, true, 3},
+                                                              {5, false, 3},
+                                                              {-5, true, 3},
+                                                              {-5, false, 3},
+                                                              {5, false, 0},
+                                                              {-5, false, 0}}) {
+    player =
+        "wenla" + std::to_string(daysAhead) + (isPhoneFirst ? "first" : "") + std::to_string(hoursOnPhone);
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    Take("tablet");
+    Quit();
+    SetDate((Now() + TimeSpan::FromDays(9)).Format(engine::kIsoPattern));
+    for (const char* host : kTimeHosts)
+      UseDevice("phone of " + player).settings[host] = "http://127.0.0.1:1/";
+    const std::pair<const char*, TimeSpan> phone{"phone", TimeSpan::FromDays(daysAhead)},
+        tablet{"tablet", {}};
+    for (const auto& [device, ahead] : {phone, tablet}) {
+      UseDevice(device + (" of " + player)).isOnline = false;
+      Take(device, ahead);
+      const int hours = device == tablet.first ? 3 : hoursOnPhone;
+      online::Product lives;
+      lives.id = "lives";
+      lives.transactionId = device + player;
+      const auto grant = [&] {
+        RewardSystemService::UpdateInventory({BoosterType::UnlimitedHearts, hours, {}},
+                                             RewardSequenceType::IAP, "lives", "lives");
+      };
+      if (hours > 0) PurchaseDelivery::Deliver(lives, grant, {});
+      Quit();
+      Device().isOnline = true;
+    }
+    const auto &first = isPhoneFirst ? phone : tablet, &then = isPhoneFirst ? tablet : phone;
+    for (const auto& [device, ahead] : {first, then, first}) {
+      Take(device, ahead);
+      Sync();
+    }
+    for (const auto& [device, ahead] : {first, then}) {
+      Take(device, ahead);
+      EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalHours(),
+                  3 + hoursOnPhone, 0.2)
+          << device;
+    }
   }
 }
 

@@ -296,6 +296,34 @@ TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
 }
 
+// A record has marks of 200 gifts, and each of these devices has had that many before.
+TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceHoweverLongOneWasOffline) {
+  const auto give = [](int gifts, const std::string& name) {
+    for (int gift = 0; gift < gifts; ++gift) {
+      const OneGrant once(Record(), name + std::to_string(gift));
+      WumpleInventory::AddCoins(1, CoinEffector::MISSION);
+    }
+  };
+  SignInOn("phone");
+  for (int gift = 0; gift < 200; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  const int coins = Record().GetCoins();
+  give(20, "both");
+  tablet = Record();
+
+  Record() = phone;
+  give(20, "both");
+  for (int day = 0; day < 8; ++day) {
+    ASSERT_TRUE(Sync());
+    give(15, "day" + std::to_string(day) + "/");
+  }
+  ASSERT_TRUE(Sync());
+  SyncAs(tablet);
+  EXPECT_EQ(Record().GetCoins(), coins + 20 + 8 * 15);
+}
+
 TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   SignInOn("phone");
   HeartService& lives = engine::NewObject<HeartService>("HeartService");

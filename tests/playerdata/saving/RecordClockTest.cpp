@@ -54,5 +54,15 @@ TEST(RecordClockTest, ADateAheadInTheCloudDoesNotBeginTheWaitAnewWithEachSync) {
   EXPECT_EQ(merged.unlimitedHeartsEndTime, own.unlimitedHeartsEndTime);
 }
 
+// What one is granted, the other hears of within the same second.
+TEST(RecordClockTest, TwoDevicesMayDifferByAMomentAboutTheTime) {
+  const engine::DateTime now = engine::DateTime::UtcNow();
+  VuvavedPlayerData own = VuvavedSaveService::NewSave();
+  VuvavedPlayerData cloud = own;
+  cloud.unlimitedHeartsStartTime = now + engine::TimeSpan::FromSeconds(5);
+  cloud.unlimitedHeartsEndTime = now + engine::TimeSpan::FromHours(2);
+  EXPECT_EQ(MergePlayerData(own, cloud).unlimitedHeartsEndTime, cloud.unlimitedHeartsEndTime);
+}
+
 }  // namespace
 }  // namespace game

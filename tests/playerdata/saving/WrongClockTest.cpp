@@ -116,6 +116,23 @@ TEST_F(WrongClockTest, AKillDoesntLetAHarvestsTimeBeCorrectedTwice) {
   EXPECT_TRUE(IsSameHarvest(saved.grantMarks.back(), HarvestId(saved, Now()))) << saved.grantMarks.back();
 }
 
+// The minute in which it was made isn't over when the game starts again, with a clock that is ahead by then.
+TEST_F(WrongClockTest, AHarvestOfThisMinuteKeepsItsTime) {
+  AllowErrors("");
+  Start("");
+  Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.playerId = record.firebaseId = "wenla";
+  const std::string id = HarvestId(record, ServerTime::BestGuess());
+  { const OneGrant once(record, id); }
+  VuvavedSaveService::Instance()->Save(false);
+  Device().clockAhead = TimeSpan::FromDays(30);
+  Kill();
+  Start("");
+  Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+  EXPECT_THAT(VuvavedSaveService::Record()->grantMarks, testing::ElementsAre(id));
+}
+
 // Nobody tells the time until days after the clock was put right. Were they all of one day then, another
 // device's gift of that day would take back the three.
 TEST_F(WrongClockTest, GiftsAndHarvestsOfThreeDaysKeepTheirDays) {
