@@ -82,7 +82,7 @@ Routine CloudSync::Run() {
   // Until ServerTime knows, this device's terms go by its guess, and those in the cloud by the true time.
   const engine::TimeSpan behind = GuessedTime::Now() - ServerTime::BestGuess();
   for (const auto& loaded : {before_, cloud_})
-    if (loaded) MoveTerms(*loaded, -behind);
+    if (loaded && behind != engine::TimeSpan()) DateTermsByGuess(*loaded, behind);
   if (before_) CorrectPlayerData(*before_);
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) {

@@ -153,6 +153,14 @@ void MoveTerms(P& record, TimeSpan by) {
   });
 }
 
+void DateTermsByGuess(P& record, TimeSpan behind) {
+  MoveTerms(record, -behind);
+  ForEachTerm(record, [](auto& start, auto& end) {
+    const std::remove_cvref_t<decltype(start)> now(ServerTime::BestGuess());
+    if (start && start < now && now < end) start = now;
+  });
+}
+
 void CorrectGuessedDates(P& record) {
   ForEachTerm(record, [](auto& start, auto& end) {
     if (start) Move(start, end, GuessedTime::ErrorOf(start.ToUtc()));

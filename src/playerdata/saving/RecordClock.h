@@ -21,6 +21,9 @@ void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
 
 // The starts and ends of what was granted for so long.
 void MoveTerms(VuvavedPlayerData& record, engine::TimeSpan by);
+// Of a record that goes by the true time. What is left of them starts now: a start from before this device
+// began to guess wouldn't be corrected with the others.
+void DateTermsByGuess(VuvavedPlayerData& record, engine::TimeSpan behind);
 
 // What is granted for so long, the limits on ads, offers, the day of the daily gift and harvests go by
 // ServerTime::BestGuess(). For the moment in which the server's time becomes known.

@@ -392,6 +392,37 @@ TEST_F(TwoDevicesInTheVillageTest, LivesBoughtOnBothLastAsLongWhateverTheClockSa
   }
 }
 
+// The phone, whose clock is off, syncs before a server tells it the time.
+TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTold) {
+  const auto hoursLeft = [] {
+    return HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalHours();
+  };
+  const auto grant = [] {
+    RewardSystemService::UpdateInventory({BoosterType::UnlimitedHearts, 3, {}}, RewardSequenceType::IAP,
+                                         "lives", "lives");
+  };
+  AllowErrors("");
+  for (const double hoursAhead : {-2.0, 0.5}) {
+    player = "wenla" + std::to_string(hoursAhead);
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    Take("tablet");
+    grant();
+    Sync();
+    Quit();
+    SetDate((Now() + TimeSpan::FromHours(1)).Format(engine::kIsoPattern));
+    for (const char* host : kTimeHosts)
+      UseDevice("phone of " + player).settings[host] = "http://127.0.0.1:1/";
+    Take("phone", TimeSpan::FromHours(hoursAhead));
+    for (const char* host : kTimeHosts) engine::Settings::Set(host, "");
+    Play().WaitUntil("the time", [] { return ServerTime::isServerTimeFetched(); });
+    EXPECT_NEAR(hoursLeft(), 2, 0.1);
+    grant();
+    Sync();
+    EXPECT_NEAR(hoursLeft(), 5, 0.1);
+  }
+}
+
 TEST_F(TwoDevicesInTheVillageTest, ABeginnersHourOfLivesIsOneOnAllDevices) {
   AllowErrors("");
   for (const bool isOnline : {true, false}) {
