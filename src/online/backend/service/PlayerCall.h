@@ -18,7 +18,8 @@ struct PlayerCall {
   engine::DateTime now;
   // The session's player; empty in a sign-in.
   std::string playerId;
-  bool hasRoom = true;  // See RequireRoom.
+  bool hasRoom = true;       // See RequireRoom.
+  std::uint64_t source = 0;  // See HttpRequest.
   // Set by a server function whose answer needs slow work, but no database: that is done after the
   // transaction, where it holds up nobody else.
   std::function<void(engine::Json& result)> afterwards;
