@@ -6,6 +6,7 @@
 #include "online/backend/BoardCalls.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
 #include "support/Crowd.h"
 #include "support/ProcessorTime.h"
 #include "support/TestFolder.h"
@@ -298,7 +299,6 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
       << "nor those who were there before, by whatever";
 }
 
-TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {
 TEST_F(DishonestPlayerTest, ACrowdFromOneAddressDrivesOutNobodyElse) {
   constexpr std::uint64_t kAnns = 0x0A000001, kEves = 0x0A000002, kSchools = 0x20010DB800000003,
                           kProxys = 0x7F000001;
@@ -344,6 +344,7 @@ TEST_F(DishonestPlayerTest, ACrowdFromOneAddressDrivesOutNobodyElse) {
   for (const auto& [id, source] : once) EXPECT_EQ(SignIn(id, "", source)["playerId"].AsText(), players[id]);
 }
 
+TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {
   const std::string consent = "/api/consentmanager/v1/datasubjects/dataelements";
   const auto entryOf = [](std::size_t size) {
     return Json::MakeObject({{"dataElements", Json::MakeArray({std::string(size, 'x')})}}).Write();
@@ -365,13 +366,13 @@ TEST_F(DishonestPlayerTest, ScoresThatSomebodyOnceHadLeaveNothingBehind) {
   for (int i = 0; i < 5; ++i) {
     Json::Array statistics;
     for (int j = 0; j < 200; ++j)
-      statistics.push_back(Json::MakeObject({{"name", "PlayerLevel"}, {"value", -100 * (200 * i + j)}}));
+      statistics.push_back(Json::MakeObject({{"name", "PlayerBaseAvatar"}, {"value", 100 * (200 * i + j)}}));
     Ask("/backend/UpdateStatistics",
         Json::MakeObject({{"statistics", Json::MakeArray(std::move(statistics))}}).Write(),
         eve.session.sessionTicket);
   }
   server_->GetDatabase().Transact([](Transaction& db) {
-    EXPECT_EQ(db.One("SELECT count(*) FROM score_bands WHERE board = 'PlayerLevel'")->Int(0), 1)
+    EXPECT_EQ(db.One("SELECT count(*) FROM score_bands WHERE board = 'PlayerBaseAvatar'")->Int(0), 1)
         << "each would be read for every ranking, and take room for ever";
   });
 }
@@ -384,6 +385,26 @@ TEST_F(DishonestPlayerTest, PointsAtTheEndsOfANumberDoNotWrapAround) {
     const Json answer = Run(eve, "UpdateStatisticListByPlayerID",
                             {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
     EXPECT_EQ(answer["result"]["statistics"].At(0)["value"].AsInt(), 5) << answer.Write();
+  }
+}
+
+TEST_F(DishonestPlayerTest, NobodyIsRankedWithLessThanNothing) {
+  const Crowd::Player eve = crowd_.AddPlayer({"eve"});
+  // Who has won no level yet has -1.
+  for (const auto& [name, stored] :
+       {std::pair("WeeklyLeaderboard_0_to_500", 0), {"BrunkosChallenge", 0}, {"PlayerLevel", -1}}) {
+    const Json sent = Json::MakeObject({{"name", name}, {"value", INT_MIN}});
+    Ask("/backend/UpdateStatistics", Json::MakeObject({{"statistics", Json::MakeArray({sent})}}).Write(),
+        eve.session.sessionTicket);
+    crowd_.As(eve.id,
+              [&](PlayerCall& call) { EXPECT_EQ(statistics::Get(call, eve.id, name), stored) << name; });
+  }
+  for (const auto& [score, total] : {std::pair(-9'000'000, 0), {20, 20}, {-5, 15}, {-20, 0}}) {
+    const Json body =
+        Json::MakeObject({{"environment", "production"}, {"board", "BrunkosChallenge"}, {"score", score}});
+    Ask("/scores/AddPlayerScore", body.Write(), "eve:secret");
+    EXPECT_EQ(Ask("/scores/GetPlayerRange", body.Write(), "eve:secret")["entries"].At(0)["score"].AsDouble(),
+              total);
   }
 }
 

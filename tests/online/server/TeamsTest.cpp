@@ -71,10 +71,11 @@ Request Join(std::string caller, std::string function, std::string team, std::st
                   {"ProfileIndex", 3}})};
 }
 
-Request Edit(std::string caller) {
+Request Edit(std::string caller, int minimumLevel = 50) {
   return {caller, "UpdateClanData",
           R"({"ClanId":"$foxes","TeamName":"Wolves","Open":0,"Background":1,"Frame":2,"Icon":3,
-              "MinimumLevel":50,"Description":"New"})"};
+              "Description":"New","MinimumLevel":)" +
+              std::to_string(minimumLevel) + "}"};
 }
 
 Request WriteMember(std::string caller, std::string player, int level = 77, int score = 5,
@@ -303,7 +304,8 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         {"member", "/UpdateStatistics", R"({"statistics":[{"name":"PlayerLevel","value":2147483647}]})"},
         WriteMember("member", "member", 2147483647),
         WriteMember("member", "member", 77, 2147483647),
-        TeamStatistic("member", "GroupLevel", 2147483647)}},
+        TeamStatistic("member", "GroupLevel", 2147483647),
+        Edit("admin", 2147483647)}},
       {"Forbidden",
        {// Getting in.
         Join("ann", "AddUserToClan", "owls"),
