@@ -41,6 +41,9 @@ void RequireText(std::string_view what, std::string_view text, std::size_t least
                  std::size_t most = kLongestKey,
                  BackendErrorCode otherwise = BackendErrorCode::MalformedCall);
 
+// Whether nothing of a name would be seen: it has only spaces, or characters that have no shape.
+bool IsBlank(std::string_view text);
+
 // Whether a request's list of keys asks for this one: an empty list asks for all.
 bool Selects(const std::vector<std::string>& keys, std::string_view key);
 

@@ -199,8 +199,8 @@ void Update(PlayerCall& call, const Member& member) {
   call.db.Run(
       "UPDATE team_members SET name = ?, level = ?, score = ?, background = ?, frame = ?, picture = ? "
       "WHERE player = ?",
-      member.displayName, member.level, member.score, member.background, member.frame, member.picture,
-      member.playerId);
+      IsBlank(member.displayName) ? "" : member.displayName, member.level, member.score, member.background,
+      member.frame, member.picture, member.playerId);
   AddLevels(call, member.teamId, 0);
 }
 
