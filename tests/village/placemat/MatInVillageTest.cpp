@@ -311,6 +311,26 @@ TEST_F(MatInVillageTest, WhatIsDraggedOrStoredIsSavedAtOnce) {
   EXPECT_EQ(comeBackAfterKill().location, kInventoryLocation);
 }
 
+TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
+  StartInVillage(20);
+  const int2 villager{2, 2};
+  auto& mat = *engine::FindFirst<PlacematViewModel>();
+  mat.EvaluateVisibleTiles(villager);
+  const auto& canvas = *mat.Object().GetInParents<engine::Canvas>();
+  std::map<std::string, int> hidden;
+  for (int2 tile : mat.visibleTiles) {
+    constexpr engine::Vec2 kToTheFace{0, 40};
+    const engine::Vec2 feet = mat.GetLocalCenterPositionFromTilePosition(tile, villager);
+    const engine::Vec2 face = canvas.WorldToScreen(mat.NpcParentTransform().ToWorld(feet)) + kToTheFace;
+    for (engine::Button* button : engine::FindAll<engine::Button>())
+      if (!button->Object().GetInParents<PlacematViewModel>() &&
+          engine::RectTransform::Of(button->Object()).OnScreen().Contains(face))
+        ++hidden[button->Object().Name()];
+  }
+  EXPECT_THAT(hidden, testing::IsEmpty());
+  EXPECT_GT(mat.visibleTiles.size(), 50u);
+}
+
 // Its pictures make a film of the village: two seconds from one to the next.
 TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheThingsThere) {
   StartInVillage(2300, [] {
