@@ -26,8 +26,10 @@ ENGINE_COMPONENT(PlacematViewModel);
 
 namespace {
 
-// The part of the screen in which villagers look for somewhere to go, and something new is seen: between the
-// hub's columns, above Play and below the horizon.
+// The part of the screen in which villagers look for somewhere to go: where no button of the hub hides them.
+constexpr engine::Vec2 kViewportMin{0.2f, 0.3f}, kViewportMax{0.8f, 0.8f};
+
+// The part in which something new is seen: between the hub's columns, above Play and below the horizon.
 constexpr engine::Vec2 kOpenMin{0.24f, 0.3f}, kOpenMax{0.78f, 0.82f};
 
 // Those farther out stay behind the hub's buttons however the mat is scrolled.
@@ -461,7 +463,7 @@ void PlacematViewModel::EvaluateVisibleTiles(int2 npcSize) {
     const engine::Vec2 screen = engine::Screen::Size();
     return NpcParentTransform().ToLocal(canvas->ScreenToWorld({screen.x * part.x, screen.y * part.y}));
   };
-  const engine::Vec2 least = onMat(kOpenMin), most = onMat(kOpenMax);
+  const engine::Vec2 least = onMat(kViewportMin), most = onMat(kViewportMax);
 
   // Each item takes the anchors from which the footprint would touch it; that spares a search for each tile.
   const int2 grid = GridSize();
