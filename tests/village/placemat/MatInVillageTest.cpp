@@ -41,7 +41,9 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
     Play().WaitUntil("it is being built", [&] { return Play().IsShown(view + "/Construction"); });
     Play().Wait(1);
     Picture("Construction");
-    Play().Wait(8);
+    Play().WaitUntil("the dust is gone", [&] { return !Play().IsShown(view + "/Construction"); });
+    EXPECT_TRUE(Play().IsShown(view + "/Built")) << "and nobody sees the bare ground";
+    Play().Wait(7);
   };
 
   // He may have strolled under a button of the hub.
