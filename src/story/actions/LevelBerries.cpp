@@ -20,11 +20,6 @@ bool HaveAllLanded() {
   return !hud || !hud->counters->IsAnythingFlying();
 }
 
-engine::Routine AwaitCounters() {
-  co_await engine::Until(HaveAllLanded);
-  co_await engine::Seconds(0.5);  // The counter runs to its number.
-}
-
 engine::Routine FlyIn(int berries, BerryEffector effector) {
   WumpleInventory::AddBerries(berries, effector, {}, true);
   VuvavedSaveService::Instance()->Save(false);
@@ -32,6 +27,11 @@ engine::Routine FlyIn(int berries, BerryEffector effector) {
 }
 
 }  // namespace
+
+engine::Routine AwaitCounters() {
+  co_await engine::Until(HaveAllLanded);
+  co_await engine::Seconds(0.5);  // The counter runs to its number.
+}
 
 engine::Routine BringLevelBerries() {
   if (!HaveAllLanded()) co_await AwaitCounters();  // A villager's or a friend's reward comes first.

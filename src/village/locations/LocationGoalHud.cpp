@@ -19,6 +19,7 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "story/actions/LevelBerries.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "story/cinematics/Dialogue.h"
 #include "story/village-tutorials/ShopFTUEAction.h"
@@ -182,7 +183,12 @@ Routine LocationGoalHud::Celebrate(std::string locationId) {
   if (popup) popup->SetElements(locationId);
   co_await ShowUntilClosed(popup);
   co_await PayChest(locationId);
-  if (!Record().completeAreaFTUEPopupShown) co_await ExplainHarvests(locationId);
+  if (Record().completeAreaFTUEPopupShown) co_return;
+  // Behind a dialogue nobody would see the prizes fly in.
+  InputLocker::SetAllowedInputs(InputLocker::NONE);
+  co_await AwaitCounters();
+  InputLocker::Reset();
+  co_await ExplainHarvests(locationId);
 }
 
 Routine LocationGoalHud::PayChest(std::string locationId) {

@@ -163,9 +163,10 @@ engine::Routine PlacematNpcView::Construct() {
   Show(m_landingSplashEffectDecoration, true);
   Play(constructionSFX);
   co_await engine::Seconds(constructionTime);
+  // The dust stands until it blows apart, or the bare ground would be seen once more.
+  if (m_landingSplashEffectDecorationEnd) co_await engine::Seconds(0.1);
   Show(m_landingSplashEffectDecoration, false);
   if (!m_landingSplashEffectDecorationEnd) co_return;
-  co_await engine::Seconds(0.1);
   Show(m_landingSplashEffectDecorationEnd, true);
   Play(constructionEndSFX);
 }

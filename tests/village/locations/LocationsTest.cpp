@@ -18,7 +18,9 @@
 #include "story/cinematics/CinematicDatabase.h"
 #include "support/CutOffTexts.h"
 #include "support/VillageFlowTest.h"
+#include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/locations/CollectionFriendController.h"
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationBackground.h"
@@ -223,6 +225,22 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   EXPECT_GT(Wealth(), before);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
   EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+}
+
+TEST_F(LocationsTest, NobodyTalksBeforeThePrizesHaveLanded) {
+  StartInVillage(12);
+  for (const std::string& id : Mandatory()) Place(id);
+  const int coins = Record().GetCoins();
+  CollectionPanesController::OnDecorationBuild(Mandatory()[0], false);
+  const std::string dialogue = "CinematicShowProgressionPopup(Clone)";
+  for (int tenth = 0; tenth < 400 && !Play().IsShown(dialogue); ++tenth) {
+    if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
+    if (Play().IsShown("LocationCompletePopup(Clone)")) Play().Back();
+    Play().Wait(0.1);
+  }
+  ASSERT_TRUE(Play().IsShown(dialogue));
+  EXPECT_GT(Record().GetCoins(), coins);
+  EXPECT_FALSE(CollectionHudManager::Instance()->counters->IsAnythingFlying());
 }
 
 TEST_F(LocationsTest, AChestPaysWhatItShowsHoweverItIsInterrupted) {

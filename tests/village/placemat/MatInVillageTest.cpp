@@ -41,7 +41,9 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
     Play().WaitUntil("it is being built", [&] { return Play().IsShown(view + "/Construction"); });
     Play().Wait(1);
     Picture("Construction");
-    Play().Wait(8);
+    Play().WaitUntil("the dust is gone", [&] { return !Play().IsShown(view + "/Construction"); });
+    EXPECT_TRUE(Play().IsShown(view + "/Built")) << "and nobody sees the bare ground";
+    Play().Wait(7);
   };
 
   // He may have strolled under a button of the hub.
@@ -309,6 +311,26 @@ TEST_F(MatInVillageTest, WhatIsDraggedOrStoredIsSavedAtOnce) {
   Play().WaitUntil(
       "it is stored", [&] { return !Play().IsShown(view); }, 2);
   EXPECT_EQ(comeBackAfterKill().location, kInventoryLocation);
+}
+
+TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
+  StartInVillage(20);
+  const int2 villager{2, 2};
+  auto& mat = *engine::FindFirst<PlacematViewModel>();
+  mat.EvaluateVisibleTiles(villager);
+  const auto& canvas = *mat.Object().GetInParents<engine::Canvas>();
+  std::map<std::string, int> hidden;
+  for (int2 tile : mat.visibleTiles) {
+    constexpr engine::Vec2 kToTheFace{0, 40};
+    const engine::Vec2 feet = mat.GetLocalCenterPositionFromTilePosition(tile, villager);
+    const engine::Vec2 face = canvas.WorldToScreen(mat.NpcParentTransform().ToWorld(feet)) + kToTheFace;
+    for (engine::Button* button : engine::FindAll<engine::Button>())
+      if (!button->Object().GetInParents<PlacematViewModel>() &&
+          engine::RectTransform::Of(button->Object()).OnScreen().Contains(face))
+        ++hidden[button->Object().Name()];
+  }
+  EXPECT_THAT(hidden, testing::IsEmpty());
+  EXPECT_GT(mat.visibleTiles.size(), 50u);
 }
 
 // Its pictures make a film of the village: two seconds from one to the next.
