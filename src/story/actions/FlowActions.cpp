@@ -158,6 +158,10 @@ class EssentialFilesCheckAction : public CollectionAction {
     if (!isRequired || EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
     if (!gate_.isActive()) gate_.StartFlow(Finisher());
   }
+  // Closed by somebody else, its popups don't come back by themselves.
+  void Update() override {
+    if (IsPlayerFree()) gate_.StartFlow(Finisher());
+  }
 
   EssentialCDNFilesPopupFlowController gate_;
 };

@@ -4,6 +4,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/gate/EssentialCDNFilesManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/machine/Preferences.h"
@@ -494,6 +495,22 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
   Play().Wait(1);
   NewPopupService::Instance()->CloseAllPopups();
   Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
+}
+
+TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutside) {
+  StartInVillage(35);
+  MakeVeteran(45);  // Near a place whose art is still to come.
+  Device().isOnline = false;
+  EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
+  shooter::LoadingScreen::LoadLevel("Collection");
+  const auto isAsked = [this] {
+    return Play().IsShown("ConnectToInternetPopup(Clone)") && !NewPopupService::Instance()->IsTransitioning();
+  };
+  Play().WaitUntil("the question", isAsked);
+  NewPopupService::Instance()->CloseAllPopups();
+  Play().WaitUntil("the question again", isAsked);
+  Device().isOnline = true;
+  PlayThrough();
 }
 
 TEST_F(VillageGraphTest, AnOfferWaitsUntilWhatAVillagerBroughtIsCounted) {
