@@ -392,7 +392,7 @@ TEST_F(TwoDevicesInTheVillageTest, LivesBoughtOnBothLastAsLongWhateverTheClockSa
   }
 }
 
-// The phone, whose clock is off, syncs before a server tells it the time.
+// The phone, whose clock is off, syncs before a server tells it the time. Those that are over stay over.
 TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTold) {
   const auto hoursLeft = [] {
     return HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalHours();
@@ -402,7 +402,7 @@ TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTo
                                          "lives", "lives");
   };
   AllowErrors("");
-  for (const double hoursAhead : {-2.0, 0.5}) {
+  for (const auto& [hoursAhead, left] : {std::pair{-2.0, 2.0}, {0.5, 2.0}, {2.0, 0.0}}) {
     player = "wenla" + std::to_string(hoursAhead);
     SCOPED_TRACE(player);
     BeginOnPhone();
@@ -410,16 +410,16 @@ TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTo
     grant();
     Sync();
     Quit();
-    SetDate((Now() + TimeSpan::FromHours(1)).Format(engine::kIsoPattern));
+    SetDate((Now() + TimeSpan::FromHours(left > 0 ? 1 : 4)).Format(engine::kIsoPattern));
     for (const char* host : kTimeHosts)
       UseDevice("phone of " + player).settings[host] = "http://127.0.0.1:1/";
     Take("phone", TimeSpan::FromHours(hoursAhead));
     for (const char* host : kTimeHosts) engine::Settings::Set(host, "");
     Play().WaitUntil("the time", [] { return ServerTime::isServerTimeFetched(); });
-    EXPECT_NEAR(hoursLeft(), 2, 0.1);
+    EXPECT_NEAR(hoursLeft(), left, 0.1);
     grant();
     Sync();
-    EXPECT_NEAR(hoursLeft(), 5, 0.1);
+    EXPECT_NEAR(hoursLeft(), left + 3, 0.1);
   }
 }
 
