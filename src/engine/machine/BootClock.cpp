@@ -25,7 +25,8 @@ TimeSpan SinceBoot() {
 
 BootClock BootClock::Read() {
   if (otherClock) return otherClock();
-  static const std::string boot = Files::ReadText("/proc/sys/kernel/random/boot_id").value_or("");
+  static const std::string file = Files::ReadText("/proc/sys/kernel/random/boot_id").value_or("");
+  static const std::string boot = file.substr(0, file.find('\n'));
   return {boot, SinceBoot()};
 }
 
