@@ -26,6 +26,7 @@
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudHider.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationChange.h"
 #include "village/locations/LocationManager.h"
@@ -203,6 +204,10 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
 }
 
 Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
+  // The dialogue would hide the chest's goods on their way.
+  InputLocker::SetAllowedInputs(InputLocker::NONE);
+  co_await AwaitCounters();
+  GiveInputBack();
   co_await PlayDialogue(cinematicDatabase, {.id = "AreaCompleteFTUE_Dialog",
                                             .popupKey = Dialogue::kProgressionPopup,
                                             .firstLineData = {NameOf(locationId)}});

@@ -18,7 +18,9 @@
 #include "story/cinematics/CinematicDatabase.h"
 #include "support/CutOffTexts.h"
 #include "support/VillageFlowTest.h"
+#include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/locations/CollectionFriendController.h"
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationBackground.h"
@@ -214,6 +216,10 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 
   const int before = Wealth();
+  bool isPrizeHidden = false;
+  const auto& counters = *CollectionHudManager::Instance()->counters;
+  NewPopupService::Instance()->GetPopup<IPopup>("CinematicShowProgressionPopup")->IntroStartEvent.Add(
+      [&](IPopup&) { isPrizeHidden |= counters.IsAnythingFlying(); });
   Build(Mandatory()[4]);
   Play().Wait(2.7);
   EXPECT_EQ(Play().TextOf(progress), "Completed");
@@ -221,6 +227,7 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
                                          "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
   EXPECT_EQ(parties, 1);
   EXPECT_GT(Wealth(), before);
+  EXPECT_FALSE(isPrizeHidden) << "by the dialogue, while it flies to the counters";
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
   EXPECT_THAT(VisitAfterRestart(), IsEmpty());
 }
