@@ -1,7 +1,7 @@
 // Packs rendered drawings into atlas pages, and resources into bundles.
 //
-//   art_pack folder <name> <density> <drawings> <rendered> <pages> <page size>
-//       one folder's pages, and <rendered>/<name>.json
+//   art_pack folder <name> <density> <drawings> <rendered> <pages> <page size> <written>
+//       one folder's pages, and <rendered>/<name>.json; all build folders share the pages in <written>
 //   art_pack index <density> <rendered> <pages> <name>...
 //       <pages>/sprites.json over all folders
 //   art_pack pair <name> <density> <drawings> <rendered> <output>
@@ -256,7 +256,7 @@ Json Describe(const std::vector<Sprite>& sprites) {
 }
 
 void PackFolder(const std::string& folder, double density, const fs::path& drawings, const fs::path& rendered,
-                const fs::path& output, int pageSize) {
+                const fs::path& output, int pageSize, const fs::path& written) {
   std::vector<Sprite> sprites = LoadSprites(folder, density, drawings, rendered);
   const std::vector<Page> pages = Arrange(sprites, pageSize);
 
@@ -265,8 +265,8 @@ void PackFolder(const std::string& folder, double density, const fs::path& drawi
   for (std::size_t i = 0; i < pages.size(); ++i) {
     std::string name = "atlas-" + folder + "-" + std::to_string(i) + ".webp";
     files.Add(name);
-    writers.push_back(std::async(std::launch::async, [&sprites, &pages, &output, i, name] {
-      WriteWebp(output / name, Draw(sprites, pages, i));
+    writers.push_back(std::async(std::launch::async, [&, i, name] {
+      WriteWebpOnce(output / name, Draw(sprites, pages, i), written);
     }));
   }
   for (std::future<void>& writer : writers) writer.get();
@@ -338,9 +338,9 @@ void WriteBundle(const std::string& name, const fs::path& output, const std::vec
 }
 
 int Run(const std::vector<std::string>& arguments) {
-  if (arguments.size() == 7 && arguments[0] == "folder") {
+  if (arguments.size() == 8 && arguments[0] == "folder") {
     PackFolder(arguments[1], std::stod(arguments[2]), arguments[3], arguments[4], arguments[5],
-               std::stoi(arguments[6]));
+               std::stoi(arguments[6]), arguments[7]);
     return 0;
   }
   if (arguments.size() == 6 && arguments[0] == "pair") {
@@ -355,7 +355,7 @@ int Run(const std::vector<std::string>& arguments) {
     WriteBundle(arguments[1], arguments[2], {arguments.begin() + 3, arguments.end()});
     return 0;
   }
-  std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages> <page size>\n"
+  std::cerr << "usage: art_pack folder <name> <density> <drawings> <rendered> <pages> <page size> <written>\n"
                "       art_pack index <density> <rendered> <pages> <name>...\n"
                "       art_pack pair <name> <density> <drawings> <rendered> <output>\n"
                "       art_pack bundle <name> <file> <folder>...\n";

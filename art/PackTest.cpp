@@ -49,7 +49,7 @@ class PackTest : public testing::Test {
   bool Pack(const std::string& density = "1") {
     std::string home = home_.string() + ' ';
     fs::create_directories(home_ / "pages");
-    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512") &&
+    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512 " + home_.string()) &&
            Run(ART_PACK " index " + density + ' ' + home + home_.string() + "/pages Kit") &&
            Run(ART_PACK " pair Kit " + density + ' ' + home + home + home_.string() + "/Pair");
   }

@@ -1,14 +1,19 @@
 #include "Picture.h"
 
 #include <png.h>
+#include <unistd.h>
 #include <webp/encode.h>
 
 #include <algorithm>
 #include <fstream>
 #include <stdexcept>
+#include <string>
+#include <string_view>
 
 namespace art {
 namespace {
+
+constexpr int kWebpLevel = 6;  // Of 9; the last ones take far longer and save next to nothing.
 
 [[noreturn]] void Fail(const std::filesystem::path& file, const png_image& image) {
   throw std::runtime_error(file.string() + ": " + image.message);
@@ -60,13 +65,12 @@ void WritePng(const std::filesystem::path& file, const Picture& picture) {
 }
 
 void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
-  constexpr int kLevel = 6;  // Of 9; the last ones take far longer and save next to nothing.
   WebPConfig config;
   WebPPicture webp;
   WebPMemoryWriter memory;
   WebPMemoryWriterInit(&memory);
   bool isWritten =
-      WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kLevel) && WebPPictureInit(&webp);
+      WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kWebpLevel) && WebPPictureInit(&webp);
   webp.use_argb = 1;
   webp.width = picture.width;
   webp.height = picture.height;
@@ -84,6 +88,21 @@ void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
   WebPPictureFree(&webp);
   WebPMemoryWriterClear(&memory);
   if (!isWritten) throw std::runtime_error(file.string() + ": cannot be written");
+}
+
+void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
+                   const std::filesystem::path& written) {
+  const std::string_view bytes(reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size() * 4);
+  const std::string name = std::to_string(std::hash<std::string_view>()(bytes)) + '-' +
+                           std::to_string(picture.width) + '-' + std::to_string(kWebpLevel);
+  const std::filesystem::path known = written / (name + ".webp");
+  if (!exists(known)) {
+    // Another build may be reading or writing the same.
+    const std::filesystem::path unfinished = written / (name + '.' + std::to_string(getpid()));
+    WriteWebp(unfinished, picture);
+    rename(unfinished, known);
+  }
+  copy_file(known, file, std::filesystem::copy_options::overwrite_existing);
 }
 
 }  // namespace art

@@ -37,5 +37,8 @@ Picture ReadPng(const std::filesystem::path& file);
 void WritePng(const std::filesystem::path& file, const Picture& picture);
 // Without loss, but for the colour of what can't be seen.
 void WriteWebp(const std::filesystem::path& file, const Picture& picture);
+// The same, but for pictures that lie in a folder of those written before: to copy one takes no time.
+void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
+                   const std::filesystem::path& written);
 
 }  // namespace art

@@ -67,7 +67,9 @@ function(art_list folder rendered)
   file(CONFIGURE OUTPUT ${rendered}/${folder}.txt CONTENT "${names}\n" @ONLY)
 endfunction()
 
-# What art_render has drawn of some folders, as pages with their sprites.json.
+# What art_render has drawn of some folders, as pages with their sprites.json. Pages are written once, too, into
+# build-art.
+file(MAKE_DIRECTORY ${CMAKE_SOURCE_DIR}/build-art/Pages)
 function(art_atlas output density pages)
   set(rendered ${output}/drawn/${density})
   file(MAKE_DIRECTORY ${pages})
@@ -80,6 +82,7 @@ function(art_atlas output density pages)
     add_custom_command(
       OUTPUT ${rendered}/${folder}.json
       COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages} ${size}
+              ${CMAKE_SOURCE_DIR}/build-art/Pages
       DEPENDS art_pack ${rendered}/${folder}.txt ${output}/drawn/${folder}.drawn
       COMMENT "Packing ${folder} (${density})" VERBATIM)
     list(APPEND parts ${rendered}/${folder}.json)

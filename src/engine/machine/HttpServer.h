@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -17,6 +18,8 @@ struct HttpRequest {
   std::string query;  // As it was sent, without the question mark.
   WebHeaders headers;
   std::string body;
+  // From where it came: a number for each IPv4 address, and for each network of IPv6. 0 when nobody knows.
+  std::uint64_t source = 0;
 };
 
 struct HttpAnswer {

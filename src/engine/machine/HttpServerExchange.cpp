@@ -60,6 +60,7 @@ HttpServerExchange::HttpServerExchange(MHD_Connection* connection, std::string_v
     : connection_(connection), line_(line), desk_(desk) {
   request_.path = UnescapeUrl(TakeUntil(target, "?"));
   request_.query = target;
+  request_.source = line.source;
 }
 
 HttpServerExchange::~HttpServerExchange() {

@@ -128,7 +128,9 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
     Require(std::abs(points) <= StatisticDefinition().most, "Nobody gets so far");
   };
   requireHonest(score);
-  board.Add(caller.id, static_cast<int>(score), call.now.UnixMilliseconds());
+  // Nobody has less than nothing.
+  const int before = board.Find(caller.id).value_or(Score()).value;
+  board.Add(caller.id, std::max(static_cast<int>(score), -before), call.now.UnixMilliseconds());
   requireHonest(board.Find(caller.id)->value);
   board.SetMetadata(caller.id, metadataText);
   return Json::MakeObject();

@@ -6,6 +6,7 @@
 #include "online/backend/BoardCalls.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
 #include "support/Crowd.h"
 #include "support/ProcessorTime.h"
 #include "support/TestFolder.h"
@@ -21,14 +22,16 @@ using namespace testing;
 // game's code, and sends whatever does the most harm.
 class DishonestPlayerTest : public WorldTest {
  protected:
-  Json Ask(const std::string& path, const std::string& body, const std::string& ticket = {}) {
+  Json Ask(const std::string& path, const std::string& body, const std::string& ticket = {},
+           std::uint64_t source = 0) {
     return Json::Parse(server_
                            ->Answer({.method = "POST",
                                      .path = path,
                                      .headers = {{"Authorization", "Bearer " + ticket},
                                                  {"APIKey", Settings::Get("CONSENT_API_KEY")},
                                                  {"dataSubjectIdentifier", "ann"}},
-                                     .body = body})
+                                     .body = body,
+                                     .source = source})
                            .body);
   }
 
@@ -44,13 +47,14 @@ class DishonestPlayerTest : public WorldTest {
     return {{"tableID", table}, {"rowKey", key}, {"rawData", data}};
   }
 
-  Json SignIn(const std::string& id, const std::string& identityToken) {
+  Json SignIn(const std::string& id, const std::string& identityToken, std::uint64_t source = 0) {
     return Ask("/backend/SignIn",
                Json::MakeObject(
                    {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
                     {"createAccount", true},
                     {"credential", Json::MakeObject({{"value", id}, {"identityToken", identityToken}})}})
-                   .Write());
+                   .Write(),
+               {}, source);
   }
   Crowd::Player Player(const std::string& id, const std::string& identityToken) {
     const Json answer = SignIn(id, identityToken);
@@ -295,6 +299,51 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
       << "nor those who were there before, by whatever";
 }
 
+TEST_F(DishonestPlayerTest, ACrowdFromOneAddressDrivesOutNobodyElse) {
+  constexpr std::uint64_t kAnns = 0x0A000001, kEves = 0x0A000002, kSchools = 0x20010DB800000003,
+                          kProxys = 0x7F000001;
+  const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
+  const auto setDate = [&](double hours) {
+    server_->SetClock([=] { return start + TimeSpan::FromHours(hours); });
+  };
+  const auto addCrowd = [&](std::uint64_t source, const std::string& first, int size, double lastHour) {
+    SignIn(first, "", source);
+    server_->GetDatabase().Transact([&](Transaction& db) {
+      db.Run(
+          "INSERT INTO players (id, entity_id, created, last_login, address) WITH RECURSIVE n(i) AS "
+          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT ?1) SELECT ?2 || i, ?2 || i, created + i, "
+          "created + i, address FROM n, players WHERE players.id = (SELECT player FROM credentials WHERE "
+          "subject = ?2)",
+          size, first);
+      db.Run("UPDATE players SET last_login = ? WHERE id LIKE ? || '%'",
+             (start + TimeSpan::FromHours(lastHour)).UnixMilliseconds(), first);
+      db.Run(
+          "INSERT INTO table_rows SELECT 'PlayerData', '', id, 0, hex(zeroblob(2000)) FROM players "
+          "WHERE id LIKE ? || '%'",
+          first);
+    });
+  };
+  setDate(0);
+  addCrowd(kSchools, "pupil", 2'000, 24);
+  setDate(10);
+  // They came first, have played the longest, and are still playing.
+  addCrowd(kEves, "eve", 1'200, 25);
+  setDate(11);
+  std::map<std::string, std::string> players;
+  const std::pair<std::string, std::uint64_t> once[] = {
+      {"ann", kAnns}, {"cyd", kSchools}, {"dan", kProxys}, {"fay", 0}};
+  for (const auto& [id, source] : once) players[id] = SignIn(id, "", source)["playerId"].AsText();
+
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
+  setDate(25);
+  int taken = 0;
+  for (int i = 0; i < 100; ++i)
+    taken += SignIn("newcomer " + std::to_string(i), "", kAnns + 100 + i)["newlyCreated"].AsBool(false);
+  EXPECT_GT(taken, 50);
+  for (const auto& [id, source] : once) EXPECT_EQ(SignIn(id, "", source)["playerId"].AsText(), players[id]);
+}
+
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {
   const std::string consent = "/api/consentmanager/v1/datasubjects/dataelements";
   const auto entryOf = [](std::size_t size) {
@@ -317,13 +366,13 @@ TEST_F(DishonestPlayerTest, ScoresThatSomebodyOnceHadLeaveNothingBehind) {
   for (int i = 0; i < 5; ++i) {
     Json::Array statistics;
     for (int j = 0; j < 200; ++j)
-      statistics.push_back(Json::MakeObject({{"name", "PlayerLevel"}, {"value", -100 * (200 * i + j)}}));
+      statistics.push_back(Json::MakeObject({{"name", "PlayerBaseAvatar"}, {"value", 100 * (200 * i + j)}}));
     Ask("/backend/UpdateStatistics",
         Json::MakeObject({{"statistics", Json::MakeArray(std::move(statistics))}}).Write(),
         eve.session.sessionTicket);
   }
   server_->GetDatabase().Transact([](Transaction& db) {
-    EXPECT_EQ(db.One("SELECT count(*) FROM score_bands WHERE board = 'PlayerLevel'")->Int(0), 1)
+    EXPECT_EQ(db.One("SELECT count(*) FROM score_bands WHERE board = 'PlayerBaseAvatar'")->Int(0), 1)
         << "each would be read for every ranking, and take room for ever";
   });
 }
@@ -336,6 +385,26 @@ TEST_F(DishonestPlayerTest, PointsAtTheEndsOfANumberDoNotWrapAround) {
     const Json answer = Run(eve, "UpdateStatisticListByPlayerID",
                             {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
     EXPECT_EQ(answer["result"]["statistics"].At(0)["value"].AsInt(), 5) << answer.Write();
+  }
+}
+
+TEST_F(DishonestPlayerTest, NobodyIsRankedWithLessThanNothing) {
+  const Crowd::Player eve = crowd_.AddPlayer({"eve"});
+  // Who has won no level yet has -1.
+  for (const auto& [name, stored] :
+       {std::pair("WeeklyLeaderboard_0_to_500", 0), {"BrunkosChallenge", 0}, {"PlayerLevel", -1}}) {
+    const Json sent = Json::MakeObject({{"name", name}, {"value", INT_MIN}});
+    Ask("/backend/UpdateStatistics", Json::MakeObject({{"statistics", Json::MakeArray({sent})}}).Write(),
+        eve.session.sessionTicket);
+    crowd_.As(eve.id,
+              [&](PlayerCall& call) { EXPECT_EQ(statistics::Get(call, eve.id, name), stored) << name; });
+  }
+  for (const auto& [score, total] : {std::pair(-9'000'000, 0), {20, 20}, {-5, 15}, {-20, 0}}) {
+    const Json body =
+        Json::MakeObject({{"environment", "production"}, {"board", "BrunkosChallenge"}, {"score", score}});
+    Ask("/scores/AddPlayerScore", body.Write(), "eve:secret");
+    EXPECT_EQ(Ask("/scores/GetPlayerRange", body.Write(), "eve:secret")["entries"].At(0)["score"].AsDouble(),
+              total);
   }
 }
 

@@ -71,10 +71,14 @@ Request Join(std::string caller, std::string function, std::string team, std::st
                   {"ProfileIndex", 3}})};
 }
 
-Request Edit(std::string caller) {
+// Spaces without a width.
+constexpr char kUnseen[] = "\u200B\u200B\u200B\u200B\u200B";
+
+Request Edit(std::string caller, int minimumLevel = 50) {
   return {caller, "UpdateClanData",
           R"({"ClanId":"$foxes","TeamName":"Wolves","Open":0,"Background":1,"Frame":2,"Icon":3,
-              "MinimumLevel":50,"Description":"New"})"};
+              "Description":"New","MinimumLevel":)" +
+              std::to_string(minimumLevel) + "}"};
 }
 
 Request WriteMember(std::string caller, std::string player, int level = 77, int score = 5,
@@ -287,7 +291,9 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
        {Found("member", "Wolves"), Join("rival", "AddUserToClan", "foxes"),
         About("rival", "/ApplyToGroup", "rival"), About("admin", "/InviteToGroup", "member")}},
       {"TeamNameTaken", {Found("ann", "Foxes")}},
-      {"NameRefused", {Found("ann", "Four"), Found("ann", std::string(20, 'x')), Found("ann", "      ")}},
+      {"NameRefused",
+       {Found("ann", "Four"), Found("ann", std::string(20, 'x')), Found("ann", "      "),
+        Found("ann", kUnseen)}},
       {"NoSuchTeam", {Join("ann", "AddUserToClan", "bob")}},
       {"MalformedCall",
        {Found("ann", "Wolves", std::string(150, 'x')),
@@ -303,7 +309,8 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         {"member", "/UpdateStatistics", R"({"statistics":[{"name":"PlayerLevel","value":2147483647}]})"},
         WriteMember("member", "member", 2147483647),
         WriteMember("member", "member", 77, 2147483647),
-        TeamStatistic("member", "GroupLevel", 2147483647)}},
+        TeamStatistic("member", "GroupLevel", 2147483647),
+        Edit("admin", 2147483647)}},
       {"Forbidden",
        {// Getting in.
         Join("ann", "AddUserToClan", "owls"),
@@ -636,6 +643,8 @@ TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {
 
   Do(WriteMember("member", "member"));
   EXPECT_EQ(MemberRow("member")["playerLevel"].AsInt(), 77);
+  Do(WriteMember("member", "member", 77, 5, kUnseen));
+  EXPECT_EQ(MemberRow("member")["displayName"].AsText(), "") << "for which the game has a word";
   Do({"owner", "/CreateRole", R"({"group":@foxes,"roleId":"Owner","roleName":"Leader"})"});
   Do({"owner", "/ChangeMemberRole", R"({"group":@foxes,"members":[@member],"destinationRoleId":"Owner"})"});
   ExpectRole("member", 0);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "online/backend/service/Belongings.h"
+#include "online/backend/service/Newcomers.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
@@ -87,8 +88,8 @@ std::string CreatePlayer(PlayerCall& call) {
   std::string id = newId();
   while (profiles::Exists(call, id) || OwnerOf(call, CredentialKind::CustomId, id)) id = newId();
   std::int64_t now = call.now.UnixMilliseconds();
-  call.db.Run("INSERT INTO players (id, entity_id, created, last_login) VALUES (?, ?, ?, ?)", id, newId(),
-              now, now);
+  call.db.Run("INSERT INTO players (id, entity_id, created, last_login, address) VALUES (?, ?, ?, ?, ?)", id,
+              newId(), now, now, newcomers::AddressOf(call));
   return id;
 }
 

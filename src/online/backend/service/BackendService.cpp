@@ -24,6 +24,7 @@
 
 namespace online {
 
+using engine::HttpRequest;
 using engine::Json;
 using engine::ToJson;
 using enum BackendErrorCode;
@@ -46,7 +47,7 @@ BackendService::BackendService(Server& server, std::string titleId)
   server.GetDatabase().Define(friends::Tables());
   server.GetDatabase().Define(mail::Tables());
 
-  routes_[calls::kSignIn.name] = [this](const Json& body, const std::string&) { return SignIn(body); };
+  routes_[calls::kSignIn.name] = std::bind_front(&BackendService::SignIn, this);
   OnPassword(calls::kSignInWithPassword, accounts::SignInWithPassword);
   OnPassword(calls::kRegister, accounts::Register);
   On(calls::kLink, accounts::Link);
@@ -91,13 +92,12 @@ BackendService::BackendService(Server& server, std::string titleId)
   server.OnShortage(newcomers::MakeRoom);
 }
 
-engine::HttpAnswer BackendService::Answer(const engine::HttpRequest& request) {
+engine::HttpAnswer BackendService::Answer(const HttpRequest& request) {
   auto route = routes_.find(request.path.substr(1));
   Require(route != routes_.end(), UnknownCall, "The back-end has no such call");
   Require(request.method == "POST", MalformedCall, "A call must be a POST");
-  const std::string ticket = TokenOf(request);
-  if (request.body.size() > kUsualBody) RequireSession(ticket);
-  return JsonAnswer(route->second(JsonBodyOf(request, kLargestBody), ticket));
+  if (request.body.size() > kUsualBody) RequireSession(request);
+  return JsonAnswer(route->second(request, JsonBodyOf(request, kLargestBody)));
 }
 
 void BackendService::OfferBoards() {
@@ -123,7 +123,7 @@ void BackendService::OfferBoards() {
   functions_[functions::kUpdateLeaderboardEntries] = teamboards::UpdateEntries;
 }
 
-std::string BackendService::NameOf(const engine::HttpRequest& request) const {
+std::string BackendService::NameOf(const HttpRequest& request) const {
   return request.path.substr(1) == calls::kRunFunction.name
              ? JsonBodyOf(request, kLargestBody)["name"].AsText("")
              : "";
@@ -131,23 +131,23 @@ std::string BackendService::NameOf(const engine::HttpRequest& request) const {
 
 template <class Request, class Result>
 void BackendService::On(BackendCall<Request, Result> kind, Result (*handler)(PlayerCall&, const Request&)) {
-  routes_[kind.name] = [this, handler](const Json& body, const std::string& ticket) {
-    return Transact([&](PlayerCall& call) {
-      call.playerId = sessions::PlayerOf(call, ticket);
+  routes_[kind.name] = [this, handler](const HttpRequest& asked, const Json& body) {
+    return Transact(asked, [&](PlayerCall& call) {
+      call.playerId = sessions::PlayerOf(call, TokenOf(asked));
       return ToJson(handler(call, ReadRequest<Request>(body)));
     });
   };
 }
 
 void BackendService::OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind, PasswordHandler handler) {
-  routes_[kind.name] = [this, handler](const Json& body, const std::string&) {
+  routes_[kind.name] = [this, handler](const HttpRequest& asked, const Json& body) {
     auto request = ReadRequest<PasswordRequest>(body);
     RequireOurTitle(request.titleId);
     const PasswordGuard::Turn turn(passwords_, request.userName, server_.Now());
-    Json salt = Transact([](PlayerCall& call) { return accounts::ServerSalt(call.db); });
+    Json salt = Transact(asked, [](PlayerCall& call) { return accounts::ServerSalt(call.db); });
     std::string hash = accounts::HashPassword(request, salt.AsText());
     try {
-      return Transact([&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
+      return Transact(asked, [&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
     } catch (const Refusal& refusal) {
       if (refusal.code == static_cast<int>(WrongNameOrPassword))
         passwords_.CountWrong(request.userName, server_.Now());
@@ -176,21 +176,21 @@ void BackendService::OfferTeams() {
   teams::AddTableRules(tables_);
 }
 
-Json BackendService::SignIn(const Json& body) {
+Json BackendService::SignIn(const HttpRequest& asked, const Json& body) {
   auto request = ReadRequest<SignInRequest>(body);
   RequireOurTitle(request.titleId);
-  return Transact([&](PlayerCall& call) { return ToJson(accounts::SignIn(call, request)); });
+  return Transact(asked, [&](PlayerCall& call) { return ToJson(accounts::SignIn(call, request)); });
 }
 
-Json BackendService::RunFunction(const Json& body, const std::string& ticket) {
+Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
   auto request = ReadRequest<FunctionRequest>(body);
   UnpackRecordIn(request);
   bool hasBegun = false;
   std::function<void(Json&)> afterwards;
   try {
     FunctionAnswer answer;
-    answer.result = Transact([&](PlayerCall& call) {
-      call.playerId = sessions::PlayerOf(call, ticket);
+    answer.result = Transact(asked, [&](PlayerCall& call) {
+      call.playerId = sessions::PlayerOf(call, TokenOf(asked));
       auto function = functions_.find(request.name);
       Require(function != functions_.end(), UnknownCall, "The back-end has no such function");
       if (request.generateEvent) title::WriteEvent(call, {.name = request.name});
@@ -216,18 +216,18 @@ void BackendService::UnpackRecordIn(FunctionRequest& request) const {
     teams::UnpackRecord(request.parameter, "rawData");
 }
 
-Json BackendService::Transact(const std::function<Json(PlayerCall&)>& work) {
+Json BackendService::Transact(const HttpRequest& request, const std::function<Json(PlayerCall&)>& work) {
   const bool hasRoom = server_.HasRoom();
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
-    PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = hasRoom};
+    PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = hasRoom, .source = request.source};
     result = work(call);
   });
   return result;
 }
 
-void BackendService::RequireSession(const std::string& ticket) {
-  Transact([&](PlayerCall& call) { return sessions::PlayerOf(call, ticket); });
+void BackendService::RequireSession(const HttpRequest& request) {
+  Transact(request, [&](PlayerCall& call) { return sessions::PlayerOf(call, TokenOf(request)); });
 }
 
 void BackendService::RequireOurTitle(const std::string& titleId) const {

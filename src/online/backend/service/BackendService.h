@@ -26,7 +26,7 @@ class BackendService final : public Service {
   std::string NameOf(const engine::HttpRequest& request) const override;
 
  private:
-  using Route = std::function<engine::Json(const engine::Json& body, const std::string& ticket)>;
+  using Route = std::function<engine::Json(const engine::HttpRequest& request, const engine::Json& body)>;
   using PasswordHandler = SignInAnswer (*)(PlayerCall&, const PasswordRequest&, const std::string& hash);
 
   template <class Request, class Result>
@@ -34,14 +34,15 @@ class BackendService final : public Service {
   void OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind, PasswordHandler handler);
   void OfferBoards();
   void OfferTeams();
-  engine::Json SignIn(const engine::Json& body);
-  engine::Json RunFunction(const engine::Json& body, const std::string& ticket);
+  engine::Json SignIn(const engine::HttpRequest& request, const engine::Json& body);
+  engine::Json RunFunction(const engine::HttpRequest& request, const engine::Json& body);
   // Before the transaction, since it takes a while.
   void UnpackRecordIn(FunctionRequest& request) const;
 
-  engine::Json Transact(const std::function<engine::Json(PlayerCall&)>& work);
+  engine::Json Transact(const engine::HttpRequest& request,
+                        const std::function<engine::Json(PlayerCall&)>& work);
   void RequireOurTitle(const std::string& titleId) const;
-  void RequireSession(const std::string& ticket);
+  void RequireSession(const engine::HttpRequest& request);
 
   Server& server_;
   std::string titleId_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "online/identity/IdentityStore.h"
+#include "online/identity/Secrets.h"
 #include "online/server/teams/Teams.h"
 
 namespace online::newcomers {
@@ -28,7 +29,34 @@ constexpr char kByArrival[] = R"(
   CREATE INDEX newcomers_by_arrival ON players (created, last_login) WHERE last_login < created + 72000000;
 )";
 
+// The triggers count the newcomers of each address. Of players from before, none is known.
+constexpr char kByAddress[] = R"(
+  ALTER TABLE players ADD COLUMN address INTEGER;
+  CREATE INDEX newcomers_by_address ON players (address, (last_login - created) / 600000, last_login)
+    WHERE address IS NOT NULL AND last_login < created + 72000000;
+  CREATE TABLE crowds (address INTEGER PRIMARY KEY, size INTEGER NOT NULL);
+  CREATE INDEX crowds_by_size ON crowds (size);
+  CREATE TRIGGER newcomer_came AFTER INSERT ON players
+    WHEN new.address IS NOT NULL AND new.last_login < new.created + 72000000 BEGIN
+    INSERT INTO crowds VALUES (new.address, 1) ON CONFLICT DO UPDATE SET size = size + 1;
+  END;
+  CREATE TRIGGER newcomer_came_back AFTER UPDATE OF last_login ON players
+    WHEN old.address IS NOT NULL AND old.last_login < old.created + 72000000
+      AND new.last_login >= new.created + 72000000 BEGIN
+    UPDATE crowds SET size = size - 1 WHERE address = old.address;
+  END;
+  CREATE TRIGGER newcomer_left AFTER DELETE ON players
+    WHEN old.address IS NOT NULL AND old.last_login < old.created + 72000000 BEGIN
+    UPDATE crowds SET size = size - 1 WHERE address = old.address;
+  END;
+  CREATE TRIGGER crowd_ended AFTER UPDATE OF size ON crowds WHEN new.size = 0 BEGIN
+    DELETE FROM crowds WHERE address = new.address;
+  END;
+)";
+
 constexpr int kAtOnce = 20;
+// So many at one address are no crowd.
+constexpr int kUnderOneRoof = 100;
 // So many who came first, and as many of the others, who have played the longest, stay whatever happens:
 // friends who have played once are no crowd, and whoever makes one comes after them.
 constexpr int kKept = 500;
@@ -64,6 +92,19 @@ bool HasRoom(Transaction& db) {
   return db.One("PRAGMA freelist_count")->Int(0) >= kFreePages;
 }
 
+// Of the largest crowd, even if they are playing: it would keep everybody else out by never resting.
+std::vector<std::string> WhoAreTooMany(Transaction& db) {
+  std::vector<std::string> players;
+  const auto crowd = db.One("SELECT address, size FROM crowds ORDER BY size DESC LIMIT 1");
+  if (!crowd || crowd->Int(1) <= kUnderOneRoof) return players;
+  for (const Row& player :
+       db.All("SELECT id FROM players WHERE address = ? AND last_login < created + 72000000 "
+              "ORDER BY (last_login - created) / 600000, last_login LIMIT ?",
+              crowd->Int(0), std::min<std::int64_t>(crowd->Int(1) - kUnderOneRoof, kAtOnce)))
+    players.push_back(player.Text(0));
+  return players;
+}
+
 // Those who have played the shortest, and of them the oldest first.
 std::vector<std::string> WhoMakeWay(Transaction& db, std::int64_t before) {
   std::vector<std::string> players;
@@ -90,7 +131,15 @@ std::vector<std::string> WhoMakeWay(Transaction& db, std::int64_t before) {
 }  // namespace
 
 Schema Tables() {
-  return {"newcomers", {kIndexes, kByTimePlayed, kByArrival}};
+  return {"newcomers", {kIndexes, kByTimePlayed, kByArrival, kByAddress}};
+}
+
+std::optional<std::int64_t> AddressOf(const PlayerCall& call) {
+  // The game's own server, or one behind a proxy.
+  const bool isThisMachine = call.source >> 24 == 127;
+  if (call.source == 0 || isThisMachine) return std::nullopt;
+  static const std::string key = NewSecret();
+  return std::stoll(HashOfSecret(key + std::to_string(call.source)).substr(0, 15), nullptr, 16);
 }
 
 void NoteSave(PlayerCall& call) {
@@ -103,7 +152,9 @@ bool MakeRoom(Transaction& db, engine::DateTime now) {
   const engine::DateTime before = now - kPlaying;
   IdentityStore(db, now).ForgetWhoNeverPlayed(before, kAtOnce);
   PlayerCall call{db, now};
-  for (const std::string& player : WhoMakeWay(db, before.UnixMilliseconds())) {
+  std::vector<std::string> players = WhoAreTooMany(db);
+  if (players.empty()) players = WhoMakeWay(db, before.UnixMilliseconds());
+  for (const std::string& player : players) {
     teams::Depart(call, player);
     for (const Sql& part : kAllOfAPlayer) db.Run(part, player);
     if (HasRoom(db)) return true;

@@ -1,5 +1,6 @@
 #include "online/backend/service/PlayerCall.h"
 
+#include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
 #include <algorithm>
@@ -59,6 +60,18 @@ void RequireText(std::string_view what, std::string_view text, std::size_t least
   if (count && *count >= least && *count <= most) return;
   throw Refusal(otherwise, std::string(what) + " must have " + std::to_string(least) + " to " +
                                std::to_string(most) + " printable characters");
+}
+
+bool IsBlank(std::string_view text) {
+  constexpr UChar32 kEmptyBraille = 0x2800;
+  for (std::size_t at = 0; at < text.size();) {
+    UChar32 character = 0;
+    U8_NEXT(text.data(), at, text.size(), character);
+    const bool isSeen = !u_isUWhiteSpace(character) && character != kEmptyBraille &&
+                        !u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+    if (isSeen) return false;
+  }
+  return true;
 }
 
 engine::Json ParseMember(const engine::Json& parameter, const char* member) {

@@ -18,7 +18,8 @@ struct PlayerCall {
   engine::DateTime now;
   // The session's player; empty in a sign-in.
   std::string playerId;
-  bool hasRoom = true;  // See RequireRoom.
+  bool hasRoom = true;       // See RequireRoom.
+  std::uint64_t source = 0;  // See HttpRequest.
   // Set by a server function whose answer needs slow work, but no database: that is done after the
   // transaction, where it holds up nobody else.
   std::function<void(engine::Json& result)> afterwards;
@@ -39,6 +40,9 @@ void RequireSize(std::string_view what, std::size_t size, std::size_t most);
 void RequireText(std::string_view what, std::string_view text, std::size_t least = 1,
                  std::size_t most = kLongestKey,
                  BackendErrorCode otherwise = BackendErrorCode::MalformedCall);
+
+// Whether nothing of a name would be seen: it has only spaces, or characters that have no shape.
+bool IsBlank(std::string_view text);
 
 // Whether a request's list of keys asks for this one: an empty list asks for all.
 bool Selects(const std::vector<std::string>& keys, std::string_view key);

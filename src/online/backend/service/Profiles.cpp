@@ -47,8 +47,7 @@ PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request) {
 
 DisplayName UpdateDisplayName(PlayerCall& call, const DisplayName& request) {
   RequireText("A name", request.displayName, 3, kLongestName, NameRefused);
-  Require(request.displayName.find_first_not_of(' ') != std::string::npos, NameRefused,
-          "A name cannot be blank");
+  Require(!IsBlank(request.displayName), NameRefused, "A name cannot be blank");
   call.db.Run("UPDATE players SET display_name = ? WHERE id = ?", request.displayName, call.playerId);
   return request;
 }

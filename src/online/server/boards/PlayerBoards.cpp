@@ -41,7 +41,13 @@ void TakeHearts(PlayerCall& call, int change, const std::string& receipt) {
   statistics::Set(call, call.playerId, statistics::kHeartsToAdd, std::max(waiting + change, 0));
 }
 
+// Before the first win the game's level is -1. No ranking that begins anew has less than nothing.
+int LeastOf(const std::string& name) {
+  return StatisticDefinition::OfPlayers(name).schedule.empty() ? -1 : 0;
+}
+
 void SetOwn(PlayerCall& call, const std::string& name, int value) {
+  value = std::max(value, LeastOf(name));
   const bool isLowerLevel =
       name == statistics::kPlayerLevel && value < statistics::Get(call, call.playerId, name);
   statistics::Set(call, call.playerId, name, value);
@@ -56,7 +62,7 @@ void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
   if (sent.Version.value_or(0) != 0 && sent.Version != statistics::BoardOf(call, name).Version()) return;
   if (name == statistics::kHeartsToAdd) return TakeHearts(call, value, sent.Receipt);
   if (StatisticDefinition::OfPlayers(name).isSum)
-    statistics::Add(call, call.playerId, name, value);
+    statistics::Add(call, call.playerId, name, std::max(value, 0));
   else if (sent.Earned)
     statistics::AddEarned(call, call.playerId, name, *sent.Earned, sent.Receipt);
   else

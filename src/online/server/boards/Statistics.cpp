@@ -23,6 +23,7 @@ constexpr char kReceipts[] = R"(
 constexpr char kNothingImpossible[] =
     "DELETE FROM scores WHERE kind = 0 AND (board = 'PlayerLevel' AND negated < -10000 "
     "OR board = 'MemberGroupScore' AND negated > 0)";
+constexpr char kNothingBelowNothing[] = "DELETE FROM scores WHERE kind = 0 AND negated > 1";
 // An older one has been answered long ago.
 constexpr int kReceiptsKept = 64;
 
@@ -73,7 +74,7 @@ void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt
 }  // namespace
 
 Schema Tables() {
-  return {"statistics", {kMoveToTheBoards, kReceipts, kNothingImpossible}};
+  return {"statistics", {kMoveToTheBoards, kReceipts, kNothingImpossible, kNothingBelowNothing}};
 }
 
 Board BoardOf(PlayerCall& call, std::string_view name) {

@@ -74,7 +74,7 @@ Json CreateClan(PlayerCall& call, const Json& parameter) {
   statistics::RequireHonest(statistics::kPlayerLevel, team.levelScore);
   team.name = TextIn(parameter, "Name");
   RequireText("A team's name", team.name, 5, 19, NameRefused);
-  Require(team.name.find_first_not_of(' ') != std::string::npos, NameRefused, "A name cannot be blank");
+  Require(!IsBlank(team.name), NameRefused, "A name cannot be blank");
   return Found(call, team, call.playerId);
 }
 

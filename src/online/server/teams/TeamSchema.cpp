@@ -59,10 +59,12 @@ constexpr char kShares[] = R"(
 // As much as the list of members has room for: it shows the score as a level.
 constexpr char kShortRows[] = "UPDATE team_members SET score = min(score, 10000), name = substr(name, 1, 25)";
 
+constexpr char kReachableLevels[] = "UPDATE teams SET minimum_level = min(minimum_level, 10000)";
+
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows}};
+  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows, kReachableLevels}};
 }
 
 }  // namespace online::teams

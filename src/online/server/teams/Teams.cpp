@@ -165,6 +165,7 @@ void Update(PlayerCall& call, const Team& team) {
   RequireText("A team's description", team.description, 0, 149);
   Require(std::min({team.minimumLevel, team.levelScore, team.background, team.frame, team.icon}) >= 0,
           MalformedCall, "No number of a team is negative");
+  statistics::RequireHonest(statistics::kPlayerLevel, team.minimumLevel);
   call.db.Run(
       "UPDATE teams SET written = ?, description = ?, is_open = ?, minimum_level = ?, level_score = ?, "
       "background = ?, frame = ?, icon = ? WHERE id = ?",
@@ -198,8 +199,8 @@ void Update(PlayerCall& call, const Member& member) {
   call.db.Run(
       "UPDATE team_members SET name = ?, level = ?, score = ?, background = ?, frame = ?, picture = ? "
       "WHERE player = ?",
-      member.displayName, member.level, member.score, member.background, member.frame, member.picture,
-      member.playerId);
+      IsBlank(member.displayName) ? "" : member.displayName, member.level, member.score, member.background,
+      member.frame, member.picture, member.playerId);
   AddLevels(call, member.teamId, 0);
 }
 
