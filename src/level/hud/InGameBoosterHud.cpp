@@ -79,7 +79,10 @@ void InGameBoosterHud::OnUpdate() {
   if (!record) return;
   for (size_t i = 0; i < buttons_.size(); ++i) {
     const int owned = record->boosterInventory.GetQuantity(kBoosters[i]);
-    if (buttons_[i] && buttons_[i]->Quantity() != owned) buttons_[i]->SetQuantity(owned);
+    if (!buttons_[i] || buttons_[i]->Quantity() == owned) continue;
+    buttons_[i]->SetQuantity(owned);
+    // Its tutorial has given some since the level began.
+    if (owned > 0) buttons_[i]->ToggleFreeBanner(false);
   }
 }
 
