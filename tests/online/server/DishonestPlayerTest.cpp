@@ -277,14 +277,17 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   const auto addCrowd = [&](int first, int last) {
     server_->GetDatabase().Transact([&](Transaction& db) {
       db.Run(
-          "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
-          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 499) SELECT ?1 || i, ?1 || i, ?1, ?2 FROM n",
+          "INSERT INTO players (id, entity_id, created, last_login, address) WITH RECURSIVE n(i) AS "
+          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 499) SELECT ?1 || i, ?1 || i, ?1, ?2, ?1 FROM n",
           (start + TimeSpan::FromHours(first)).UnixMilliseconds(),
           (start + TimeSpan::FromHours(last)).UnixMilliseconds());
     });
   };
   addCrowd(-3, 0);
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull") << "nor are a few hundred";
+  server_->GetDatabase().Transact([](Transaction& db) {
+    EXPECT_EQ(db.One("SELECT sum(size) FROM crowds")->Int(0), 499) << "who may be a school on its first day";
+  });
   addCrowd(1, 1);
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
   EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");

@@ -55,8 +55,8 @@ constexpr char kByAddress[] = R"(
 )";
 
 constexpr int kAtOnce = 20;
-// So many at one address are no crowd.
-constexpr int kUnderOneRoof = 100;
+// So many at one address are no crowd: a school may come on one day.
+constexpr int kUnderOneRoof = 500;
 // So many who came first, and as many of the others, who have played the longest, stay whatever happens:
 // friends who have played once are no crowd, and whoever makes one comes after them.
 constexpr int kKept = 500;
