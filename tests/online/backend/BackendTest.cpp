@@ -218,6 +218,15 @@ TEST_F(BackendTest, ASessionThatEndsWithinARunIsRenewedOnceForAllCalls) {
     EXPECT_EQ(db.One("SELECT count(*) FROM sessions WHERE player = ?", first.playerId)->Int(0), 2);
   });
 
+  // As when the account has made way for others.
+  InDatabase([](Transaction& db) {
+    for (const Sql& part : {Sql("DELETE FROM sessions"), Sql("DELETE FROM currencies"),
+                            Sql("DELETE FROM credentials"), Sql("DELETE FROM players")})
+      db.Run(part);
+  });
+  EXPECT_EQ(Do(kAddCurrency, {"GO", 1}, first).amount, 1) << "the game goes on as the same player";
+  EXPECT_EQ(client_.Session()->entityId, first.entityId);
+
   // Where the way in is gone, a call fails as it did, and nobody else's session takes its place.
   SetDate(start_ + TimeSpan::FromDays(60));
   EmbeddedServer().GetFaults().Add(Fault::Refuse, {.call = "SignIn", .times = 1});
