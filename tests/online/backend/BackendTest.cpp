@@ -339,6 +339,7 @@ TEST_F(BackendTest, ForbiddenAndMalformedCallsAreRefusedAndChangeNothing) {
       {"UpdateDisplayName", R"({"displayName": "Bö"})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": "    "})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": "\u00A0\u2028\u200B\u2800\u3164"})", "NameRefused"},
+      {"UpdateDisplayName", R"({"displayName": "\u0301\u0301\u0301"})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": "Bob\nBob"})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": ")" + std::string(26, 'b') + "\"}", "NameRefused"},
       {"UpdateStatistics", R"({"statistics": [{"name": "a", "value": 1}, {"value": 1}]})", "MalformedCall"},
