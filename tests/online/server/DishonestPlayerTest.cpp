@@ -277,17 +277,14 @@ TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
   const auto addCrowd = [&](int first, int last) {
     server_->GetDatabase().Transact([&](Transaction& db) {
       db.Run(
-          "INSERT INTO players (id, entity_id, created, last_login, address) WITH RECURSIVE n(i) AS "
-          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 499) SELECT ?1 || i, ?1 || i, ?1, ?2, ?1 FROM n",
+          "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
+          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 499) SELECT ?1 || i, ?1 || i, ?1, ?2 FROM n",
           (start + TimeSpan::FromHours(first)).UnixMilliseconds(),
           (start + TimeSpan::FromHours(last)).UnixMilliseconds());
     });
   };
   addCrowd(-3, 0);
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull") << "nor are a few hundred";
-  server_->GetDatabase().Transact([](Transaction& db) {
-    EXPECT_EQ(db.One("SELECT sum(size) FROM crowds")->Int(0), 499) << "who may be a school on its first day";
-  });
   addCrowd(1, 1);
   EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
   EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");
@@ -345,6 +342,18 @@ TEST_F(DishonestPlayerTest, ACrowdFromOneAddressDrivesOutNobodyElse) {
     taken += SignIn("newcomer " + std::to_string(i), "", kAnns + 100 + i)["newlyCreated"].AsBool(false);
   EXPECT_GT(taken, 50);
   for (const auto& [id, source] : once) EXPECT_EQ(SignIn(id, "", source)["playerId"].AsText(), players[id]);
+}
+
+TEST_F(DishonestPlayerTest, ASchoolOnItsFirstDayIsNoSuchCrowd) {
+  static constexpr int kPupils = 120;
+  for (int i = 0; i < kPupils; ++i) SignIn("pupil " + std::to_string(i), "", 0x0A000001);
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
+  for (int i = 0; i < 2; ++i) SignIn("pupil 0", "", 0x0A000001);
+  server_->GetDatabase().Transact([](Transaction& db) {
+    EXPECT_EQ(db.One("SELECT count(*) FROM players WHERE address IS NOT NULL")->Int(0), kPupils)
+        << "whatever else has filled the disk";
+  });
 }
 
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {
