@@ -82,6 +82,10 @@ std::function<void()> CollectionAction::Finisher() {
   };
 }
 
+void ShowPopupAction::Update() {
+  if (ArePopupsAtRest()) Finish();
+}
+
 void CollectionDecision::Enter() {
   bool holds = false;
   try {

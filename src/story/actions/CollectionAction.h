@@ -74,6 +74,12 @@ class CollectionStep : public CollectionAction {
   virtual void Do() {}
 };
 
+// Opens a popup whose call-back or event finishes it. Closed by somebody else, the popup tells nobody; so the
+// action also finishes when none is left.
+class ShowPopupAction : public CollectionAction {
+  void Update() final;
+};
+
 // Answers a question with one of two events.
 class CollectionDecision : public CollectionAction {
  public:

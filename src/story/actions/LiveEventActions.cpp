@@ -14,7 +14,6 @@
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/messages/IAM.h"
 #include "story/actions/CollectionAction.h"
-#include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 
@@ -90,7 +89,7 @@ class IsThereABrunkosChallengeAction : public CollectionDecision {
 ENGINE_GRAPH_ACTION(IsThereABrunkosChallengeAction);
 
 // Once for each challenge.
-class PopBrunkosLeaderboardFirstTimeAction : public CollectionAction {
+class PopBrunkosLeaderboardFirstTimeAction : public ShowPopupAction {
   void Enter() override {
     if (!ChallengeManager::challengeIsInProgress() || !hud().m_challengeModeHud) return Finish();
     const auto challenge = ChallengeManager::GetCurrentChallengeState();
@@ -128,17 +127,13 @@ class IsThereAnAreaChallengeAction : public CollectionDecision {
 };
 ENGINE_GRAPH_ACTION(IsThereAnAreaChallengeAction);
 
-class PopAreaChallengeLeaderboardFirstTimeAction : public CollectionAction {
+class PopAreaChallengeLeaderboardFirstTimeAction : public ShowPopupAction {
   void Enter() override {
     const bool isNew =
         AreaChallengeManager::challengeIsInProgress() && AreaChallengeManager::IsFirstTimeOnAreaChallenge();
     if (!isNew || !hud().m_areaChallengeModeHud) return Finish();
     hud().m_areaChallengeModeHud->OpenAreaChallengeAdvise(Finisher());
     AreaChallengeManager::SetFirstTimeChallengeShowed();
-  }
-  // Closed by somebody else, the popup never says that it is over.
-  void Update() override {
-    if (ArePopupsAtRest()) Finish();
   }
 };
 ENGINE_GRAPH_ACTION(PopAreaChallengeLeaderboardFirstTimeAction);

@@ -99,11 +99,6 @@ void CheckActiveFlashSaleAction::Enter() {
   popupService().OpenAndCloseOthers(popup_.Get());
 }
 
-// Closed by somebody else, the popup never says that it is done.
-void CheckActiveFlashSaleAction::Update() {
-  if (ArePopupsAtRest()) Finish();
-}
-
 void CheckActiveFlashSaleAction::Exit() {
   if (popup_) popup_->DoneEvent.Remove(this, &CheckActiveFlashSaleAction::HandleDone);
 }

@@ -41,10 +41,9 @@ class ProcessLowItemEventAction : public CollectionAction {
   engine::Routine RequestAll();
 };
 
-class CheckActiveFlashSaleAction : public CollectionAction {
+class CheckActiveFlashSaleAction : public ShowPopupAction {
  public:
   void Enter() override;
-  void Update() override;
   void Exit() override;
 
  private:

@@ -100,25 +100,36 @@ class ChallengeButtonsTest : public VillageFlowTest {
 };
 
 TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLeft) {
-  for (const std::string way : {"back key", "board", "somebody else"}) {
-    SCOPED_TRACE(way);
-    UseDevice(way);
+  for (const bool looksAtBoard : {false, true}) {
+    SCOPED_TRACE(looksAtBoard);
+    UseDevice(looksAtBoard ? "tablet" : "phone");
     StartAsVeteran(kLevelsWon);
     WelcomeUntil(kAdvice);
     EXPECT_THAT(Play().TextOf("Advice"), testing::StartsWith("Village Challenge: "));
     Photograph("advice");
-    if (way == "board") {
+    if (looksAtBoard) {
       Play().Tap("Answers/Leaderboard");
       AwaitPopup(kAreaBoard);
       EXPECT_EQ(Graph().CurrentState(), "AreaChallenge");
     }
-    if (way == "somebody else")
-      Popups().CloseAllPopups();
-    else
-      Play().Back();
+    Play().Back();
     Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
     Play().Tap("AreaChallengeButton");
     AwaitPopup(kAreaBoard);
+  }
+}
+
+TEST_F(ChallengeButtonsTest, TheWelcomeGoesOnIfSomebodyElseClosesTheNews) {
+  for (const std::string& news : {kAdvice, kWeeklyBoard}) {
+    SCOPED_TRACE(news);
+    UseDevice(news);
+    StartToPlay();
+    MakeVeteran(news == kAdvice ? kLevelsWon : MaxPlayableLevel::MaxLevelNumber());
+    WelcomeUntil(news);
+    Popups().CloseAllPopups();
+    Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
+    Play().Tap(news == kAdvice ? "AreaChallengeButton" : "WeeklyChallengeButton");
+    AwaitPopup(news == kAdvice ? kAreaBoard : kWeeklyBoard);
   }
 }
 

@@ -4,6 +4,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/gate/EssentialCDNFilesManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/machine/Preferences.h"
@@ -20,6 +21,7 @@
 #include "store/purchases/PurchaseService.h"
 #include "story/actions/DailyGiftAction.h"
 #include "story/actions/MissionRewardSequenceAction.h"
+#include "story/links/Deeplinks.h"
 #include "story/links/SceneLinks.h"
 #include "support/EventMaps.h"
 #include "support/LosePopups.h"
@@ -487,13 +489,46 @@ TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }
 
-TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
-  StartAsVeteran(12, SupplyFlashSale);
-  EnterWithoutSales();
-  Play().WaitUntil("it is offered", [&] { return Play().IsShown("FlashSalePopup(Clone)"); });
-  Play().Wait(1);
+TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
+  const auto askForShop = [] { Deeplinks::Process("showShop"); };
+  const std::pair<std::string, std::function<void()>> offers[] = {{"FlashSalePopup(Clone)", SupplyFlashSale},
+                                                                  {"CoinStoreV2Popup(Clone)", askForShop}};
+  for (const auto& [popup, supply] : offers) {
+    SCOPED_TRACE(popup);
+    UseDevice(popup);
+    StartAsVeteran(12);
+    EnterWithoutSales();
+    supply();
+    Play().WaitUntil("it is offered", [&] { return Play().IsShown(popup); });
+    Play().Wait(1);
+    NewPopupService::Instance()->CloseAllPopups();
+    Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
+  }
+  askForShop();
+  Play().WaitUntil("the shop opens again", [this] { return Play().IsShown("CoinStoreV2Popup(Clone)"); });
+}
+
+TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutside) {
+  StartInVillage(35);
+  MakeVeteran(45);  // Near a place whose art is still to come.
+  Device().isOnline = false;
+  EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
+  shooter::LoadingScreen::LoadLevel("Collection");
+  const auto isAsked = [this] {
+    return Play().IsShown("ConnectToInternetPopup(Clone)") && !NewPopupService::Instance()->IsTransitioning();
+  };
+  Play().WaitUntil("the question", isAsked);
   NewPopupService::Instance()->CloseAllPopups();
-  Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
+  Play().WaitUntil("the question again", isAsked);
+
+  // The files come while something else is open.
+  auto* other = NewPopupService::Instance()->GetPopup<ClosePopup>("ComingSoonPopup");
+  NewPopupService::Instance()->OpenAndCloseOthers(other);
+  Device().isOnline = true;
+  Play().WaitUntil("the files", EssentialCDNFilesManager::AreAllFilesDownloaded);
+  Play().Wait(1);
+  NewPopupService::Instance()->ClosePopup(other);
+  EXPECT_THAT(PlayThrough(), testing::Not(Contains("ConnectToInternetPopup")));
 }
 
 TEST_F(VillageGraphTest, AnOfferWaitsUntilWhatAVillagerBroughtIsCounted) {

@@ -9,20 +9,21 @@
 
 namespace game {
 
-std::string UntoldEvents() {
+std::set<std::string> UntoldEvents() {
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  std::string untold;
-  const auto tell = [&](const char* name, bool isUntold) {
-    if (isUntold) untold += std::string(" ") + name;
+  std::set<std::string> untold;
+  const auto tell = [&](const std::string& event, bool isUntold) {
+    if (isUntold) untold.insert(event);
   };
   const auto goal = SeasonalEventManager::GetCurrentSeasonalEventState();
-  tell("goal", goal && !goal->playerHasSeen);
-  tell("map", MinimapEventManager::ShownEvent() && !MinimapEventManager::Instance()->IsFtuePopupShown());
+  if (goal) tell("goal " + goal->seasonalEventId, !goal->playerHasSeen);
+  const auto map = MinimapEventManager::ShownEvent();
+  if (map) tell("map " + map->ID, !MinimapEventManager::Instance()->IsFtuePopupShown());
   const auto streak = StreakEventsManager::GetActiveEvent();
-  tell("streak", streak && streak->m_id != record.currentStreakEventId);
+  if (streak) tell("streak " + streak->m_id, streak->m_id != record.currentStreakEventId);
   const auto lives = UnlimitedHeartsEventManager::GetCurrentEvent();
-  tell("lives", lives && lives->m_id != record.currentUnlimitedHeartsEvent);
-  tell("area challenge", AreaChallengeManager::IsFirstTimeOnAreaChallenge());
+  if (lives) tell("lives " + lives->m_id, lives->m_id != record.currentUnlimitedHeartsEvent);
+  tell("area challenge " + record.activeAreaChallengeId, AreaChallengeManager::IsFirstTimeOnAreaChallenge());
   return untold;
 }
 

@@ -1,10 +1,11 @@
 #pragma once
 
+#include <set>
 #include <string>
 
 namespace game {
 
-// The events that run for the player and haven't been introduced to him; empty when there are none.
-std::string UntoldEvents();
+// The events that run for the player and haven't been introduced to him, each with its id.
+std::set<std::string> UntoldEvents();
 
 }  // namespace game

@@ -372,6 +372,21 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
                          << Record().GetWumpleBerries() << LastMoves();
   }
 
+  // A visit teaches and tells all that was due before it. The goal that follows a missed one is due at the
+  // next, since the end was news enough.
+  void ComeBackForTheRest() {
+    const auto isTaught = [this] { return lesson.IsKnown(Record()) || LevelsWon() > lesson.levelsWon; };
+    for (auto due = UntoldEvents(); !due.empty() || !isTaught(); due = UntoldEvents()) {
+      Note("comes back for the lesson");
+      Reopen();
+      ReachPlay();
+      EnterGame();
+      ComeToRest();
+      ASSERT_TRUE(isTaught()) << lesson.name << LastMoves();
+      for (const std::string& event : UntoldEvents()) ASSERT_FALSE(due.contains(event)) << event << LastMoves();
+    }
+  }
+
   const Lesson lesson;
   RewardBook rewards;
 };
@@ -391,15 +406,7 @@ TEST_P(VillageMonkeyTest, IsTaughtAndPaidAndFindsACalmVillage) {
     }
     if (QuestManager::IsUnlocked()) CollectQuests();
     ExpectCountersToAgree();
-    if (!lesson.IsKnown(Record()) || UntoldEvents() != "") {
-      Note("comes back for the lesson");
-      Reopen();
-      ReachPlay();
-      EnterGame();
-      ComeToRest();
-    }
-    EXPECT_TRUE(lesson.IsKnown(Record()) || LevelsWon() > lesson.levelsWon) << lesson.name << LastMoves();
-    EXPECT_EQ(UntoldEvents(), "") << LastMoves();
+    ComeBackForTheRest();
     EXPECT_EQ(rewards.Differences(), "") << LastMoves();
   } catch (const engine::DriverError& error) {
     const std::string text = error.what();
