@@ -27,7 +27,7 @@ void SuperCharacter::Leave() {
   engine::GameObject& object = character_->Object();
   engine::Vec3 aside = object.transform.Position();
   aside.x = -50;
-  engine::MoveTo(object, aside, 2);
+  engine::MoveTo(object, aside, 2).With(engine::Ease::InCubic);
 }
 
 LeftoverFireworks::LeftoverFireworks(const shooter::BubbleQueue& queue,

@@ -61,7 +61,10 @@ void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
     if (seller) seller->m_isPurchaseStarted = false;
     const auto grant = [&] { Grant(order, *product); };
     const bool isGranted = sale.Settle(product, wasSuccessful, grant, fulfill);
-    if (seller) done(isGranted);
+    if (seller)
+      done(isGranted);
+    else if (isGranted)
+      ShowSummary(order.goods);
   });
 }
 

@@ -202,6 +202,7 @@ void CoinStorePopupV2::HandleBerryCountChanged(int, int balance, bool, engine::V
 void CoinStorePopupV2::OnIntroStart() {
   ClosePopup::OnIntroStart();
   if (!VuvavedSaveService::Record()) return;
+  ShowTransaction();
   Setup();
   ShowLocation == ViewLocation::Normal ? m_shortView->StartIntroAnimation() : DoSwapToLongViewAnimation();
 }

@@ -109,6 +109,8 @@ class CoinStorePopupV2 : public ClosePopup {
   engine::Routine WaitForPurchaseResult(Order order);
   void HandleTimeOut(const Order& order);
   void EndTransaction();
+  // A change of scene has hidden that the store waits for an answer.
+  void ShowTransaction();
 
   engine::Ref<CoinCountHud> m_coinHud, m_berryHud;
   engine::Ref<CoinStorePopupShortView> m_shortView;

@@ -104,6 +104,10 @@ void CoinStorePopupV2::EndTransaction() {
   wait_.Stop();
 }
 
+void CoinStorePopupV2::ShowTransaction() {
+  if (m_isInTransaction) ShowLoadingIndicator(true);
+}
+
 // Closed, the store would hold the goods back until it is opened again.
 void CoinStorePopupV2::OnCloseClicked() {
   if (!m_isInTransaction) ClosePopup::OnCloseClicked();
@@ -116,9 +120,10 @@ void CoinStorePopupV2::HandlePurchaseResult(const Order& order, PurchaseResult r
   const bool isUnseen = !Object().IsActive() && m_isInTransaction && m_currentSku == order.sku;
   if (!isUnseen) return m_purchaseResults.push_back({order, std::move(result)});
   EndTransaction();
-  if (result.success && result.product)
-    PurchaseDelivery::Deliver(
-        *result.product, [&] { Grant(order, *result.product); }, result.fulfillAction);
+  if (result.success && result.product &&
+      PurchaseDelivery::Deliver(
+          *result.product, [&] { Grant(order, *result.product); }, result.fulfillAction))
+    OfferSeller::ShowSummary(*order.item);
 }
 
 void CoinStorePopupV2::OnUpdate() {

@@ -6,7 +6,6 @@
 
 #include <filesystem>
 #include <optional>
-#include <ranges>
 
 #include "engine/machine/DateTime.h"
 #include "engine/machine/Files.h"
@@ -24,6 +23,11 @@ std::string CellOf(const std::string& text) {
   std::string cell = "\"";
   for (char letter : text) cell += letter == '"' ? "\"\"" : std::string(1, letter);
   return cell + '"';
+}
+
+std::string LineOf(const LevelEditorStatsManager::ExportableStats& row) {
+  return engine::Format("{0},{1},{2},{3},{4},{5},{6}", row.dateTime, CellOf(row.levelId), row.test,
+                        row.initialMoves, row.restMoves, row.objectivesLeft, row.state);
 }
 
 // While it lives, other games that add to a table of the folder wait. The system ends it with its game.
@@ -74,14 +78,20 @@ bool LevelEditorStatsManager::SaveExport(const std::string& file) {
   const std::optional<std::string> earlier =
       engine::Files::Exists(file) ? engine::Files::ReadText(file) : std::string();
   if (!earlier) return false;
-  if (earlier->empty()) savedRows_ = 0;
-  std::string table = earlier->empty() ? kHeader : *earlier;
-  if (!table.ends_with('\n')) table += '\n';
-  for (const ExportableStats& row : statsToExport | std::views::drop(savedRows_))
-    table += engine::Format("{0},{1},{2},{3},{4},{5},{6}\n", row.dateTime, CellOf(row.levelId), row.test,
-                            row.initialMoves, row.restMoves, row.objectivesLeft, row.state);
+  std::string table = earlier->find_first_not_of("\r\n") == earlier->npos ? kHeader : *earlier;
+  const std::string lineEnd = table.find("\r\n") == table.npos ? "\n" : "\r\n";
+  if (!table.ends_with('\n')) table += lineEnd;
+
+  std::vector<std::string> lines = savedLines_;
+  lines.resize(statsToExport.size());
+  for (std::size_t i = 0; i < lines.size(); ++i) {
+    // Somebody may have emptied the table since, or put an older one in its place.
+    if (!lines[i].empty() && table.find(lines[i]) != table.npos) continue;
+    lines[i] = LineOf(statsToExport[i]);
+    table += lines[i] + lineEnd;
+  }
   if (!engine::Files::Write(file, table)) return false;
-  savedRows_ = statsToExport.size();
+  savedLines_ = std::move(lines);
   return true;
 }
 

@@ -25,7 +25,7 @@ class LevelEditorStatsManager : public engine::Component, public Singleton<Level
 
   void Init() {
     stats_ = {};
-    savedRows_ = 0;
+    savedLines_.clear();
   }
   void SetLevelId(std::string levelId) { stats_.SetLevel(std::move(levelId)); }
   void Play() { stats_.Play(); }
@@ -43,7 +43,7 @@ class LevelEditorStatsManager : public engine::Component, public Singleton<Level
 
  private:
   LevelEditorStatsData stats_;
-  std::size_t savedRows_ = 0;
+  std::vector<std::string> savedLines_;  // Of the first rows to export.
 };
 
 }  // namespace game

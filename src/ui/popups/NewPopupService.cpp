@@ -120,6 +120,8 @@ void NewPopupService::ResetPopups(const std::string&) {
   m_popupStack.clear();
   m_popupCommandQueue.clear();
   _isProcessingCommands = hasAnyOpened_ = false;
+  // The indicator went with the scene's canvas.
+  isLoadingIndicatorVisible_ = false;
   ShowScrim(false);
 }
 

@@ -183,7 +183,12 @@ Routine LocationGoalHud::Celebrate(std::string locationId) {
   if (popup) popup->SetElements(locationId);
   co_await ShowUntilClosed(popup);
   co_await PayChest(locationId);
-  if (!Record().completeAreaFTUEPopupShown) co_await ExplainHarvests(locationId);
+  if (Record().completeAreaFTUEPopupShown) co_return;
+  // Behind a dialogue nobody would see the prizes fly in.
+  InputLocker::SetAllowedInputs(InputLocker::NONE);
+  co_await AwaitCounters();
+  InputLocker::Reset();
+  co_await ExplainHarvests(locationId);
 }
 
 Routine LocationGoalHud::PayChest(std::string locationId) {
@@ -204,10 +209,6 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
 }
 
 Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
-  // The dialogue would hide the chest's goods on their way.
-  InputLocker::SetAllowedInputs(InputLocker::NONE);
-  co_await AwaitCounters();
-  GiveInputBack();
   co_await PlayDialogue(cinematicDatabase, {.id = "AreaCompleteFTUE_Dialog",
                                             .popupKey = Dialogue::kProgressionPopup,
                                             .firstLineData = {NameOf(locationId)}});

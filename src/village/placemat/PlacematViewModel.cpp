@@ -26,8 +26,8 @@ ENGINE_COMPONENT(PlacematViewModel);
 
 namespace {
 
-// The part of the screen in which villagers look for somewhere to go.
-constexpr engine::Vec2 kViewportMin{0.2f, 0.2f}, kViewportMax{0.9f, 0.8f};
+// The part of the screen in which villagers look for somewhere to go: where no button of the hub hides them.
+constexpr engine::Vec2 kViewportMin{0.2f, 0.3f}, kViewportMax{0.8f, 0.8f};
 
 // The part in which something new is seen: between the hub's columns, above Play and below the horizon.
 constexpr engine::Vec2 kOpenMin{0.24f, 0.3f}, kOpenMax{0.78f, 0.82f};

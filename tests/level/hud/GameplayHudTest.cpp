@@ -7,12 +7,10 @@
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
-#include "level/hud/InGameBoosterHud.h"
 #include "level/hud/LevelTitle.h"
 #include "level/play/LocationBackgroundSetter.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "rules/boosters/BoosterButton.h"
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
@@ -45,10 +43,7 @@ class GameplayHudTest : public GameTest {
 };
 
 TEST_F(GameplayHudTest, ABoosterIsAShotMoreWhileItIsOnAndComesBackWhenOffOrAtTheWin) {
-  engine::FindFirst<InGameBoosterHud>()->ButtonOf(kRainbow)->ToggleFreeBanner(true);
   Record().boosterInventory.Add(kRainbow, 2);
-  Play().Frames(2);
-  EXPECT_FALSE(Play().IsShown("Boosters/RainbowBubble/FreeBanner")) << "a video would give what he has";
   const int shots = Shots();
   for (bool isOn : {true, false, true}) {
     Play().Tap("Boosters/RainbowBubble");

@@ -176,6 +176,19 @@ TEST_F(LevelTutorialsTest, TheWordsLeaveTheLowestBubblesInSightAtEveryRatio) {
   }
 }
 
+TEST_F(LevelTutorialsTest, WhatALessonGivesIsNoLongerOfferedForAVideo) {
+  StartInVillage(19);
+  EnterLevel();
+  Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading() && IsCalm(); });
+  Play().Wait(1);
+  Play().Tap("Play");
+  AwaitTurn();
+  Picture("gift-without-video");
+  EXPECT_GT(Record().boosterInventory.GetQuantity(BoosterType::VerticalZap), 0);
+  EXPECT_FALSE(Play().IsShown("Boosters/VerticalZap/FreeBanner"));
+  EXPECT_TRUE(Play().IsShown("Boosters/RainbowBubble/FreeBanner"));
+}
+
 TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
   const std::string withSuper = std::string("super: North, red, 3\n") + kRoomy;
   for (const engine::Vec2 screen : {engine::Vec2{480, 640}, engine::Vec2{360, 840}}) {

@@ -153,6 +153,39 @@ TEST_F(StoreInTheGameTest, WhoCancelsIsNotToldOfAFailure) {
   ReadFailureInAllLanguages("cancelled-");
 }
 
+TEST_F(StoreInTheGameTest, WhoWasAwayForLongIsFreeWhileHisPurchaseWaitsAndIsToldOfItsAnswer) {
+  for (const bool looksIn : {false, true}) {
+    SCOPED_TRACE(looksIn);
+    UseDevice(looksIn ? "looks in" : "waits");
+    online::StoreFaults faults;
+    StartInVillage();
+    const int coins = Coins();
+    faults.isSilent = true;
+    Order("COIN_PACK2");
+    AnswerSheet("Buy");
+    Leave();
+    Pass(engine::TimeSpan::FromMinutes(31));
+    Return();
+    Play().Wait(5);
+    GoBack();
+    EXPECT_TRUE(Play().IsShown("ExitPopup(Clone)"));
+    GoBack();
+    if (looksIn) {
+      TapAndSettle("TopBar/CoinCounter/PlusButton");
+      EXPECT_TRUE(Play().IsShown("LoadingPopup(Clone)/Spinner")) << "or the store seems stuck";
+    }
+    faults.isSilent = false;
+    Settle();
+    EXPECT_EQ(Coins(), coins + 3300);
+    EXPECT_TRUE(
+        Play().IsShown(looksIn ? "PurchaseCompletePopup(Clone)" : "SalePurchaseCompletePopup(Clone)"));
+    Picture(looksIn ? "away-told-in-store" : "away-told");
+    GoBack();
+    EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen());
+    EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+  }
+}
+
 TEST_F(StoreInTheGameTest, ALateRefusalIsNotTakenForThatOfTheNextOrder) {
   AllowErrors("Invalid product for purchase");
   online::StoreFaults faults;

@@ -325,6 +325,7 @@ TEST_F(OffersTest, APanelThatIsGoneStillDeliversAndOneThatFailsKeepsItsOffer) {
   Settle();
   EXPECT_EQ(Coins(), coins + 3300);
   EXPECT_FALSE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+  EXPECT_TRUE(IsOpen("SalePurchaseCompletePopup")) << "or nobody tells of the goods";
 }
 
 TEST_F(OffersTest, BackClosesNothingWhileThePurchaseWaitsForItsAnswer) {

@@ -3,6 +3,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -409,6 +410,9 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
   Record().dailyGiftLastTimeAwarded = {};
   EXPECT_THAT(namesAfterVictory(), ElementsAre("DailyGiftCalendar7Popup", "RewardSequencePopup"));
+  *UserLevelStats::sessionSameLevelLose = 1;
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "the next level was lost";
+  *UserLevelStats::sessionSameLevelLose = 0;
   EXPECT_THAT(namesAfterVictory(), Contains("RateThisAppPopup"));
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
 

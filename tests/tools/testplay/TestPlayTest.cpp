@@ -5,6 +5,7 @@
 #include <csignal>
 #include <filesystem>
 #include <random>
+#include <sstream>
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -291,6 +292,51 @@ TEST_F(TestPlayTest, ExportsAddUpInOneTableAndAnEmptyOneTakesNothingAway) {
     AwaitEditor();
   }
   EXPECT_THAT(*Files::ReadText(file), HasSubstr(R"(,"easy, ""old""",1,5,4,0,Win)"));
+}
+
+TEST_F(TestPlayTest, ATableThatSomebodyChangedGetsWhatItLacksAndKeepsTheRest) {
+  Start("");
+  const std::string file = Path("easy.csv"),
+                    header = "Date,Level,Test,Initial moves,Moves left,Objectives left,Result";
+  const std::string earlier = "01/02/2027 08:00:00,easy,1,5,4,0,Win";
+  const auto rows = [&] {
+    std::vector<std::string> found;
+    std::istringstream table(Files::ReadText(file).value_or(""));
+    for (std::string line; std::getline(table, line);) found.push_back(line);
+    return found;
+  };
+  struct Change {
+    const char* name;
+    std::string content;
+    std::vector<std::string> kept;
+  };
+  const std::string cr = "\r";
+  for (const auto& [name, content, kept] :
+       {Change{"only an empty line", "\n", {header}}, Change{"only a header", header + "\n", {header}},
+        Change{"no last line end", header + "\n" + earlier, {header, earlier}},
+        Change{"another system's lines", header + "\r\n" + earlier + "\r\n", {header + cr, earlier + cr}}}) {
+    SCOPED_TRACE(name);
+    LevelEditorStatsManager& stats = LevelEditorStatsManager::CreateInstance();
+    stats.SetLevelId("easy");
+    const auto save = [&] {
+      stats.ExportStats();
+      return stats.SaveExport(file);
+    };
+    stats.Win(5, 4);
+    EXPECT_TRUE(save());
+    ASSERT_TRUE(Files::Write(file, content));
+    stats.Lose(7, 5);
+    for (int time = 0; time < 2; ++time) {
+      EXPECT_TRUE(save());
+      Play().Wait(2);
+      const std::string end = content.find(cr) == content.npos ? "" : cr;
+      std::vector<testing::Matcher<std::string>> expected(kept.begin(), kept.end());
+      for (const char* row : {",easy,1,5,4,0,Win", ",easy,2,5,0,7,Lose"})
+        expected.push_back(testing::EndsWith(row + end));
+      EXPECT_THAT(rows(), testing::ElementsAreArray(expected));
+    }
+    Files::Delete(file);
+  }
 }
 
 TEST_F(TestPlayTest, GamesThatExportAtOnceKeepEachOthersTries) {

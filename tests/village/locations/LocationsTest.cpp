@@ -216,10 +216,6 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 
   const int before = Wealth();
-  bool isPrizeHidden = false;
-  const auto& counters = *CollectionHudManager::Instance()->counters;
-  NewPopupService::Instance()->GetPopup<IPopup>("CinematicShowProgressionPopup")->IntroStartEvent.Add(
-      [&](IPopup&) { isPrizeHidden |= counters.IsAnythingFlying(); });
   Build(Mandatory()[4]);
   Play().Wait(2.7);
   EXPECT_EQ(Play().TextOf(progress), "Completed");
@@ -227,9 +223,24 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
                                          "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
   EXPECT_EQ(parties, 1);
   EXPECT_GT(Wealth(), before);
-  EXPECT_FALSE(isPrizeHidden) << "by the dialogue, while it flies to the counters";
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
   EXPECT_THAT(VisitAfterRestart(), IsEmpty());
+}
+
+TEST_F(LocationsTest, NobodyTalksBeforeThePrizesHaveLanded) {
+  StartInVillage(12);
+  for (const std::string& id : Mandatory()) Place(id);
+  const int coins = Record().GetCoins();
+  CollectionPanesController::OnDecorationBuild(Mandatory()[0], false);
+  const std::string dialogue = "CinematicShowProgressionPopup(Clone)";
+  for (int tenth = 0; tenth < 400 && !Play().IsShown(dialogue); ++tenth) {
+    if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
+    if (Play().IsShown("LocationCompletePopup(Clone)")) Play().Back();
+    Play().Wait(0.1);
+  }
+  ASSERT_TRUE(Play().IsShown(dialogue));
+  EXPECT_GT(Record().GetCoins(), coins);
+  EXPECT_FALSE(CollectionHudManager::Instance()->counters->IsAnythingFlying());
 }
 
 TEST_F(LocationsTest, AChestPaysWhatItShowsHoweverItIsInterrupted) {

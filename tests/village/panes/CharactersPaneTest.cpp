@@ -167,7 +167,8 @@ TEST_F(CharactersPaneTest, AChestThatWasNotGrantedCanBeOpenedAgain) {
             engine::Load<engine::Sprite>("Icons/WoodChest"));
   Tap("Collect");
   Play().Wait(1);
-  EXPECT_EQ(Play().Find("Stage/Chest").Get<engine::SkeletonRenderer>()->Skin(), "Wood");
+  EXPECT_EQ(Play().Find("RewardSequencePopup(Clone)").GetInChildren<engine::SkeletonRenderer>()->Skin(), "Wood")
+      << "as on its button";
   Kill();
 
   StartToPlay();

@@ -12,6 +12,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
 #include "village/hud/CollectionPanesController.h"
@@ -41,7 +42,9 @@ TEST_F(MatInVillageTest, AWishIsBoughtBuiltAndPaidForAndItsBonusComesOnlyTheFirs
     Play().WaitUntil("it is being built", [&] { return Play().IsShown(view + "/Construction"); });
     Play().Wait(1);
     Picture("Construction");
-    Play().Wait(8);
+    Play().WaitUntil("the dust is gone", [&] { return !Play().IsShown(view + "/Construction"); });
+    EXPECT_TRUE(Play().IsShown(view + "/Built")) << "and nobody sees the bare ground";
+    Play().Wait(7);
   };
 
   // He may have strolled under a button of the hub.
@@ -311,6 +314,26 @@ TEST_F(MatInVillageTest, WhatIsDraggedOrStoredIsSavedAtOnce) {
   EXPECT_EQ(comeBackAfterKill().location, kInventoryLocation);
 }
 
+TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
+  StartInVillage(20);
+  const int2 villager{2, 2};
+  auto& mat = *engine::FindFirst<PlacematViewModel>();
+  mat.EvaluateVisibleTiles(villager);
+  const auto& canvas = *mat.Object().GetInParents<engine::Canvas>();
+  std::map<std::string, int> hidden;
+  for (int2 tile : mat.visibleTiles) {
+    constexpr engine::Vec2 kToTheFace{0, 40};
+    const engine::Vec2 feet = mat.GetLocalCenterPositionFromTilePosition(tile, villager);
+    const engine::Vec2 face = canvas.WorldToScreen(mat.NpcParentTransform().ToWorld(feet)) + kToTheFace;
+    for (engine::Button* button : engine::FindAll<engine::Button>())
+      if (!button->Object().GetInParents<PlacematViewModel>() &&
+          engine::RectTransform::Of(button->Object()).OnScreen().Contains(face))
+        ++hidden[button->Object().Name()];
+  }
+  EXPECT_THAT(hidden, testing::IsEmpty());
+  EXPECT_GT(mat.visibleTiles.size(), 50u);
+}
+
 // Its pictures make a film of the village: two seconds from one to the next.
 TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheThingsThere) {
   StartInVillage(2300, [] {
@@ -352,6 +375,24 @@ TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {
     EXPECT_EQ(button.Get<engine::Button>()->IsInteractable(), level == 40);
     EXPECT_EQ(button.Find("Lock")->IsActive(), level == 39);
   }
+}
+
+TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
+  StartInVillage(49, [] {
+    Record().completedFtues.push_back("setFTUE");
+    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat"};
+    CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+  });
+  const auto skin = [this] {
+    return Play().Find("PlacematNpc-Zinnet").GetInChildren<engine::SkeletonRenderer>()->Skin();
+  };
+  EXPECT_EQ(skin(), "sunhat");
+  Play().Tap("WardrobeTab");
+  Play().Wait(1.5);
+  Play().Tap("zinnet_default");
+  Play().Wait(0.5);
+  Play().Tap("Preview/Wear");
+  EXPECT_EQ(skin(), engine::kDefaultSkin);
 }
 
 }  // namespace
