@@ -3,6 +3,9 @@
 #include <map>
 #include <set>
 
+#include "engine/objects/World.h"
+#include "foundation/texts/Localization.h"
+#include "level/play/VuvavedActualGame.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/Reports.h"
@@ -101,6 +104,32 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     EXPECT_EQ(met[step.name].size(), isDue) << step.name;
     EXPECT_EQ(std::ranges::count(Record().completedFtues, step.name), isDue) << step.name;
   }
+}
+
+TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
+  const auto beginStory = [&] {
+    StartToPlay();
+    Play().Tap("PlayButton");
+    Play().WaitUntil("the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
+  };
+  beginStory();
+  Play().Wait(9);
+  Kill();
+  beginStory();
+  for (const std::string card : {"Cutscene_1", "Cutscene_2", "Cutscene_3", "Cutscene_4"})
+    Play().WaitUntil(
+        card, [&] { return Play().TextOf("Caption/Words") == Localization::GetText(card); }, 5);
+  Play().WaitUntil("the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; });
+  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), -1);
+  EXPECT_EQ(Record().currentMissionId, "FindZinnet");
+
+  PlayThrough(1);
+  Restart();
+  ReachPlay();
+  std::vector<std::string> scenes;
+  engine::World::Instance().SceneLoaded.Add([&](const std::string& scene) { scenes.push_back(scene); });
+  EnterGame();
+  EXPECT_THAT(scenes, testing::ElementsAre("EmptyScene", "Collection"));
 }
 
 TEST_F(NewPlayerTest, TheFirstStepIsReportedAsTheBeginningAndTheLastAsTheEnd) {
