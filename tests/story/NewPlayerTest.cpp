@@ -10,6 +10,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/Reports.h"
 #include "support/StoryTest.h"
+#include "ui/audio/AudioManager.h"
 
 namespace game {
 namespace {
@@ -119,17 +120,31 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
   for (const std::string card : {"Cutscene_1", "Cutscene_2", "Cutscene_3", "Cutscene_4"})
     Play().WaitUntil(
         card, [&] { return Play().TextOf("Caption/Words") == Localization::GetText(card); }, 5);
+  Play().Wait(2);
+  const auto music = AudioManager::Instance().GetActiveBackgroundMusic();
   Play().WaitUntil("the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; });
+  Play().Wait(1);
+  EXPECT_EQ(AudioManager::Instance().GetActiveBackgroundMusic()->Name(), music->Name()) << "no third tune";
   EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), -1);
   EXPECT_EQ(Record().currentMissionId, "FindZinnet");
 
-  PlayThrough(1);
+  PlayUntil([] { return LevelsWon() >= 0; });
   Restart();
   ReachPlay();
   std::vector<std::string> scenes;
   engine::World::Instance().SceneLoaded.Add([&](const std::string& scene) { scenes.push_back(scene); });
   EnterGame();
   EXPECT_THAT(scenes, testing::ElementsAre("EmptyScene", "Collection"));
+}
+
+TEST_F(NewPlayerTest, AGameThatTheCloudBringsDuringTheStoryGoesOnInItsVillage) {
+  StartToPlay();
+  Play().Tap("PlayButton");
+  Play().Wait(5);
+  MakeVeteran(30);
+  Record().currentMissionId = "theirs";
+  AwaitVillage();
+  EXPECT_EQ(Record().currentMissionId, "theirs");
 }
 
 TEST_F(NewPlayerTest, TheFirstStepIsReportedAsTheBeginningAndTheLastAsTheEnd) {
