@@ -3,7 +3,9 @@
 #include <map>
 #include <set>
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/objects/World.h"
+#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/tutorials/FtueManager.h"
@@ -135,6 +137,21 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
   engine::World::Instance().SceneLoaded.Add([&](const std::string& scene) { scenes.push_back(scene); });
   EnterGame();
   EXPECT_THAT(scenes, testing::ElementsAre("EmptyScene", "Collection"));
+}
+
+TEST_F(NewPlayerTest, TapsBeforeTheStoryIsInViewKeepNobodyFromSkippingIt) {
+  StartToPlay();
+  GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
+  Play().Tap("PlayButton");
+  Play().WaitUntil("the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
+  const auto tapTwice = [&] {
+    for (int tap = 0; tap < 2; ++tap) Play().TapAt({270, 480});
+  };
+  tapTwice();
+  ASSERT_TRUE(shooter::LoadingScreen::IsLoading());
+  Play().WaitUntil("it is in view", [] { return !shooter::LoadingScreen::IsLoading(); });
+  tapTwice();
+  Play().WaitUntil("the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; }, 5);
 }
 
 TEST_F(NewPlayerTest, AGameThatTheCloudBringsDuringTheStoryGoesOnInItsVillage) {

@@ -36,6 +36,8 @@ void CutsceneDirector::OnStart() {
 
 void CutsceneDirector::OnUpdate() {
   if (!engine::Input::WasPressed() || !GameConstants::ConstantsLoaded()) return;
+  // The loading screen still covers the story, and would refuse the level.
+  if (shooter::LoadingScreen::IsLoading()) return;
   if (GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "B") return;
   if (taps++ > 0) SwitchScenes();
   SetShown(m_skipElement, true);
