@@ -81,6 +81,7 @@ void InGameBoosterHud::OnUpdate() {
     const int owned = record->boosterInventory.GetQuantity(kBoosters[i]);
     if (!buttons_[i] || buttons_[i]->Quantity() == owned) continue;
     buttons_[i]->SetQuantity(owned);
+    // Its tutorial has given some since the level began.
     if (owned > 0) buttons_[i]->ToggleFreeBanner(false);
   }
 }
