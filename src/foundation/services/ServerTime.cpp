@@ -112,7 +112,14 @@ void ServerTime::OnCreate() {
 }
 
 void ServerTime::OnPause(bool isPaused) {
-  if (isPaused) Remember();
+  if (!isPaused) return;
+  Remember();
+  realPause_ = engine::Time::Real();
+}
+
+// Without a frame since the pause, the game's own clock doesn't know how long that was.
+void ServerTime::OnQuit() {
+  if (engine::Time::Real() != realPause_) Remember();
 }
 
 void ServerTime::Remember() const {

@@ -43,7 +43,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
  protected:
   void OnCreate() override;
   void OnPause(bool isPaused) override;
-  void OnQuit() override { Remember(); }
+  void OnQuit() override;
 
  private:
   engine::DateTime GuessFromStart() const;
@@ -61,6 +61,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   // When the game started, by the device's clock then and by the game's own.
   engine::DateTime start_;
   double realStart_ = 0;
+  double realPause_ = -1;
   engine::TimeSpan errorOfStart_;
   // The first guess that the present one goes on from, maybe in an earlier run.
   engine::DateTime guessedSince_;

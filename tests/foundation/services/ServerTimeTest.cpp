@@ -1,5 +1,7 @@
+#include "engine/machine/BootClock.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/HttpServer.h"
+#include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "foundation/services/ServerTime.h"
 #include "support/RunUntil.h"
@@ -105,6 +107,42 @@ TEST_F(ServerTimeTest, AsksAgainAfterAnAnswerThatIsAsOldAsTheNight) {
   RunUntil(ServerTime::isServerTimeFetched);
   RunUntil([] { return ServerTime::GetCurrentServerDateTime().Hour() == 9; });
   engine::SetUtcClock({});
+}
+
+// While a window is hidden there are no frames, not even one before it is closed.
+TEST_F(ServerTimeTest, GoesOnFromTheLastRunThoughThatEndedOutOfSight) {
+  struct Case {
+    std::string boot;
+    bool isHidden;
+    int hoursPassed, hoursByTheClock, hours;
+  };
+  engine::Device::Instance().isOnline = [] { return false; };
+  const engine::DateTime evening = engine::DateTime::UtcNow();
+  engine::DateTime clock;
+  engine::BootClock bootClock;
+  engine::SetUtcClock([&] { return clock; });
+  engine::SetBootClock([&] { return bootClock; });
+  for (const Case& one : {Case{"the same", true, 8, 8, 8}, {"", true, 8, 8, 8}, {"", false, 0, -9, 0}}) {
+    SCOPED_TRACE(one.boot + std::to_string(one.isHidden));
+    clock = evening;
+    bootClock = {one.boot, {}};
+    ServerTime::CreateInternetChecker();
+    Frames(3, 1);
+    const engine::DateTime last = ServerTime::BestGuess();
+    if (one.isHidden) engine::World::Instance().Pause(true);
+    clock = evening + engine::TimeSpan::FromHours(one.hoursPassed);
+    bootClock.passed = engine::TimeSpan::FromHours(one.hoursPassed);
+    engine::World::Instance().Quit();
+    engine::World::Restart();
+    clock = evening + engine::TimeSpan::FromHours(one.hoursByTheClock);
+    ServerTime::CreateInternetChecker();
+    EXPECT_GE(ServerTime::BestGuess(), last);
+    EXPECT_NEAR((ServerTime::BestGuess() - last).TotalHours(), one.hours, 0.01);
+    engine::World::Restart();
+    engine::Preferences::DeleteAll();
+  }
+  engine::SetUtcClock({});
+  engine::SetBootClock({});
 }
 
 }  // namespace
