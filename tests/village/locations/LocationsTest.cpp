@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
@@ -13,6 +14,7 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "story/cinematics/CinematicDatabase.h"
@@ -426,6 +428,25 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
   Play().Tap("BackButton");
   EXPECT_TRUE(LeaderboardUserInfoData::PrefSetForSceneChange());
   AwaitVillage();
+}
+
+TEST_F(FriendVillageTest, VillagersWearWhatTheirOwnPlayerHasChosen) {
+  AllowErrors("HandleLoadPlayerCallback did not succeed");
+  StartInVillage(49, [] {
+    Record().completedFtues.push_back("setFTUE");
+    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat"};
+    CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+  });
+  VisitFriend("nobody");
+  VuvavedPlayerData record;
+  record.unlockedNPCs = {"Zinnet", "BrunkoWumple"};
+  record.npcSelectedCostumes = {{"BrunkoWumple", "brunko_chef"}};
+  Show(record);
+  const auto skinOf = [this](const std::string& id) {
+    return Play().Find("PlacematNpc-" + id).GetInChildren<engine::SkeletonRenderer>()->Skin();
+  };
+  EXPECT_EQ(skinOf("Zinnet"), engine::kDefaultSkin);
+  EXPECT_EQ(skinOf("BrunkoWumple"), "chef");
 }
 
 TEST_F(FriendVillageTest, FetchesThePlaceOfAFriendWhoIsFarAhead) {

@@ -380,8 +380,10 @@ TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {
 TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
   StartInVillage(49, [] {
     Record().completedFtues.push_back("setFTUE");
-    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat"};
+    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat", "brunko_chef"};
     CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+    CostumesManager::SelectNpcCostume("BrunkoWumple", "brunko_chef");
+    Record().AddNpcToInventory("BrunkoWumple", *WumpleDatabase::Instance(), false, kInventoryLocation, {});
   });
   const auto skin = [this] {
     return Play().Find("PlacematNpc-Zinnet").GetInChildren<engine::SkeletonRenderer>()->Skin();
@@ -393,6 +395,13 @@ TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
   Play().Wait(0.5);
   Play().Tap("Preview/Wear");
   EXPECT_EQ(skin(), engine::kDefaultSkin);
+
+  CollectionPanesController::Instance()->PlaceNpc("BrunkoWumple", {28, 12});
+  Play().Wait(0.3);
+  ASSERT_FALSE(Play().IsShown("PlacematNpc-BrunkoWumple"));
+  const std::vector<engine::SkeletonRenderer*> figures = engine::FindAll<engine::SkeletonRenderer>();
+  EXPECT_TRUE(std::ranges::count(figures, "chef", &engine::SkeletonRenderer::Skin))
+      << "already on the way out of the storage";
 }
 
 }  // namespace
