@@ -334,6 +334,26 @@ TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
   EXPECT_GT(mat.visibleTiles.size(), 50u);
 }
 
+TEST_F(MatInVillageTest, VillagersFindTheirWayToWhatStandsInItsUsualPlace) {
+  struct Case {
+    std::string place, decoration, pastime;
+  };
+  for (const auto& [place, decoration, pastime] : {Case{kDefaultLocation, "FlowerBedDecor", "water"},
+                                                   {"theatreLocation", "VelvetSeatsDecor", "sit"}}) {
+    UseDevice(decoration);
+    StartInVillage(2300, [&] {
+      const int2 tile = WumpleDatabase::Instance()->TryGetDecorationData(decoration)->defaultTilePosition;
+      Record().CurrentCollectionLocationId = place;
+      Record().placematPositions.Edit().emplace_back(decoration + "0", decoration, place, tile, false);
+    });
+    const auto isInUse = [&] {
+      return std::ranges::any_of(engine::FindAll<engine::SkeletonRenderer>(),
+                                 [&](const auto* figure) { return figure->Player()->Playing(0) == pastime; });
+    };
+    EXPECT_NO_THROW(Play().WaitUntil(decoration, isInUse, 180));
+  }
+}
+
 // Its pictures make a film of the village: two seconds from one to the next.
 TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheThingsThere) {
   StartInVillage(2300, [] {
