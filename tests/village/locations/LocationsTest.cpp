@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
@@ -183,6 +184,27 @@ TEST_F(LocationsTest, AnArrowTappedAtTheEndOfAWayLeadsOn) {
   Play().Wait(6);
   EXPECT_NE(Record().CurrentCollectionLocationId, start);
   EXPECT_EQ(Landscape(), Record().CurrentCollectionLocationId);
+}
+
+TEST_F(LocationsTest, WhereTheArrowsHaveLedNoCardHasALock) {
+  StartInVillage(60, [] {
+    Record().locationsSeenInventory.clear();
+    Record().locationsSeenFirstTimeInventory.clear();
+  });
+  const auto isCardOpen = [this](const std::string& card) {
+    Play().Tap("LocationsTab");
+    Play().WaitUntil("the places", [&] { return Play().IsShown(card); });
+    constexpr int kSeen = 3;
+    const bool isOpen = Play().Find(card).Get<engine::Animator>()->GetInt("State") == kSeen;
+    Play().Back();
+    Play().Wait(1);
+    return isOpen;
+  };
+  Travel("NextLocation");
+  EXPECT_TRUE(isCardOpen(kDefaultLocation));
+  Record().locationsSeenFirstTimeInventory.clear();
+  Travel("PreviousLocation");
+  EXPECT_TRUE(isCardOpen("gymLocation"));
 }
 
 TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
