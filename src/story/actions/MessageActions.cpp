@@ -25,14 +25,20 @@ bool AreMessagesIdle() {
   return IAM::InAppMessageStatus() == IAMState::IDLE;
 }
 
-// When the player comes home from a victory, not on arrival or after a loss, and has been told nothing else
+// Whether the last level was lost, or given up once played, which costs a life as well.
+bool HasJustFailed() {
+  const bool hasGivenUp =
+      *UserLevelStats::levelOutcome == LevelOutcome::QUIT && *UserLevelStats::bubblesUsed > 0;
+  return hasGivenUp || *UserLevelStats::sessionSameLevelLose > 0;
+}
+
+// When the player comes home from a victory, not on arrival or after a failure, and has been told nothing else
 // since.
 class AskForRatingAction : public CollectionAction {
   void Enter() override {
     static engine::PerRun<std::optional<int>> levelOfLastVisit;
     const int level = Record().highestLevelCompletedIndex;
-    const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level &&
-                        *UserLevelStats::sessionSameLevelLose == 0;
+    const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level && !HasJustFailed();
     if (!hasWon || popupService().HasAnyOpened() || !RateThisAppManager::CanPrompt()) return Finish();
     FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
   }

@@ -12,6 +12,7 @@
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
+#include "village/costumes/VillagerCostume.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/panes/DecorationsPaneView.h"
@@ -118,9 +119,8 @@ engine::Routine CollectionPanesController::TweenAnimToPlacemat(
   }
   {
     Flight flight(*this);
-    const engine::Vec2 target =
-        m_collectionHudManager->m_placematViewModel->GetLocalCenterPositionFromTilePosition(
-            tilePosition, npcData->tileSize);
+    const PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
+    const engine::Vec2 target = mat.GetLocalCenterPositionFromTilePosition(tilePosition, npcData->tileSize);
     if (!wumpleAnim)
       wumpleAnim =
           co_await CollectionNpcAnimationLoader(this).GetAnimInstanceAsync(npcId, npcData->modelData);
@@ -129,6 +129,7 @@ engine::Routine CollectionPanesController::TweenAnimToPlacemat(
       GiveUpPlacing();
       co_return;
     }
+    if (mat.Model()) DressVillager(*wumpleAnim, npcId, *mat.Model());
     flight.HoldScrolling();
     co_await Fly(wumpleAnim, target, totalTime);
     if (wumpleAnim) Land(npcId, tilePosition, *wumpleAnim);

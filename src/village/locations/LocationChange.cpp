@@ -21,14 +21,15 @@ bool LocationChange::AcceptTap(long long& lastClickedFrame) {
 
 void LocationChange::GoTo(const std::string& locationId, engine::StateGraph* village,
                           const std::string& event) {
-  VuvavedSaveService::Record()->CurrentCollectionLocationId = locationId;
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.CurrentCollectionLocationId = locationId;
+  AddOnce(record.locationsSeenInventory, locationId);
   if (village) village->SendEvent(event);
 }
 
 void LocationChange::GoToPicked(const std::string& locationId, engine::StateGraph* village,
                                 const std::string& event) {
   NewPopupService::Instance()->CloseAllPopups();
-  AddOnce(VuvavedSaveService::Record()->locationsSeenInventory, locationId);
   GoTo(locationId, village, event);
 }
 

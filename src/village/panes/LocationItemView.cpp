@@ -106,12 +106,10 @@ void LocationItemView::ShowArtState() {
 
 LocationItemView::ArtState LocationItemView::NextArtState() {
   if (m_isComingSoonObject) return ArtState::ComingSoon;
-  if (m_isCurrentLocation) {
-    SetLocationSeenFirstTime();
-    return ArtState::Current;
-  }
+  if (m_isCurrentLocation) return ArtState::Current;
   if (m_locationIsLocked) return ArtState::Locked;
-  if (IsLocationSeenFirstTime()) return ArtState::Seen;
+  // Who has been there needs no key.
+  if (IsLocationSeen() || IsLocationSeenFirstTime()) return ArtState::Seen;
   if (m_unlockSfxClip) AudioManager::Instance().PlaySoundEffect(m_unlockSfxClip);
   SetLocationSeenFirstTime();
   return ArtState::NewlyUnlocked;

@@ -6,7 +6,6 @@
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
-#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ImageView.h"
@@ -14,8 +13,8 @@
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/objects/SortingLayer.h"
-#include "playerdata/record/CostumesManager.h"
 #include "ui/audio/AudioManager.h"
+#include "village/costumes/VillagerCostume.h"
 #include "village/costumes/WardrobePreviewController.h"
 #include "village/placemat/PlacematViewModel.h"
 
@@ -201,10 +200,8 @@ void PlacematNpcView::AttachModel() {
 }
 
 void PlacematNpcView::Dress() {
-  const std::string skin = CostumesManager::GetSelectedCostumeSkin(m_npcId);
-  if (skin.empty() || !m_animController) return;
-  if (auto* figure = m_animController->Object().GetInChildren<engine::SkeletonRenderer>())
-    figure->SetSkin(skin);
+  const IPlacematModel* village = placematViewModel ? placematViewModel->Model() : nullptr;
+  if (village && m_animController) DressVillager(*m_animController, m_npcId, *village);
 }
 
 void PlacematNpcView::PopIn() {

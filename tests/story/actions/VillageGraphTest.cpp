@@ -413,7 +413,11 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   *UserLevelStats::sessionSameLevelLose = 1;
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "the next level was lost";
   *UserLevelStats::sessionSameLevelLose = 0;
-  EXPECT_THAT(namesAfterVictory(), Contains("RateThisAppPopup"));
+  *UserLevelStats::levelOutcome = LevelOutcome::QUIT;
+  *UserLevelStats::bubblesUsed = 1;
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "it was given up";
+  *UserLevelStats::bubblesUsed = 0;
+  EXPECT_THAT(namesAfterVictory(), Contains("RateThisAppPopup")) << "it was only looked at";
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
 
   EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));

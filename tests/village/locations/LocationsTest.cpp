@@ -5,6 +5,8 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
@@ -13,6 +15,7 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "story/cinematics/CinematicDatabase.h"
@@ -181,6 +184,27 @@ TEST_F(LocationsTest, AnArrowTappedAtTheEndOfAWayLeadsOn) {
   Play().Wait(6);
   EXPECT_NE(Record().CurrentCollectionLocationId, start);
   EXPECT_EQ(Landscape(), Record().CurrentCollectionLocationId);
+}
+
+TEST_F(LocationsTest, WhereTheArrowsHaveLedNoCardHasALock) {
+  StartInVillage(60, [] {
+    Record().locationsSeenInventory.clear();
+    Record().locationsSeenFirstTimeInventory.clear();
+  });
+  const auto isCardOpen = [this](const std::string& card) {
+    Play().Tap("LocationsTab");
+    Play().WaitUntil("the places", [&] { return Play().IsShown(card); });
+    constexpr int kSeen = 3;
+    const bool isOpen = Play().Find(card).Get<engine::Animator>()->GetInt("State") == kSeen;
+    Play().Back();
+    Play().Wait(1);
+    return isOpen;
+  };
+  Travel("NextLocation");
+  EXPECT_TRUE(isCardOpen(kDefaultLocation));
+  Record().locationsSeenFirstTimeInventory.clear();
+  Travel("PreviousLocation");
+  EXPECT_TRUE(isCardOpen("gymLocation"));
 }
 
 TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
@@ -426,6 +450,25 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
   Play().Tap("BackButton");
   EXPECT_TRUE(LeaderboardUserInfoData::PrefSetForSceneChange());
   AwaitVillage();
+}
+
+TEST_F(FriendVillageTest, VillagersWearWhatTheirOwnPlayerHasChosen) {
+  AllowErrors("HandleLoadPlayerCallback did not succeed");
+  StartInVillage(49, [] {
+    Record().completedFtues.push_back("setFTUE");
+    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat"};
+    CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+  });
+  VisitFriend("nobody");
+  VuvavedPlayerData record;
+  record.unlockedNPCs = {"Zinnet", "BrunkoWumple"};
+  record.npcSelectedCostumes = {{"BrunkoWumple", "brunko_chef"}};
+  Show(record);
+  const auto skinOf = [this](const std::string& id) {
+    return Play().Find("PlacematNpc-" + id).GetInChildren<engine::SkeletonRenderer>()->Skin();
+  };
+  EXPECT_EQ(skinOf("Zinnet"), engine::kDefaultSkin);
+  EXPECT_EQ(skinOf("BrunkoWumple"), "chef");
 }
 
 TEST_F(FriendVillageTest, FetchesThePlaceOfAFriendWhoIsFarAhead) {

@@ -334,6 +334,26 @@ TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
   EXPECT_GT(mat.visibleTiles.size(), 50u);
 }
 
+TEST_F(MatInVillageTest, VillagersFindTheirWayToWhatStandsInItsUsualPlace) {
+  struct Case {
+    std::string place, decoration, pastime;
+  };
+  for (const auto& [place, decoration, pastime] : {Case{kDefaultLocation, "FlowerBedDecor", "water"},
+                                                   {"theatreLocation", "VelvetSeatsDecor", "sit"}}) {
+    UseDevice(decoration);
+    StartInVillage(2300, [&] {
+      const int2 tile = WumpleDatabase::Instance()->TryGetDecorationData(decoration)->defaultTilePosition;
+      Record().CurrentCollectionLocationId = place;
+      Record().placematPositions.Edit().emplace_back(decoration + "0", decoration, place, tile, false);
+    });
+    const auto isInUse = [&] {
+      return std::ranges::any_of(engine::FindAll<engine::SkeletonRenderer>(),
+                                 [&](const auto* figure) { return figure->Player()->Playing(0) == pastime; });
+    };
+    EXPECT_NO_THROW(Play().WaitUntil(decoration, isInUse, 180));
+  }
+}
+
 // Its pictures make a film of the village: two seconds from one to the next.
 TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheThingsThere) {
   StartInVillage(2300, [] {
@@ -380,8 +400,10 @@ TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {
 TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
   StartInVillage(49, [] {
     Record().completedFtues.push_back("setFTUE");
-    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat"};
+    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat", "brunko_chef"};
     CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+    CostumesManager::SelectNpcCostume("BrunkoWumple", "brunko_chef");
+    Record().AddNpcToInventory("BrunkoWumple", *WumpleDatabase::Instance(), false, kInventoryLocation, {});
   });
   const auto skin = [this] {
     return Play().Find("PlacematNpc-Zinnet").GetInChildren<engine::SkeletonRenderer>()->Skin();
@@ -393,6 +415,13 @@ TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
   Play().Wait(0.5);
   Play().Tap("Preview/Wear");
   EXPECT_EQ(skin(), engine::kDefaultSkin);
+
+  CollectionPanesController::Instance()->PlaceNpc("BrunkoWumple", {28, 12});
+  Play().Wait(0.3);
+  ASSERT_FALSE(Play().IsShown("PlacematNpc-BrunkoWumple"));
+  const std::vector<engine::SkeletonRenderer*> figures = engine::FindAll<engine::SkeletonRenderer>();
+  EXPECT_TRUE(std::ranges::count(figures, "chef", &engine::SkeletonRenderer::Skin))
+      << "already on the way out of the storage";
 }
 
 }  // namespace
