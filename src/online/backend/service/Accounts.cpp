@@ -135,7 +135,10 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
 }
 
 std::string ServerSalt(Transaction& db) {
-  return db.One("SELECT salt FROM password_salt").value().Text(0);
+  constexpr Sql kRead = "SELECT salt FROM password_salt";
+  // A damaged page can take it, and the old passwords with it, but newcomers still get in.
+  if (!db.One(kRead)) db.Run("INSERT INTO password_salt VALUES (hex(randomblob(16)))");
+  return db.One(kRead).value().Text(0);
 }
 
 std::string HashPassword(const PasswordRequest& request, std::string_view serverSalt) {
