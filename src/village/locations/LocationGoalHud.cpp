@@ -55,13 +55,17 @@ std::string NameOf(const std::string& locationId) {
   return location ? Localization::GetText(location->NameLocalizationId) : "";
 }
 
-void FreePanes() {
-  if (auto* panes = CollectionPanesController::Instance()) panes->isPlacingDecoration = false;
+void HoldPanes(bool areHeld) {
+  if (auto* panes = CollectionPanesController::Instance()) panes->isPlacingDecoration = areHeld;
 }
 
 void GiveInputBack() {
-  FreePanes();
+  HoldPanes(false);
   InputLocker::Reset();
+}
+
+bool IsPlayerBusy() {
+  return !ArePopupsAtRest() || Advertising::IsVideoPlaying();
 }
 
 }  // namespace
@@ -158,7 +162,7 @@ void LocationGoalHud::OnDecorationPlaced(const std::string& npcId, bool) {
 
 Routine LocationGoalHud::FreePanesOnceBuilt() {
   co_await engine::Seconds(kBuildingSeconds);
-  FreePanes();
+  HoldPanes(false);
 }
 
 Routine LocationGoalHud::DelayedUpdate() {
@@ -184,10 +188,13 @@ Routine LocationGoalHud::Celebrate(std::string locationId) {
   co_await ShowUntilClosed(popup);
   co_await PayChest(locationId);
   if (Record().completeAreaFTUEPopupShown) co_return;
-  // Behind a dialogue nobody would see the prizes fly in.
+  // Behind a dialogue nobody would see the prizes fly in; nor does it fit another location, or what the
+  // player has opened meanwhile.
   InputLocker::SetAllowedInputs(InputLocker::NONE);
+  HoldPanes(true);
   co_await AwaitCounters();
-  InputLocker::Reset();
+  GiveInputBack();
+  co_await engine::Until([] { return !IsPlayerBusy(); });
   co_await ExplainHarvests(locationId);
 }
 

@@ -267,6 +267,26 @@ TEST_F(LocationsTest, NobodyTalksBeforeThePrizesHaveLanded) {
   EXPECT_FALSE(CollectionHudManager::Instance()->counters->IsAnythingFlying());
 }
 
+TEST_F(LocationsTest, WhatAPlayerOpensWhileThePrizesFlyIsNotTakenAway) {
+  StartInVillage(16);
+  for (const std::string& id : Mandatory()) Place(id);
+  CollectionPanesController::OnDecorationBuild(Mandatory()[0], false);
+  const auto& counters = *CollectionHudManager::Instance()->counters;
+  for (int tenth = 0; tenth < 400 && !counters.IsAnythingFlying(); ++tenth) {
+    if (Play().IsShown("RewardSequencePopup(Clone)")) Play().TapAt({270, 480});
+    if (Play().IsShown("LocationCompletePopup(Clone)")) Play().Back();
+    Play().Wait(0.1);
+  }
+  Play().Wait(0.4);
+  Play().Tap("LocationsTab");
+  Play().Wait(0.4);
+  EXPECT_FALSE(Play().IsShown("gymLocation")) << "Tuvo would speak of this place in another";
+  Play().Tap("SettingsButton");
+  Play().Wait(4);
+  EXPECT_TRUE(Play().IsShown("SettingsPopup(Clone)"));
+  EXPECT_THAT(PlayThrough(), ElementsAre("SettingsPopup", "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
+}
+
 TEST_F(LocationsTest, AChestPaysWhatItShowsHoweverItIsInterrupted) {
   StartInVillage(12, [] { Record().completeAreaFTUEPopupShown = true; });
   const int coins = Record().GetCoins(), berries = Record().GetWumpleBerries();
