@@ -95,6 +95,22 @@ TEST_F(CoinStorePopupTest, SellsACoinPackABundleWithACharacterAndAConversion) {
   EXPECT_EQ(Berries(), berries + 2000 + 4500);
 }
 
+TEST_F(CoinStorePopupTest, TheValleyBelowTheOffersLeavesTheFrameFree) {
+  StartIn();
+  OpenStore();
+  const engine::Image picture = Picture("store-valley");
+  const auto onScreen = [this](const std::string& name) {
+    return engine::RectTransform::Of(Play().Find("CoinStoreV2Popup(Clone)/Frame" + name)).OnScreen();
+  };
+  const engine::Rect frame = onScreen(""), valley = onScreen("/Valley");
+  const int middle = static_cast<int>(valley.Center().x), beside = static_cast<int>(valley.x) - 10;
+  ASSERT_GT(beside, frame.x + 30) << "no room for the valley";
+  constexpr int kEdge = 11;
+  const int foot = picture.height - static_cast<int>(frame.y);
+  for (int y = foot - kEdge; y < foot; ++y)
+    EXPECT_NEAR(picture.At(middle, y).r, picture.At(beside, y).r, 3) << y;
+}
+
 TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
   StartIn();
   GameConstants::StoreItemDataInfos.back()->saleCoinValue = 400;
