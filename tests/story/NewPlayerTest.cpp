@@ -3,10 +3,16 @@
 #include <map>
 #include <set>
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/objects/World.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/texts/Localization.h"
+#include "level/play/VuvavedActualGame.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/Reports.h"
 #include "support/StoryTest.h"
+#include "ui/audio/AudioManager.h"
 
 namespace game {
 namespace {
@@ -101,6 +107,61 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     EXPECT_EQ(met[step.name].size(), isDue) << step.name;
     EXPECT_EQ(std::ranges::count(Record().completedFtues, step.name), isDue) << step.name;
   }
+}
+
+TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
+  const auto beginStory = [&] {
+    StartToPlay();
+    Play().Tap("PlayButton");
+    Play().WaitUntil("the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
+  };
+  beginStory();
+  Play().Wait(9);
+  Kill();
+  beginStory();
+  for (const std::string card : {"Cutscene_1", "Cutscene_2", "Cutscene_3", "Cutscene_4"})
+    Play().WaitUntil(
+        card, [&] { return Play().TextOf("Caption/Words") == Localization::GetText(card); }, 5);
+  Play().Wait(2);
+  const auto music = AudioManager::Instance().GetActiveBackgroundMusic();
+  Play().WaitUntil("the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; });
+  Play().Wait(1);
+  EXPECT_EQ(AudioManager::Instance().GetActiveBackgroundMusic()->Name(), music->Name()) << "no third tune";
+  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), -1);
+  EXPECT_EQ(Record().currentMissionId, "FindZinnet");
+
+  PlayUntil([] { return LevelsWon() >= 0; });
+  Restart();
+  ReachPlay();
+  std::vector<std::string> scenes;
+  engine::World::Instance().SceneLoaded.Add([&](const std::string& scene) { scenes.push_back(scene); });
+  EnterGame();
+  EXPECT_THAT(scenes, testing::ElementsAre("EmptyScene", "Collection"));
+}
+
+TEST_F(NewPlayerTest, TapsBeforeTheStoryIsInViewKeepNobodyFromSkippingIt) {
+  StartToPlay();
+  GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
+  Play().Tap("PlayButton");
+  Play().WaitUntil("the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
+  const auto tapTwice = [&] {
+    for (int tap = 0; tap < 2; ++tap) Play().TapAt({270, 480});
+  };
+  tapTwice();
+  ASSERT_TRUE(shooter::LoadingScreen::IsLoading());
+  Play().WaitUntil("it is in view", [] { return !shooter::LoadingScreen::IsLoading(); });
+  tapTwice();
+  Play().WaitUntil("the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; }, 5);
+}
+
+TEST_F(NewPlayerTest, AGameThatTheCloudBringsDuringTheStoryGoesOnInItsVillage) {
+  StartToPlay();
+  Play().Tap("PlayButton");
+  Play().Wait(5);
+  MakeVeteran(30);
+  Record().currentMissionId = "theirs";
+  AwaitVillage();
+  EXPECT_EQ(Record().currentMissionId, "theirs");
 }
 
 TEST_F(NewPlayerTest, TheFirstStepIsReportedAsTheBeginningAndTheLastAsTheEnd) {

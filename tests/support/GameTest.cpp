@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "engine/base/PerRun.h"
+#include "engine/machine/BootClock.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Input.h"
 #include "engine/machine/Settings.h"
@@ -95,6 +96,7 @@ struct GameTest::State {
   TestDevice* device = nullptr;
   std::optional<online::Server> server;
 
+  int runs = 0;
   std::optional<engine::Driver> driver;
   std::optional<Photographer> photographer = Photographer::IfAskedFor();
   std::optional<PopupClock> popupClock = PopupClock::IfAskedFor();
@@ -112,6 +114,10 @@ GameTest::GameTest() : state_(std::make_unique<State>()) {
   SetDate("2027-03-01T12:00:00Z");
   UseDevice("phone");
   engine::SetUtcClock([&] { return state.Now() + state.device->clockAhead; });
+  engine::SetBootClock([&] {
+    return engine::BootClock{state.device->staysOn ? "long ago" : std::to_string(state.runs),
+                             state.Now() - DateTime::FromUnixSeconds(0)};
+  });
   state.server.emplace(online::ServerOptions{.folder = state.folder.Path("server"),
                                              .services = online::AllServicesWithTestAccounts()});
   Servers().SetClock([&] { return state.Now(); });
@@ -122,6 +128,7 @@ GameTest::~GameTest() {
   if (state_->popupClock) state_->popupClock->Report();
   state_->server.reset();
   engine::SetUtcClock({});
+  engine::SetBootClock({});
   engine::SetTimeZone({});
   engine::Settings::Reload();
   engine::Device::Instance() = {};
@@ -154,6 +161,7 @@ void GameTest::Start(const std::string& scene) {
 
 void GameTest::BeginRun() {
   State& state = *state_;
+  ++state.runs;
   // What the test has set between the runs.
   Preferences::Save();
   ForgetAssets();

@@ -48,8 +48,8 @@ class GameTest : public testing::Test {
   void StartToPlay();
   // Answers what the title asks, as an adult who agrees, and waits until it offers Play.
   void ReachPlay();
-  // Taps Play, fetches the essential files if it is asked to, and waits until the next scene is open: the
-  // first level for a new player, else the village.
+  // Taps Play, fetches the essential files if it is asked to, and waits until the next scene is open: for a
+  // new player the first level, once the story is told, else the village.
   void EnterGame();
   // Makes the record in play that of somebody who has won so many levels, knows every tutorial of the
   // village, and has collected all that it would give on arrival.

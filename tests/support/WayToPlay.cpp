@@ -7,6 +7,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/AgeGatePopup.h"
 #include "services/messages/IAM.h"
+#include "story/cinematics/CutsceneDirector.h"
 #include "support/GameTest.h"
 #include "support/Veteran.h"
 #include "ui/popups/NewPopupService.h"
@@ -18,6 +19,8 @@ namespace {
 constexpr double kLongestStart = 65;
 // The dim layer of the last popup takes touches for so long.
 constexpr double kDimFades = 0.4;
+// How it all began, told to a new player.
+constexpr double kStoryLasts = 16;
 
 bool IsCalm() {
   return !NewPopupService::Instance()->IsTransitioning();
@@ -52,9 +55,10 @@ void GameTest::EnterGame() {
   Play().Tap("PlayButton");
   const auto fetchUntilOpen = [&] {
     if (IsCalm() && Play().IsShown("ConnectToInternetPopup(Clone)")) Play().Tap("Ok");
-    return engine::World::Instance().ActiveSceneName() != from && !shooter::LoadingScreen::IsLoading();
+    const std::string& scene = engine::World::Instance().ActiveSceneName();
+    return scene != from && scene != CutsceneDirector::kScene && !shooter::LoadingScreen::IsLoading();
   };
-  Play().WaitUntil("the next scene is open", fetchUntilOpen, 30);
+  Play().WaitUntil("the next scene is open", fetchUntilOpen, 30 + kStoryLasts);
 }
 
 void GameTest::MakeVeteran(int levelsWon) {

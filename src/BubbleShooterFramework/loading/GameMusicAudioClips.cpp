@@ -8,8 +8,13 @@
 
 namespace game {
 
+namespace {
+
+constexpr const char* kUsual = "Zinnet.mp3";
+
+}  // namespace
+
 std::string GameMusicAudioClips::GetMusicClipFileName(const FlatLevelData* level) {
-  constexpr const char* kUsual = "Zinnet.mp3";
   if (!level) {
     LogIt::Error("GameMusicAudioClips", "Null lData");
     return kUsual;
@@ -26,6 +31,10 @@ std::string GameMusicAudioClips::GetMusicClipFileName(const FlatLevelData* level
 
 GameMusicAudioClips::Clip GameMusicAudioClips::GetMusic(const FlatLevelData* level) {
   return level ? ContentDownloadManager::GetAudioClip(GetMusicClipFileName(level)) : nullptr;
+}
+
+GameMusicAudioClips::Clip GameMusicAudioClips::GetUsualMusic() {
+  return ContentDownloadManager::GetAudioClip(kUsual);
 }
 
 GameMusicAudioClips::Clip GameMusicAudioClips::GetMusicForCollectionScene() {

@@ -17,6 +17,8 @@ struct GameMusicAudioClips {
 
   static std::string GetMusicClipFileName(const FlatLevelData* level);
   static Clip GetMusic(const FlatLevelData* level);
+  // Of the first level too.
+  static Clip GetUsualMusic();
   // None on a low-end device.
   static Clip GetMusicForCollectionScene();
   static Clip GetMusicForMinimapScene();

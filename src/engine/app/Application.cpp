@@ -17,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
+#include "engine/machine/BootClock.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Activity.h"
 #include "engine/objects/World.h"
@@ -42,16 +43,6 @@ std::unique_ptr<Painter> OpenWindow(const Application::Options& options) {
   if (IsWide(options, options.scene))
     return Painter::OpenWindow(options.title, kWideWidth, kWideHeight, kWideAspects);
   return Painter::OpenWindow(options.title, options.width, options.height, options.aspects);
-}
-
-// Goes on while the machine sleeps, unlike the usual clock on some systems.
-double SecondsOnTheWall() {
-#ifdef CLOCK_BOOTTIME
-  timespec now;
-  if (clock_gettime(CLOCK_BOOTTIME, &now) == 0)
-    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
-#endif
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
 // SDL asks the desktop's bus for a few things. Where none runs, its library would try to start one, for which
@@ -105,12 +96,12 @@ void Application::Run(const Options& options) {
   ConnectDevice();
   OpenTiltSensor();
   AudioMixer::Instance().AwaitDevice();
-  double last = SecondsOnTheWall();
+  double last = BootClock::Read().passed.TotalSeconds();
   int framesOfScene = 0;
   for (int left = options.frames; left != 0 && !*quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
     const auto begin = std::chrono::steady_clock::now();
-    const double now = SecondsOnTheWall();
+    const double now = BootClock::Read().passed.TotalSeconds();
     World::Instance().Frame(static_cast<float>(now - std::exchange(last, now)));
     painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
                                                                              : options.aspects);

@@ -173,7 +173,8 @@ float Font::Kerning(char32_t first, char32_t second) {
   auto [place, isNew] = kernings_.try_emplace(std::uint64_t{first} << 32 | second);
   if (isNew) {
     Face& face = FaceFor(first);
-    if (&face == &FaceFor(second)) place->second = face.Kerning(first, second);
+    // Quicksand would push "rv" so far apart that "Harvest" reads as two words.
+    if (&face == &FaceFor(second)) place->second = std::min(0.0f, face.Kerning(first, second));
   }
   return place->second;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "engine/machine/BootClock.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/PreferencesBatch.h"
@@ -23,7 +24,11 @@ constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 // The last guess, and what the device's clock said then.
 constexpr const char* kGuessKey = "LastGuessOfTime";
 constexpr const char* kClockKey = "LastClockReading";
+// Which start of the device that was, and when, by the same guess.
+constexpr const char* kBootKey = "LastBoot";
+constexpr const char* kBootTimeKey = "GuessedTimeOfLastBoot";
 constexpr const char* kSinceKey = "GuessedTimeSince";
+constexpr const char* kSameErrorSinceKey = "SameErrorOfTimeSince";
 
 engine::DateTime Recall(const char* key) {
   return engine::DateTime(std::atoll(engine::Preferences::GetText(key).c_str()), engine::Zone::Utc);
@@ -31,6 +36,14 @@ engine::DateTime Recall(const char* key) {
 
 void Keep(const char* key, engine::DateTime time) {
   engine::Preferences::SetText(key, std::to_string(time.Ticks()));
+}
+
+// What the last guess has become by now, whatever the clock was set to since. Nobody knows once the device
+// was switched off.
+std::optional<engine::DateTime> LastGuessGoneOn() {
+  const engine::BootClock now = engine::BootClock::Read();
+  const bool isSameBoot = !now.boot.empty() && now.boot == engine::Preferences::GetText(kBootKey);
+  return isSameBoot ? std::optional(Recall(kBootTimeKey) + now.passed) : std::nullopt;
 }
 
 // The clock may have been set since the last run, or be as wrong as it was then. It is the earlier of the two
@@ -70,8 +83,8 @@ engine::DateTime ServerTime::BestGuess() {
 engine::TimeSpan ServerTime::ErrorOfGuess(engine::DateTime guess) {
   if (!isServerTimeFetched() || guess < Instance()->guessedSince_) return {};
   const engine::TimeSpan error = Instance()->errorOfStart_;
-  // Before this run the clock may still have been right, unless the guess lies ahead even now.
-  const bool wasAheadBefore = error < engine::TimeSpan() && guess < Instance()->start_;
+  // Before that the clock may still have been right, unless the guess lies ahead even now.
+  const bool wasAheadBefore = error < engine::TimeSpan() && guess < Instance()->sameErrorSince_;
   return wasAheadBefore && guess <= BestGuess() ? engine::TimeSpan() : error;
 }
 
@@ -90,8 +103,10 @@ void ServerTime::OnCreate() {
   const engine::DateTime clock = engine::DateTime::UtcNow(),
                          continued = clock + (Recall(kGuessKey) - Recall(kClockKey)),
                          since = Recall(kSinceKey);
-  start_ = FirstGuess(clock, continued);
-  guessedSince_ = since && start_ == continued ? since : start_;
+  const auto goneOn = LastGuessGoneOn();
+  start_ = goneOn.value_or(FirstGuess(clock, continued));
+  guessedSince_ = since && (goneOn || start_ == continued) ? since : start_;
+  sameErrorSince_ = goneOn ? Recall(kSameErrorSinceKey) : start_;
   realStart_ = engine::Time::Real();
   StartRoutine(KeepRight());
 }
@@ -103,7 +118,11 @@ void ServerTime::OnPause(bool isPaused) {
 void ServerTime::Remember() const {
   Keep(kGuessKey, BestGuess());
   Keep(kClockKey, engine::DateTime::UtcNow());
+  const engine::BootClock boot = engine::BootClock::Read();
+  engine::Preferences::SetText(kBootKey, boot.boot);
+  Keep(kBootTimeKey, BestGuess() - boot.passed);
   Keep(kSinceKey, serverTime ? engine::DateTime() : guessedSince_);
+  Keep(kSameErrorSinceKey, serverTime ? engine::DateTime() : sameErrorSince_);
 }
 
 engine::DateTime ServerTime::GuessFromStart() const {

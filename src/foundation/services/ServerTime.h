@@ -29,8 +29,9 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
     return engine::DateTime::FromUnixSeconds(GetCurrentServerTime());
   }
 
-  // Until the server tells its time, what the device's clock said when the game started and what has passed
-  // since: for what must not follow a clock that is set meanwhile. Never before an earlier run's.
+  // Until the server tells its time, what the device's clock said when the game first started since the
+  // device did, and what has passed since: for what must not follow a clock that is set meanwhile. Never
+  // before an earlier run's.
   static engine::DateTime BestGuess();
   // How far a guess was behind the server's time: one of this run, or of those before in which that wasn't
   // known either. Zero where that can't be said, and until the time is known.
@@ -63,6 +64,8 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   engine::TimeSpan errorOfStart_;
   // The first guess that the present one goes on from, maybe in an earlier run.
   engine::DateTime guessedSince_;
+  // The first that was surely as wrong as the present one: since then the device wasn't switched off.
+  engine::DateTime sameErrorSince_;
   // When the time was last told.
   engine::TimeSpan gap_;
 };

@@ -197,11 +197,14 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int gi
 // Those that each device was granted follow each other. What was given twice lasts as long as the later one.
 void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, const IHeart& counted,
                        TimeSpan givenTwice) {
-  if (own.unlimitedHeartsEndTime == cloud.unlimitedHeartsEndTime || UnlimitedLeft(own) == TimeSpan()) return;
+  if (UnlimitedLeft(own) == TimeSpan()) return;
   const TimeSpan known = UnlimitedLeft(counted);
   const TimeSpan leftOfOther = std::min(givenTwice, std::max(UnlimitedLeft(cloud) - known, TimeSpan()));
-  const TimeSpan granted = UnlimitedLeft(own) - known - leftOfOther;
-  SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + std::max(granted, TimeSpan()));
+  const TimeSpan granted = std::max(UnlimitedLeft(own) - known - leftOfOther, TimeSpan());
+  // An event gives both of them lives until the same end, which are counted in whole hours.
+  if (own.unlimitedHeartsEndTime == cloud.unlimitedHeartsEndTime && granted < TimeSpan::FromMinutes(31))
+    return;
+  SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + granted);
 }
 
 // What the cloud has under the same id from somewhere else, or of the same harvest.

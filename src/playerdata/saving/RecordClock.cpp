@@ -157,7 +157,9 @@ void DateTermsByGuess(P& record, TimeSpan behind) {
   MoveTerms(record, -behind);
   ForEachTerm(record, [](auto& start, auto& end) {
     const std::remove_cvref_t<decltype(start)> now(ServerTime::BestGuess());
-    if (start && start < now && now < end) start = now;
+    if (!start || start >= now) return;
+    start = now;
+    end = std::max(end, now);
   });
 }
 

@@ -21,8 +21,8 @@ void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
 
 // The starts and ends of what was granted for so long.
 void MoveTerms(VuvavedPlayerData& record, engine::TimeSpan by);
-// Of a record that goes by the true time. What is left of them starts now: a start from before this device
-// began to guess wouldn't be corrected with the others.
+// Of a record that goes by the true time. What is left of them starts now, if only to end at once: a start
+// from before this device began to guess wouldn't be corrected with the others.
 void DateTermsByGuess(VuvavedPlayerData& record, engine::TimeSpan behind);
 
 // What is granted for so long, the limits on ads, offers, the day of the daily gift and harvests go by

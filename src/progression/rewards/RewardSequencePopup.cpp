@@ -178,9 +178,7 @@ void RewardSequencePopup::OnUpdate() {
 }
 
 void RewardSequencePopup::SetChest() {
-  // The villagers' bar promises a golden one, whatever it holds.
-  const ChestType shown = rewardSequenceType == WUMPLECOLLECTION ? ChestType::Gold : chestType;
-  const auto art = std::ranges::find(m_chestArtList, shown, &ChestArt::chestType);
+  const auto art = std::ranges::find(m_chestArtList, chestType, &ChestArt::chestType);
   if (art == m_chestArtList.end())
     return LogIt::Error(this, "Can't find " + engine::EnumName(chestType) + " from the art list.");
   m_chest->Object().SetActive(!art->chestSkinName.empty());

@@ -202,10 +202,13 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   Character().Cheer();
   const LeftoverFireworks fireworks(*GetBubbleQueue(), FireworkLauncher());
   const ImpatientTap tap;
+  constexpr double kWordsAreRead = 2;
+  const double begin = engine::Time::Now();
   do {
     fireworks.CountDown();
     co_await engine::NextFrame();
-  } while (!tap.HasCome() && (BubblesAreDropping() || fireworks.AreUnderWay()));
+  } while (!tap.HasCome() && (BubblesAreDropping() || fireworks.AreUnderWay() ||
+                              engine::Time::Now() - begin < kWordsAreRead));
   fireworks.End();
 }
 

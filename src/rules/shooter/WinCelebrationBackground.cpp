@@ -40,6 +40,7 @@ class WinCelebrationBackground : public engine::Component {
     // The scene may have seen another level won.
     ClearAway();
     SetScrim(false);
+    level_ = level;
     isBossLevel_ = dynamic_cast<BossBubbleShooter*>(level);
     level->WinEventStart.AddIfNew(this, &WinCelebrationBackground::HandleWinEventStart);
     level->BonusFireworksStartedEvent.AddIfNew(this, &WinCelebrationBackground::HandleBonusFireworksStarted);
@@ -59,7 +60,8 @@ class WinCelebrationBackground : public engine::Component {
   engine::Routine DimForFireworks() {
     SetScrim(true);
     co_await engine::Seconds(m_bonusFireworksDuration);
-    SetScrim(false);
+    // The last Pombles may still be on their way to the win, which is dark again.
+    if (!level_ || !level_->IsWinCertain()) SetScrim(false);
   }
 
   // The next shot is aimed in full light, so that comes back before the player may aim.
@@ -96,6 +98,7 @@ class WinCelebrationBackground : public engine::Component {
   float m_bonusFireworksDuration = 2;
   engine::Ref<AnimatorOneShotAnimation> levelCompleteEffect;
 
+  engine::Ref<VuvavedBubbleShooter> level_;
   engine::Ref<engine::GameObject> m_existingEffect;
   engine::RoutineHandle fireworks_;
   bool isBossLevel_ = false;

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/tables/ThemeDatabase.h"
@@ -28,7 +26,7 @@
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "services/messages/IAM.h"
-#include "ui/audio/AudioManager.h"
+#include "story/cinematics/CutsceneDirector.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
@@ -150,18 +148,11 @@ void Title::GoToGameplay() {
   shooter::InputLocker::Reset();
   // Both routines go on when the title is gone.
   engine::StartRoutine(CheckSegmentedStore());
-  if (record->highestLevelCompletedIndex < kFirstLevelIndex) return StartLevel0();
+  if (record->highestLevelCompletedIndex < kFirstLevelIndex)
+    return shooter::LoadingScreen::LoadLevel(CutsceneDirector::kScene);
 
   engine::StartRoutine(IAM::CheckSpecialSales());
   shooter::LoadingScreen::LoadLevel(collectionSceneName);
-}
-
-void Title::StartLevel0() {
-  AudioManager::Instance().StopBackgroundMusic(1);
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  record.currentMissionId = "FindZinnet";
-  record.lastLevelCompleted = kFirstLevelIndex;
-  shooter::BaseGameInitializer::Start({.levelIndex = kFirstLevelIndex});
 }
 
 Routine Title::WaitForDownload(std::string file) {

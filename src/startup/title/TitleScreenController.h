@@ -82,7 +82,6 @@ class TitleScreenController : public engine::Component {
   void ShowButtons();
   void SetPlayShown(bool isShown);
 
-  void StartLevel0();
   void AnswerConsent(bool response);
   void HideAdvertisementPopup();
   void OpenNeedInternetPopUp();

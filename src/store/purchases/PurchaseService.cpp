@@ -38,9 +38,12 @@ void ShowLoadingIndicator(bool isVisible) {
 void PrepareFailurePopup(IapError error) {
   using enum IapError;
   const bool mayCome = error == TimeOut || error == ExistingPurchasePending || error == DuplicateTransaction;
+  const char* words = mayCome                  ? "PurchaseUnanswered"
+                      : error == UserCancelled ? "PurchaseCancelled"
+                                               : "PurchaseFail";
   auto* popups = NewPopupService::Instance();
   if (auto* popup = popups ? popups->GetPopup<ClosePopup>("PurchaseFailPopup") : nullptr)
-    SetWords(*popup, mayCome ? "PurchaseUnanswered" : "PurchaseFail");
+    SetWords(*popup, words);
 }
 
 // What others do with an answer must not leave the service half way through a purchase.

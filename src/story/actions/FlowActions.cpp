@@ -14,6 +14,7 @@
 #include "story/actions/CollectionAction.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "story/links/Deeplinks.h"
+#include "ui/popups/PopupWaits.h"
 #include "village/hud/CoinShopFtueManager.h"
 #include "village/hud/PlayButtonHud.h"
 
@@ -158,9 +159,10 @@ class EssentialFilesCheckAction : public CollectionAction {
     if (!isRequired || EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
     if (!gate_.isActive()) gate_.StartFlow(Finisher());
   }
-  // Closed by somebody else, its popups don't come back by themselves.
+  // Closed by somebody else, its popups don't come back by themselves. The files may have come meanwhile.
   void Update() override {
-    if (IsPlayerFree()) gate_.StartFlow(Finisher());
+    if (!IsPlayerFree()) return;
+    EssentialCDNFilesManager::AreAllFilesDownloaded() ? gate_.EndFlow() : gate_.StartFlow(Finisher());
   }
 
   EssentialCDNFilesPopupFlowController gate_;
@@ -169,6 +171,10 @@ ENGINE_GRAPH_ACTION(EssentialFilesCheckAction);
 
 class ProcessDeeplinkAction : public CollectionAction {
   void Enter() override { Deeplinks::ProcessSavedDeeplink(Finisher()); }
+  // Closed by somebody else, the store doesn't say that it is over.
+  void Update() override {
+    if (ArePopupsAtRest()) *Deeplinks::deeplinkPopupOpen = false;
+  }
 };
 ENGINE_GRAPH_ACTION(ProcessDeeplinkAction);
 

@@ -15,11 +15,6 @@
 namespace game {
 namespace {
 
-bool HaveAllLanded() {
-  const CollectionHudManager* hud = CollectionHudManager::Instance();
-  return !hud || !hud->counters->IsAnythingFlying();
-}
-
 engine::Routine FlyIn(int berries, BerryEffector effector) {
   WumpleInventory::AddBerries(berries, effector, {}, true);
   VuvavedSaveService::Instance()->Save(false);
@@ -28,13 +23,8 @@ engine::Routine FlyIn(int berries, BerryEffector effector) {
 
 }  // namespace
 
-engine::Routine AwaitCounters() {
-  co_await engine::Until(HaveAllLanded);
-  co_await engine::Seconds(0.5);  // The counter runs to its number.
-}
-
 engine::Routine BringLevelBerries() {
-  if (!HaveAllLanded()) co_await AwaitCounters();  // A villager's or a friend's reward comes first.
+  co_await AwaitCounters();  // A villager's or a friend's reward comes first.
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
   co_await FlyIn(TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0)), BerryEffector::IGNORE);

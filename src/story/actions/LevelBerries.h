@@ -10,9 +10,6 @@ engine::Routine BringLevelBerries();
 // Those too, with the thanks.
 engine::Routine BringPromisedBerries();
 
-// Until what flies to the counters has landed, and they show it.
-engine::Routine AwaitCounters();
-
 // Returns how many it took: no more than are left, since a debt is forgiven and would refund what was spent.
 int TakeBackLevelBerries(int berries);
 

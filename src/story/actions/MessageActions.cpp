@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/graphs/StateGraph.h"
 #include "foundation/logging/LogIt.h"
 #include "level/popups/EndOfLevelsPopups.h"
@@ -24,12 +25,14 @@ bool AreMessagesIdle() {
   return IAM::InAppMessageStatus() == IAMState::IDLE;
 }
 
-// When the player comes home from a victory, not on arrival, and has been told nothing else since.
+// When the player comes home from a victory, not on arrival or after a loss, and has been told nothing else
+// since.
 class AskForRatingAction : public CollectionAction {
   void Enter() override {
     static engine::PerRun<std::optional<int>> levelOfLastVisit;
     const int level = Record().highestLevelCompletedIndex;
-    const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level;
+    const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level &&
+                        *UserLevelStats::sessionSameLevelLose == 0;
     if (!hasWon || popupService().HasAnyOpened() || !RateThisAppManager::CanPrompt()) return Finish();
     FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
   }

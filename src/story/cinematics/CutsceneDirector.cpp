@@ -1,7 +1,9 @@
 #include "story/cinematics/CutsceneDirector.h"
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
@@ -9,6 +11,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionController.h"
 
 namespace game {
 
@@ -33,6 +36,8 @@ void CutsceneDirector::OnStart() {
 
 void CutsceneDirector::OnUpdate() {
   if (!engine::Input::WasPressed() || !GameConstants::ConstantsLoaded()) return;
+  // The loading screen still covers the story, and would refuse the level.
+  if (shooter::LoadingScreen::IsLoading()) return;
   if (GameConstants::GetString(GameConstantsKeys::FtueAbtestGroup) != "B") return;
   if (taps++ > 0) SwitchScenes();
   SetShown(m_skipElement, true);
@@ -42,6 +47,9 @@ void CutsceneDirector::SwitchScenes() {
   constexpr int kFirstLevelIndex = -1;
   if (std::exchange(isLeaving_, true)) return;
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
+    // A slow cloud may have brought the player's game meanwhile.
+    if (record->highestLevelCompletedIndex >= kFirstLevelIndex)
+      return shooter::LoadingScreen::LoadLevel(CollectionController::kScene);
     record->currentMissionId = "FindZinnet";
     record->lastLevelCompleted = kFirstLevelIndex;
   }
@@ -49,7 +57,8 @@ void CutsceneDirector::SwitchScenes() {
 }
 
 void CutsceneDirector::PlayNextSceneBGM() {
-  AudioManager::Instance().PlayBackgroundMusic(m_nextSceneBGM);
+  const auto music = GameMusicAudioClips::GetUsualMusic();
+  AudioManager::Instance().PlayBackgroundMusic(music ? music : m_nextSceneBGM);
 }
 
 }  // namespace game

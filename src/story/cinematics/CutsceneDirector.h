@@ -10,10 +10,12 @@ class AudioClip;
 
 namespace game {
 
-// Ends the opening cutscene with the first level: when its animation says so or, in the cohort that may skip
-// it, at the second tap.
+// Ends the opening cutscene, which a new player's Play opens, with the first level: when its animation says so
+// or, in the cohort that may skip it, at the second tap.
 class CutsceneDirector : public engine::Component {
  public:
+  static constexpr const char* kScene = "Cutscene";
+
   void SwitchScenes();
   void PlayNextSceneBGM();
 

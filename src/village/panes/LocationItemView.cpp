@@ -106,7 +106,10 @@ void LocationItemView::ShowArtState() {
 
 LocationItemView::ArtState LocationItemView::NextArtState() {
   if (m_isComingSoonObject) return ArtState::ComingSoon;
-  if (m_isCurrentLocation) return ArtState::Current;
+  if (m_isCurrentLocation) {
+    SetLocationSeenFirstTime();
+    return ArtState::Current;
+  }
   if (m_locationIsLocked) return ArtState::Locked;
   if (IsLocationSeenFirstTime()) return ArtState::Seen;
   if (m_unlockSfxClip) AudioManager::Instance().PlaySoundEffect(m_unlockSfxClip);

@@ -6,6 +6,7 @@
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ImageView.h"
@@ -13,7 +14,9 @@
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/objects/SortingLayer.h"
+#include "playerdata/record/CostumesManager.h"
 #include "ui/audio/AudioManager.h"
+#include "village/costumes/WardrobePreviewController.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -98,10 +101,12 @@ void PlacematNpcView::ForEachButton(Visit visit) {
 
 void PlacematNpcView::OnEnable() {
   ForEachButton([this](auto& clicked, auto handler) { clicked.Add(this, handler); });
+  WardrobePreviewController::OnSelectCostume.Add(this, &PlacematNpcView::Redress);
 }
 
 void PlacematNpcView::OnDisable() {
   ForEachButton([this](auto& clicked, auto handler) { clicked.Remove(this, handler); });
+  WardrobePreviewController::OnSelectCostume.Remove(this, &PlacematNpcView::Redress);
   SetDragging(false);
 }
 
@@ -192,6 +197,14 @@ void PlacematNpcView::AttachModel() {
   if (engine::GameObject* scaler = m_animController->ArtScalerRoot()) scaler->transform.SetLocalPosition({});
   if (auto* sorting = model.Get<SortingLayer>()) sorting->SetSortingLayerName("BubbleQueueMiddle");
   if (m_npcAnimParentTransform) m_npcAnimParentTransform->transform.SetLocalScale(kUnseen);
+  Dress();
+}
+
+void PlacematNpcView::Dress() {
+  const std::string skin = CostumesManager::GetSelectedCostumeSkin(m_npcId);
+  if (skin.empty() || !m_animController) return;
+  if (auto* figure = m_animController->Object().GetInChildren<engine::SkeletonRenderer>())
+    figure->SetSkin(skin);
 }
 
 void PlacematNpcView::PopIn() {

@@ -109,6 +109,9 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   engine::Routine Construct();
   void AgreeOnModel();
   void AttachModel();
+  // In the costume that the player has chosen, if it has any.
+  void Dress();
+  void Redress(const std::string& /*costume*/) { Dress(); }
   void PopIn();
   void UpdateExistingAnimController();
   void UpdateNpcTypeId();

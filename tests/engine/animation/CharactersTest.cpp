@@ -1,8 +1,10 @@
+#include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <map>
 
 #include "engine/animation/Animator.h"
-#include "engine/animation/SkeletonData.h"
+#include "engine/animation/SkeletonPlayer.h"
 #include "support/WorldTest.h"
 
 namespace engine {
@@ -32,6 +34,31 @@ TEST_F(CharactersTest, EveryFigureHasItsPicturesAndMoves) {
               << file << ": " << picture;
     }
     EXPECT_GE(figures, 3) << folder;
+  }
+}
+
+// Hands and hair keep their size, so they would float in the air.
+TEST_F(CharactersTest, NoMoveMakesAVillagersBodyVanish) {
+  constexpr float kStep = 1.0f / 60, kThinnest = 0.5f;
+  for (const char* name : {"Wenla", "Tuvo", "Zinnet", "Brunko", "Quillo", "Tumbo", "Fizzo"}) {
+    const auto data = Load<SkeletonData>(std::string("Characters/") + name + "/" + name);
+    Skeleton figure(data);
+    const auto width = [&] {
+      const Affine place = figure.PlaceOf(data->FindBone("body"));
+      return std::hypot(place.a, place.b);
+    };
+    const float atRest = width();
+    for (const SkeletonData::Animation& move : data->animations) {
+      float thinnest = atRest;
+      SkeletonPlayer player(data);
+      player.Play(0, move.name);
+      for (float t = 0; t < move.length; t += kStep) {
+        player.Step(kStep);
+        player.Apply(figure);
+        thinnest = std::min(thinnest, width());
+      }
+      EXPECT_GT(thinnest, kThinnest * atRest) << name << ": " << move.name;
+    }
   }
 }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/machine/BootClock.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Version.h"
 #include "support/TestFolder.h"
@@ -34,6 +35,14 @@ TEST(DeviceTest, KeepsItsIdentifier) {
   }
   TestFolder folder;
   EXPECT_NE(Device::Instance().id(), first);
+}
+
+TEST(DeviceTest, KnowsHowLongItHasBeenOn) {
+  const BootClock clock = BootClock::Read(), later = BootClock::Read();
+  EXPECT_FALSE(clock.boot.empty());
+  EXPECT_EQ(clock.boot, later.boot);
+  EXPECT_GT(clock.passed, TimeSpan());
+  EXPECT_LE(clock.passed, later.passed);
 }
 
 }  // namespace

@@ -230,5 +230,11 @@ TEST(Font, TakesWhatItLacksFromTheListedFiles) {
   EXPECT_THROW(Font::Load(folder + "Main.ttf"), DataError);
 }
 
+TEST(Font, MovesPairsTogetherButNeverApart) {
+  const auto font = Font::Load(kFont);
+  EXPECT_LT(font->Kerning(U'T', U'o'), -0.05f);
+  EXPECT_EQ(font->Kerning(U'r', U'v'), 0) << "Morvath, Harvest";
+}
+
 }  // namespace
 }  // namespace engine

@@ -128,6 +128,18 @@ TEST_F(RhythmTest, DuskFallsForABigPopButNotForABlinkAndTheNextShotIsAimedInFull
   EXPECT_EQ(darkest(), 0) << "its fireworks come when the turn is nearly over";
 }
 
+TEST_F(RhythmTest, AWinWithTheLastShotIsCelebratedToo) {
+  constexpr int kNothingUnlocks = 9;
+  Open("shots: 1\nqueue: r\nboard:\nr r", kNothingUnlocks);
+  Answer("LevelInfoPopup", "Play");
+  ShootAt(2);
+  const engine::Transform& words = Play().Find("LevelComplete/Banner").transform;
+  Play().WaitUntil("the words of the win", [&] { return words.LocalScale().x > 0.99f; });
+  const double begin = engine::Time::Real();
+  Play().WaitUntil("the result", [this] { return Play().IsShown("MissionTallyPopup(Clone)"); });
+  EXPECT_GT(engine::Time::Real() - begin, 1.2) << "time to read them";
+}
+
 TEST_F(RhythmTest, ALongRowPopsAsFastAsAShortOne) {
   Begin("shots: 9\nqueue: r b\nboard:\nr r r r r r r r r r b");
   ShootAt(9);

@@ -218,6 +218,15 @@ TEST_F(BackendTest, ASessionThatEndsWithinARunIsRenewedOnceForAllCalls) {
     EXPECT_EQ(db.One("SELECT count(*) FROM sessions WHERE player = ?", first.playerId)->Int(0), 2);
   });
 
+  // As when the account has made way for others.
+  InDatabase([](Transaction& db) {
+    for (const Sql& part : {Sql("DELETE FROM sessions"), Sql("DELETE FROM currencies"),
+                            Sql("DELETE FROM credentials"), Sql("DELETE FROM players")})
+      db.Run(part);
+  });
+  EXPECT_EQ(Do(kAddCurrency, {"GO", 1}, first).amount, 1) << "the game goes on as the same player";
+  EXPECT_EQ(client_.Session()->entityId, first.entityId);
+
   // Where the way in is gone, a call fails as it did, and nobody else's session takes its place.
   SetDate(start_ + TimeSpan::FromDays(60));
   EmbeddedServer().GetFaults().Add(Fault::Refuse, {.call = "SignIn", .times = 1});
@@ -330,6 +339,7 @@ TEST_F(BackendTest, ForbiddenAndMalformedCallsAreRefusedAndChangeNothing) {
       {"UpdateDisplayName", R"({"displayName": "Bö"})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": "    "})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": "\u00A0\u2028\u200B\u2800\u3164"})", "NameRefused"},
+      {"UpdateDisplayName", R"({"displayName": "\u0301\u0301\u0301"})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": "Bob\nBob"})", "NameRefused"},
       {"UpdateDisplayName", R"({"displayName": ")" + std::string(26, 'b') + "\"}", "NameRefused"},
       {"UpdateStatistics", R"({"statistics": [{"name": "a", "value": 1}, {"value": 1}]})", "MalformedCall"},

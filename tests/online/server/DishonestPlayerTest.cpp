@@ -344,6 +344,18 @@ TEST_F(DishonestPlayerTest, ACrowdFromOneAddressDrivesOutNobodyElse) {
   for (const auto& [id, source] : once) EXPECT_EQ(SignIn(id, "", source)["playerId"].AsText(), players[id]);
 }
 
+TEST_F(DishonestPlayerTest, ASchoolOnItsFirstDayIsNoSuchCrowd) {
+  static constexpr int kPupils = 120;
+  for (int i = 0; i < kPupils; ++i) SignIn("pupil " + std::to_string(i), "", 0x0A000001);
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
+  for (int i = 0; i < 2; ++i) SignIn("pupil 0", "", 0x0A000001);
+  server_->GetDatabase().Transact([](Transaction& db) {
+    EXPECT_EQ(db.One("SELECT count(*) FROM players WHERE address IS NOT NULL")->Int(0), kPupils)
+        << "whatever else has filled the disk";
+  });
+}
+
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {
   const std::string consent = "/api/consentmanager/v1/datasubjects/dataelements";
   const auto entryOf = [](std::size_t size) {

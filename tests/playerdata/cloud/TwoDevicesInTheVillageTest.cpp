@@ -224,10 +224,17 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothHarvestOfflineIsAsMuchAsOneCould) {
 TEST_F(TwoDevicesInTheVillageTest, AHarvestCountsForTheTimeItWasMadeWhateverTheClockSaid) {
   struct Case {
     int hoursAhead, hoursAheadLater, daysApart;
+    bool staysOn;
   };
   AllowErrors("");
-  for (const Case& one :
-       {Case{0, 0, 0}, {0, 0, 1}, {30, 30, 0}, {30, 30, 1}, {30, 0, 0}, {-30, -30, 0}, {-30, -30, 1}}) {
+  for (const Case& one : {Case{0, 0, 0},
+                          {0, 0, 1},
+                          {14, 14, 1, true},
+                          {30, 30, 0},
+                          {30, 30, 1},
+                          {30, 0, 0},
+                          {-30, -30, 0},
+                          {-30, -30, 1}}) {
     player = "wenla" + std::to_string(one.hoursAhead) + "x" + std::to_string(one.hoursAheadLater) + "x" +
              std::to_string(one.daysApart);
     SCOPED_TRACE(player);
@@ -254,6 +261,7 @@ TEST_F(TwoDevicesInTheVillageTest, AHarvestCountsForTheTimeItWasMadeWhateverTheC
       return gain;
     };
     auto& settings = UseDevice("phone of " + player).settings;
+    Device().staysOn = one.staysOn;
     for (const char* host : kTimeHosts) settings[host] = "http://127.0.0.1:1/";
     const int first = harvest("phone", one.hoursAhead);
     for (const char* host : kTimeHosts) settings.erase(host);
@@ -305,8 +313,8 @@ TEST_F(TwoDevicesInTheVillageTest, OtherDevicesHearOfAHarvestOnceItsTimeIsKnown)
 }
 
 // The phone harvests on three days offline, the tablet on the last of them. The phone's clock is right again
-// before it has a network. Nobody can tell then how long one that was behind had been so, and what the tablet
-// took may count twice; but no more than that.
+// before it has a network. If it was also switched off, nobody can tell how long a clock that was behind had
+// been so, and what the tablet took may count twice; but no more than that.
 TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightIsOffByTheOtherDevicesHarvestAtMost) {
   constexpr int kBerries = 60, kBought = 500;
   const auto harvest = [&] {
@@ -314,8 +322,8 @@ TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightIsOffByTheOtherDevicesHa
     WumpleInventory::AddBerries(kBerries, BerryEffector::BUSH, {}, true);
   };
   AllowErrors("");
-  for (const int daysAhead : {30, -1}) {
-    player = "wenla" + std::to_string(daysAhead);
+  for (const auto& [daysAhead, staysOn] : {std::pair{30, false}, {30, true}, {-1, false}, {-1, true}}) {
+    player = "wenla" + std::to_string(daysAhead) + (staysOn ? "on" : "");
     SCOPED_TRACE(player);
     BeginOnPhone();
     const int coins = Record().GetCoins(), berries = Record().GetWumpleBerries();
@@ -323,6 +331,7 @@ TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightIsOffByTheOtherDevicesHa
     Quit();
     SetDate((Now() + TimeSpan::FromDays(3)).Format(engine::kIsoPattern));
     UseDevice("phone of " + player).isOnline = false;
+    Device().staysOn = staysOn;
     Take("phone", TimeSpan::FromDays(daysAhead));
     RewardSystemService::UpdateInventory({BoosterType::CoinsSingle, kBought, {}}, RewardSequenceType::IAP,
                                          "coinpack", "coinpack");
@@ -339,7 +348,8 @@ TEST_F(TwoDevicesInTheVillageTest, AClockThatWasPutRightIsOffByTheOtherDevicesHa
       Sync();
     }
     EXPECT_EQ(Record().GetCoins() - coins, kBought);
-    EXPECT_NEAR(Record().GetWumpleBerries() - berries, 3 * kBerries, daysAhead > 0 ? 0 : kBerries);
+    const int mayCountTwice = daysAhead < 0 && !staysOn ? kBerries : 0;
+    EXPECT_NEAR(Record().GetWumpleBerries() - berries, 3 * kBerries, mayCountTwice);
   }
 }
 
@@ -392,7 +402,7 @@ TEST_F(TwoDevicesInTheVillageTest, LivesBoughtOnBothLastAsLongWhateverTheClockSa
   }
 }
 
-// The phone, whose clock is off, syncs before a server tells it the time.
+// The phone, whose clock is off, syncs before a server tells it the time. Those that are over stay over.
 TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTold) {
   const auto hoursLeft = [] {
     return HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalHours();
@@ -402,7 +412,7 @@ TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTo
                                          "lives", "lives");
   };
   AllowErrors("");
-  for (const double hoursAhead : {-2.0, 0.5}) {
+  for (const auto& [hoursAhead, left] : {std::pair{-2.0, 2.0}, {0.5, 2.0}, {2.0, 0.0}}) {
     player = "wenla" + std::to_string(hoursAhead);
     SCOPED_TRACE(player);
     BeginOnPhone();
@@ -410,16 +420,16 @@ TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTo
     grant();
     Sync();
     Quit();
-    SetDate((Now() + TimeSpan::FromHours(1)).Format(engine::kIsoPattern));
+    SetDate((Now() + TimeSpan::FromHours(left > 0 ? 1 : 4)).Format(engine::kIsoPattern));
     for (const char* host : kTimeHosts)
       UseDevice("phone of " + player).settings[host] = "http://127.0.0.1:1/";
     Take("phone", TimeSpan::FromHours(hoursAhead));
     for (const char* host : kTimeHosts) engine::Settings::Set(host, "");
     Play().WaitUntil("the time", [] { return ServerTime::isServerTimeFetched(); });
-    EXPECT_NEAR(hoursLeft(), 2, 0.1);
+    EXPECT_NEAR(hoursLeft(), left, 0.1);
     grant();
     Sync();
-    EXPECT_NEAR(hoursLeft(), 5, 0.1);
+    EXPECT_NEAR(hoursLeft(), left + 3, 0.1);
   }
 }
 

@@ -345,9 +345,10 @@ TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   }
 }
 
-// What both were given for the same counts once.
+// What both were given for the same counts once. Those that run on both already make them end together.
 TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
   SignInOn("phone");
+  HeartService::Any().GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(7));
   ASSERT_TRUE(Sync());
   VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
   SyncAs(tablet);
@@ -364,7 +365,7 @@ TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
   for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
   for (const VuvavedPlayerData& device : {phone, tablet}) {
     Record() = device;
-    EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalHours(), 2 + 2 + 4, 0.1);
+    EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalHours(), 7 + 2 + 2 + 4, 0.1);
   }
 }
 

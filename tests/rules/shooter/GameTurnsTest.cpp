@@ -100,6 +100,23 @@ TEST_F(GameTurnsTest, TheWinStaysDimWhateverFireworksComeAroundIt) {
   EXPECT_TRUE(IsDim());
 }
 
+TEST_F(GameTurnsTest, NoDayBreaksWhileTheLastPombleFliesHomeToTheWin) {
+  Play(
+      "mode: RescueWumple\nshots: 9\nqueue: r\nP = ItemBubble\nboard:\n"
+      "r r r r r r r r r r r\n r r r r r r r r r r\nr r r r r r r r r r r\n r r r r r r r r r r\nP");
+  ShootUp();
+  driver_.WaitUntil("the dusk", [&] { return IsDim(); });
+  bool isDimAllAlong = true;
+  driver_.WaitUntil(
+      "the win",
+      [&] {
+        isDimAllAlong &= IsDim();
+        return State() == "Won";
+      },
+      30);
+  EXPECT_TRUE(isDimAllAlong);
+}
+
 TEST_F(GameTurnsTest, ABossLevelIsNeverDimmed) {
   Play("mode: BossQuibb\nshots: 9\nfreezeBalls: 1\nF = r + FreezeBall layer=1\nboard:\nb F\n");
   EXPECT_EQ(AudioManager::Instance().GetActiveBackgroundMusic(),

@@ -31,6 +31,17 @@ class StoreInTheGameTest : public CoinStoreTest {
     TapAndSettle("ShortView/More");
     TapPrice(pack);
   }
+  void ReadFailureInAllLanguages(const std::string& picture) {
+    std::set<std::string> cut;
+    for (const std::string& language : Localization::GetActiveLanguages()) {
+      Localization::SetLanguage(language);
+      Play().Frames(2);
+      FindCutOffTexts(Play().Find("PurchaseFailPopup(Clone)"), "the popup", cut);
+      Picture(picture + language);
+    }
+    EXPECT_THAT(cut, testing::IsEmpty());
+    Localization::SetLanguage(Language::English);
+  }
   void AwaitNoAnswer() {
     Play().WaitUntil(
         "the game gives up", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
@@ -111,15 +122,7 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
   Play().WaitUntil(
       "the game gives up", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
   Settle();
-  std::set<std::string> cut;
-  for (const std::string& language : Localization::GetActiveLanguages()) {
-    Localization::SetLanguage(language);
-    Play().Frames(2);
-    FindCutOffTexts(Play().Find("PurchaseFailPopup(Clone)"), "the popup", cut);
-    Picture("no-answer-" + language);
-  }
-  EXPECT_THAT(cut, testing::IsEmpty());
-  Localization::SetLanguage(Language::English);
+  ReadFailureInAllLanguages("no-answer-");
   GoBack();
   Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
   AnswerSheet("Buy");
@@ -139,6 +142,15 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
       },
       40);
   EXPECT_TRUE(PurchaseService::Instance().GetUnfulfilledProducts().empty());
+}
+
+TEST_F(StoreInTheGameTest, WhoCancelsIsNotToldOfAFailure) {
+  StartInVillage();
+  Order("COIN_PACK2");
+  AnswerSheet("Cancel");
+  Settle();
+  EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "Purchase cancelled");
+  ReadFailureInAllLanguages("cancelled-");
 }
 
 TEST_F(StoreInTheGameTest, WhoWasAwayForLongIsFreeWhileHisPurchaseWaitsAndIsToldOfItsAnswer) {

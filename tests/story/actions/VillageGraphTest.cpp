@@ -3,6 +3,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -21,6 +22,7 @@
 #include "store/purchases/PurchaseService.h"
 #include "story/actions/DailyGiftAction.h"
 #include "story/actions/MissionRewardSequenceAction.h"
+#include "story/links/Deeplinks.h"
 #include "story/links/SceneLinks.h"
 #include "support/EventMaps.h"
 #include "support/LosePopups.h"
@@ -408,6 +410,9 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
   Record().dailyGiftLastTimeAwarded = {};
   EXPECT_THAT(namesAfterVictory(), ElementsAre("DailyGiftCalendar7Popup", "RewardSequencePopup"));
+  *UserLevelStats::sessionSameLevelLose = 1;
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "the next level was lost";
+  *UserLevelStats::sessionSameLevelLose = 0;
   EXPECT_THAT(namesAfterVictory(), Contains("RateThisAppPopup"));
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
 
@@ -488,13 +493,23 @@ TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }
 
-TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAFlashSaleIsClosedFromOutside) {
-  StartAsVeteran(12, SupplyFlashSale);
-  EnterWithoutSales();
-  Play().WaitUntil("it is offered", [&] { return Play().IsShown("FlashSalePopup(Clone)"); });
-  Play().Wait(1);
-  NewPopupService::Instance()->CloseAllPopups();
-  Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
+TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
+  const auto askForShop = [] { Deeplinks::Process("showShop"); };
+  const std::pair<std::string, std::function<void()>> offers[] = {{"FlashSalePopup(Clone)", SupplyFlashSale},
+                                                                  {"CoinStoreV2Popup(Clone)", askForShop}};
+  for (const auto& [popup, supply] : offers) {
+    SCOPED_TRACE(popup);
+    UseDevice(popup);
+    StartAsVeteran(12);
+    EnterWithoutSales();
+    supply();
+    Play().WaitUntil("it is offered", [&] { return Play().IsShown(popup); });
+    Play().Wait(1);
+    NewPopupService::Instance()->CloseAllPopups();
+    Play().WaitUntil("the village is at rest", [] { return Graph().CurrentState() == "Rest"; });
+  }
+  askForShop();
+  Play().WaitUntil("the shop opens again", [this] { return Play().IsShown("CoinStoreV2Popup(Clone)"); });
 }
 
 TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutside) {
@@ -509,8 +524,15 @@ TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutsid
   Play().WaitUntil("the question", isAsked);
   NewPopupService::Instance()->CloseAllPopups();
   Play().WaitUntil("the question again", isAsked);
+
+  // The files come while something else is open.
+  auto* other = NewPopupService::Instance()->GetPopup<ClosePopup>("ComingSoonPopup");
+  NewPopupService::Instance()->OpenAndCloseOthers(other);
   Device().isOnline = true;
-  PlayThrough();
+  Play().WaitUntil("the files", EssentialCDNFilesManager::AreAllFilesDownloaded);
+  Play().Wait(1);
+  NewPopupService::Instance()->ClosePopup(other);
+  EXPECT_THAT(PlayThrough(), testing::Not(Contains("ConnectToInternetPopup")));
 }
 
 TEST_F(VillageGraphTest, AnOfferWaitsUntilWhatAVillagerBroughtIsCounted) {

@@ -1,6 +1,7 @@
 #include "../PaneTest.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/resources/Asset.h"
@@ -163,10 +164,11 @@ TEST_F(CharactersPaneTest, AChestThatWasNotGrantedCanBeOpenedAgain) {
   Open();
   Picture("characters-chest");
   EXPECT_EQ(Play().Find("Collect/Chest").Get<engine::ImageView>()->GetSprite(),
-            engine::Load<engine::Sprite>("Icons/WoodChest"))
-      << "as it is when it opens";
+            engine::Load<engine::Sprite>("Icons/WoodChest"));
   Tap("Collect");
   Play().Wait(1);
+  EXPECT_EQ(Play().Find("RewardSequencePopup(Clone)").GetInChildren<engine::SkeletonRenderer>()->Skin(), "Wood")
+      << "as on its button";
   Kill();
 
   StartToPlay();

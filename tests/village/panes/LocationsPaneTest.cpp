@@ -33,6 +33,11 @@ TEST_F(LocationsPaneTest, ACardShowsItsUnlockingOnceAndOnlyOpenOnesLeadAway) {
   EXPECT_TRUE(Play().IsShown("gymLocation/New") && Play().IsShown("Pager/New"));
   pane_->RefreshView();
   EXPECT_EQ(StateOf("gymLocation"), 3);
+  Record().CurrentCollectionLocationId = "gymLocation";
+  pane_->RefreshView();
+  EXPECT_EQ(StateOf("villageLocation"), 3) << "who has been there needs no key";
+  Record().CurrentCollectionLocationId = "villageLocation";
+  pane_->RefreshView();
   Play().Frames();
   Tap("villageLocation");
   EXPECT_EQ(changes_, 0);

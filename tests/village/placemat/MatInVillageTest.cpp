@@ -12,6 +12,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
 #include "village/hud/CollectionPanesController.h"
@@ -374,6 +375,24 @@ TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {
     EXPECT_EQ(button.Get<engine::Button>()->IsInteractable(), level == 40);
     EXPECT_EQ(button.Find("Lock")->IsActive(), level == 39);
   }
+}
+
+TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
+  StartInVillage(49, [] {
+    Record().completedFtues.push_back("setFTUE");
+    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat"};
+    CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+  });
+  const auto skin = [this] {
+    return Play().Find("PlacematNpc-Zinnet").GetInChildren<engine::SkeletonRenderer>()->Skin();
+  };
+  EXPECT_EQ(skin(), "sunhat");
+  Play().Tap("WardrobeTab");
+  Play().Wait(1.5);
+  Play().Tap("zinnet_default");
+  Play().Wait(0.5);
+  Play().Tap("Preview/Wear");
+  EXPECT_EQ(skin(), engine::kDefaultSkin);
 }
 
 }  // namespace

@@ -21,12 +21,12 @@ bool IsSignIn(const std::string& call) {
          call == calls::kRegister.name;
 }
 
-// Null for a code that works once, and for a password, which isn't kept.
+// Null for a code that works once, and for a password, which isn't kept. The account of a custom id may have
+// made way for others, and is made anew; a provider's may be linked to another player by now.
 Json RepeatableSignIn(const std::string& call, Json request) {
-  if (call != calls::kSignIn.name ||
-      engine::FromJson<Credential>(request["credential"]).kind == CredentialKind::GamesPlatform)
-    return {};
-  request.Set("createAccount", false);
+  const CredentialKind kind = engine::FromJson<Credential>(request["credential"]).kind;
+  if (call != calls::kSignIn.name || kind == CredentialKind::GamesPlatform) return {};
+  if (kind != CredentialKind::CustomId) request.Set("createAccount", false);
   request.Set("extras", engine::ToJson(SignInExtras()));
   return request;
 }

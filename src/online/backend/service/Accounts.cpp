@@ -82,9 +82,14 @@ void AddCredential(PlayerCall& call, CredentialKind kind, std::string_view subje
   call.db.Run("INSERT INTO credentials VALUES (?, ?, ?)", static_cast<int>(kind), subject, call.playerId);
 }
 
-std::string CreatePlayer(PlayerCall& call) {
+// The ids follow from the way in, so that a game whose account has made way goes on in its new one.
+std::string CreatePlayer(PlayerCall& call, const std::string& wayIn) {
   RequireRoom(call.hasRoom);
-  auto newId = [] { return ToUpperHex(RandomBytes(8)); };
+  std::string seed = ServerSalt(call.db) + wayIn;
+  const auto newId = [&] {
+    seed = ToUpperHex(Sha256(seed));
+    return seed.substr(0, 16);
+  };
   std::string id = newId();
   while (profiles::Exists(call, id) || OwnerOf(call, CredentialKind::CustomId, id)) id = newId();
   std::int64_t now = call.now.UnixMilliseconds();
@@ -124,7 +129,7 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   std::string subject = SubjectOf(call, request.credential);
   std::optional<std::string> owner = OwnerOf(call, kind, subject);
   Require(owner || request.createAccount, NoSuchAccount, "No account has this credential");
-  call.playerId = owner ? *owner : CreatePlayer(call);
+  call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
   return Welcome(call, !owner, request.extras);
 }
@@ -153,7 +158,7 @@ SignInAnswer SignInWithPassword(PlayerCall& call, const PasswordRequest& request
 SignInAnswer Register(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
   Require(!call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName), UserNameTaken,
           "This user name is taken");
-  call.playerId = CreatePlayer(call);
+  call.playerId = CreatePlayer(call, NewSecret());
   call.db.Run("INSERT INTO passwords VALUES (?, ?, ?)", request.userName, hash, call.playerId);
   return Welcome(call, true, request.extras);
 }

@@ -96,11 +96,16 @@ bool HasRoom(Transaction& db) {
 std::vector<std::string> WhoAreTooMany(Transaction& db) {
   std::vector<std::string> players;
   const auto crowd = db.One("SELECT address, size FROM crowds ORDER BY size DESC LIMIT 1");
-  if (!crowd || crowd->Int(1) <= kUnderOneRoof) return players;
+  // While nobody else would have to go, it may be a school on its first day.
+  const auto beyondAllKept =
+      db.One("SELECT 1 FROM players WHERE last_login < created + 72000000 ORDER BY created LIMIT 1 OFFSET ?",
+             2 * kKept);
+  const int most = beyondAllKept ? kUnderOneRoof : kKept;
+  if (!crowd || crowd->Int(1) <= most) return players;
   for (const Row& player :
        db.All("SELECT id FROM players WHERE address = ? AND last_login < created + 72000000 "
               "ORDER BY (last_login - created) / 600000, last_login LIMIT ?",
-              crowd->Int(0), std::min<std::int64_t>(crowd->Int(1) - kUnderOneRoof, kAtOnce)))
+              crowd->Int(0), std::min<std::int64_t>(crowd->Int(1) - most, kAtOnce)))
     players.push_back(player.Text(0));
   return players;
 }

@@ -67,7 +67,9 @@ bool IsBlank(std::string_view text) {
   for (std::size_t at = 0; at < text.size();) {
     UChar32 character = 0;
     U8_NEXT(text.data(), at, text.size(), character);
-    const bool isSeen = !u_isUWhiteSpace(character) && character != kEmptyBraille &&
+    // An accent is part of a letter.
+    const bool isMark = (U_GET_GC_MASK(character) & U_GC_M_MASK) != 0;
+    const bool isSeen = !isMark && !u_isUWhiteSpace(character) && character != kEmptyBraille &&
                         !u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
     if (isSeen) return false;
   }

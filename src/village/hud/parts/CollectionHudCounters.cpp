@@ -99,4 +99,14 @@ void CollectionHudCounters::PlayCoinCollectAnim() {
   if (m_coinCountHud) m_coinCountHud->PlayCoinCollectAnim();
 }
 
+engine::Routine AwaitCounters() {
+  const auto haveAllLanded = [] {
+    const CollectionHudManager* hud = CollectionHudManager::Instance();
+    return !hud || !hud->counters->IsAnythingFlying();
+  };
+  if (haveAllLanded()) co_return;
+  co_await engine::Until(haveAllLanded);
+  co_await engine::Seconds(0.5);
+}
+
 }  // namespace game

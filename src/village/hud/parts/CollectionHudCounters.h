@@ -39,4 +39,7 @@ class CollectionHudCounters : public CollectionHudPart {
   int heldBack_ = 0;
 };
 
+// Until all that flies in has landed, and the counters have run to their numbers.
+engine::Routine AwaitCounters();
+
 }  // namespace game
