@@ -52,21 +52,25 @@ void InGameBoosterHud::OnCreate() {
   }
 }
 
-// The banners are decided here and not on creation, since a button hides its own when it first shows.
 void InGameBoosterHud::Setup() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const int levelsCompleted = record ? record->highestLevelCompletedIndex + 1 : 0;
-  const bool offersVideo =
-      record && Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER) && Advertising::UseInGameBanners();
   for (BoosterType booster : kBoosters) {
     BoosterButton* button = ButtonOf(booster);
     if (!button) continue;
-    const bool isLocked = m_boosterDatabase->BoosterIsLocked(booster, levelsCompleted);
     button->SetIsBoosterActive(false);
-    button->SetIsLocked(isLocked);
+    button->SetIsLocked(m_boosterDatabase->BoosterIsLocked(booster, levelsCompleted));
     button->requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
-    button->ToggleFreeBanner(offersVideo && !isLocked && record->boosterInventory.GetQuantity(booster) < 1);
   }
+  CheckForVideo(false);
+  // Often the one that was seen was the last for a while.
+  if (Advertising* ads = Advertising::Instance())
+    ads->onRewardedAdFinished.AddIfNew(this, &InGameBoosterHud::CheckForVideo);
+}
+
+void InGameBoosterHud::CheckForVideo(bool) {
+  hasVideo_ = VuvavedSaveService::Record() && Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER) &&
+              Advertising::UseInGameBanners();
 }
 
 void InGameBoosterHud::MoveToMiddle() {
@@ -78,11 +82,12 @@ void InGameBoosterHud::OnUpdate() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) return;
   for (size_t i = 0; i < buttons_.size(); ++i) {
+    BoosterButton* button = buttons_[i].Get();
+    if (!button) continue;
     const int owned = record->boosterInventory.GetQuantity(kBoosters[i]);
-    if (!buttons_[i] || buttons_[i]->Quantity() == owned) continue;
-    buttons_[i]->SetQuantity(owned);
-    // Its tutorial has given some since the level began.
-    if (owned > 0) buttons_[i]->ToggleFreeBanner(false);
+    if (button->Quantity() != owned) button->SetQuantity(owned);
+    // A tap on the one in the sling takes it back.
+    button->ToggleFreeBanner(hasVideo_ && owned < 1 && !button->IsLocked() && !button->IsBoosterActive());
   }
 }
 

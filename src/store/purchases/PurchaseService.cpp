@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Guarded.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Preferences.h"
@@ -209,6 +210,8 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
     // The player may take as long as he likes; the store may not.
     if (store_->IsAsking()) deadline = engine::Time::Now() + kTimeoutSeconds;
   }
+  // A change of scene would take away what tells the player of it.
+  while (shooter::LoadingScreen::IsLoading()) co_await engine::NextFrame();
 
   // Free before the caller hears of it: it may want to buy again.
   const std::optional<Answer> answer = std::exchange(answer_, std::nullopt);

@@ -68,6 +68,36 @@ TEST_F(HudInGymTest, AnEmptyMeterIsBoughtFullAndAFullOneLoadsTheSuper) {
   Picture("super-loaded");
 }
 
+TEST_F(HudInGymTest, AButtonOffersAVideoOnlyWhileATapDoesSo) {
+  VuvavedSaveService::Record()->lastLevelCompleted = 40;
+  Enter("super_bomb");
+  const auto offers = [&] {
+    std::string letters;
+    for (const std::string booster : {"RainbowBubble", "VerticalZap", "HorizontalZap", "ColorClear"})
+      if (Play().IsShown("Boosters/" + booster + "/FreeBanner")) letters += booster[0];
+    return letters;
+  };
+  EXPECT_EQ(offers(), "RVHC");
+  BuyWithADoubleTap("Boosters/VerticalZap");
+  Picture("video-not-for-the-sling");
+  EXPECT_EQ(offers(), "RHC") << "a tap takes it out of the sling";
+  Play().Tap("Boosters/VerticalZap");
+  Play().Wait(1);
+  EXPECT_EQ(offers(), "RHC") << "a tap puts it back in";
+  Play().Tap("Boosters/VerticalZap");
+  Play().Wait(1);
+  Play().TapAt({270, 480});
+  Play().Wait(4);
+  EXPECT_EQ(offers(), "RVHC");
+
+  Play().Tap("Boosters/HorizontalZap");
+  Play().Wait(1);
+  Play().Tap("RewardedVideoAttachment");
+  Play().Wait(8);
+  Picture("video-seen");
+  EXPECT_EQ(offers(), "") << "there is one an hour";
+}
+
 TEST_F(HudInGymTest, MoreBubblesAreOfferedAtTheLimitAndBoughtOnce) {
   {
     TestResources files;

@@ -154,9 +154,10 @@ TEST_F(StoreInTheGameTest, WhoCancelsIsNotToldOfAFailure) {
 }
 
 TEST_F(StoreInTheGameTest, WhoWasAwayForLongIsFreeWhileHisPurchaseWaitsAndIsToldOfItsAnswer) {
-  for (const bool looksIn : {false, true}) {
-    SCOPED_TRACE(looksIn);
-    UseDevice(looksIn ? "looks in" : "waits");
+  for (const std::string answer : {"while he is away", "in the village", "in the store"}) {
+    SCOPED_TRACE(answer);
+    UseDevice(answer);
+    const bool looksIn = answer == "in the store";
     online::StoreFaults faults;
     StartInVillage();
     const int coins = Coins();
@@ -165,11 +166,14 @@ TEST_F(StoreInTheGameTest, WhoWasAwayForLongIsFreeWhileHisPurchaseWaitsAndIsTold
     AnswerSheet("Buy");
     Leave();
     Pass(engine::TimeSpan::FromMinutes(31));
+    faults.isSilent = answer != "while he is away";
     Return();
     Play().Wait(5);
-    GoBack();
-    EXPECT_TRUE(Play().IsShown("ExitPopup(Clone)"));
-    GoBack();
+    if (faults.isSilent) {
+      GoBack();
+      EXPECT_TRUE(Play().IsShown("ExitPopup(Clone)"));
+      GoBack();
+    }
     if (looksIn) {
       TapAndSettle("TopBar/CoinCounter/PlusButton");
       EXPECT_TRUE(Play().IsShown("LoadingPopup(Clone)/Spinner")) << "or the store seems stuck";
