@@ -165,9 +165,7 @@ std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start, int2 size
 std::optional<int2> PlacematAiManager::FreeWay(int2 start, int2 goal) const {
   std::optional<int2> end;
   for (int2 tile : LineOverlapCheck::GetSquaresInPath(start, goal)) {
-    const auto isInTheWay = [&](const Footprint& it) {
-      return it.Overlaps({tile}) && !it.Overlaps({start});
-    };
+    const auto isInTheWay = [&](const Footprint& it) { return it.Overlaps({tile}) && !it.Overlaps({start}); };
     if (std::ranges::any_of(m_blockedPositions.Footprints(), isInTheWay)) break;
     if (!m_blockedPositions.Contains(tile)) end = tile;
   }
