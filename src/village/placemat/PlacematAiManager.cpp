@@ -133,7 +133,10 @@ void PlacematAiManager::SelectCandidateForWumpleRequest() {
 // --- walking ---
 
 void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
-  if (engine::Random::Shared().Float(0, 1) < kWaveChance) {
+  BasePlacematGrid::FillBlockedTilePositions(m_blockedPositions, m_parentPlacematViewModel.Model(), {}, true);
+  // Nobody lingers inside something that has landed on them.
+  const bool canStay = !m_blockedPositions.Contains(npc.TilePosition());
+  if (canStay && engine::Random::Shared().Float(0, 1) < kWaveChance) {
     npc.SetShouldNotWalk(true);
     npc.SetDoAnimationName("Wave");
     npc.SetEarliestWalkTime(rest.End());
@@ -153,7 +156,6 @@ std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start, int2 size
   mat.EvaluateVisibleTiles(size);
   int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
 
-  BasePlacematGrid::FillBlockedTilePositions(m_blockedPositions, mat.Model(), {}, true);
   FillWithOtherVuvavedTargetTilePosition();
   if (engine::Random::Shared().Float(0, 1) < kPastimeChance)
     goal = pastimes_.PickPlace([&](int2 place) { return FreeWay(start, place) == place; }).value_or(goal);
@@ -163,8 +165,9 @@ std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start, int2 size
 std::optional<int2> PlacematAiManager::FreeWay(int2 start, int2 goal) const {
   std::optional<int2> end;
   for (int2 tile : LineOverlapCheck::GetSquaresInPath(start, goal)) {
-    if (m_blockedPositions.Contains(tile)) break;
-    end = tile;
+    const auto isInTheWay = [&](const Footprint& it) { return it.Overlaps({tile}) && !it.Overlaps({start}); };
+    if (std::ranges::any_of(m_blockedPositions.Footprints(), isInTheWay)) break;
+    if (!m_blockedPositions.Contains(tile)) end = tile;
   }
   return end;
 }

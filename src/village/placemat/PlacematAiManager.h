@@ -44,7 +44,8 @@ class PlacematAiManager {
   void SelectCandidateForWumpleRequest();
   void StartWalkOrWave(Npc& npc, Rest rest);
   std::optional<int2> PickWalkDestination(int2 start, int2 size);
-  // The last tile on the straight way to the goal before one that is blocked.
+  // The last free tile on the straight way to the goal before something blocks it. What has landed on the
+  // start doesn't: one walks out of it.
   std::optional<int2> FreeWay(int2 start, int2 goal) const;
   void FillWithOtherVuvavedTargetTilePosition();
   void StartInteractingWithDecor(Npc& npc);

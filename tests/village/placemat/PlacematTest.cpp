@@ -237,6 +237,30 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
   EXPECT_THAT(animations, IsSupersetOf({"idle", "walk", "wave"}));
 }
 
+// A sync brings houses to where another device has built them, whoever stands there.
+TEST_F(PlacematTest, WhoIsBuiltOverWalksOutSoonAndNotThroughTheHousesBeside) {
+  HoldStill();
+  const int2 around{29, 12}, beside[] = {{25, 12}, {33, 12}, {29, 16}};
+  for (int i = 0; i < 4; ++i) Put(Database().GetAllVuvaved()[i].id, around + int2{i % 2, i / 2} * 2);
+  Show();
+  const auto isAnyoneIn = [&](const Footprint& ground) {
+    return std::ranges::any_of(mat_->NpcViewModels(), [&](const IPlacematNpcViewModel* villager) {
+      return ground.Overlaps({villager->TilePosition()});
+    });
+  };
+  for (int2 tile : {around, beside[0], beside[1], beside[2]})
+    Placements().emplace_back("house" + tile.ToString(), "WumpleHouse", kDefaultLocation, tile, false);
+  ASSERT_TRUE(isAnyoneIn({around, 4}));
+  shooter::InputLocker::Reset();
+  Play().WaitUntil(
+      "all are out",
+      [&] {
+        for (int2 tile : beside) EXPECT_FALSE(isAnyoneIn({tile + 1, 2})) << tile.ToString();
+        return !isAnyoneIn({around, 4});
+      },
+      20);
+}
+
 TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
   const auto playing = [&](const std::string& id) {
     return std::string(View(id).GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0));
