@@ -50,13 +50,16 @@ void RateThisAppManager::Prompt() {
   Preferences::SetInt(kAppOpenCount, 0);
 }
 
+// Who has answered isn't asked again after a crash, either.
 void RateThisAppManager::RemindMeLater() {
   Preferences::SetInt(kDontAskAgain, 0);
   Preferences::SetInt(kAppOpenCount, 0);
+  Preferences::SaveSoon();
 }
 
 void RateThisAppManager::NeverAskAgain() {
   Preferences::SetInt(kDontAskAgain, 1);
+  Preferences::SaveSoon();
 }
 
 void RateThisAppManager::Rate() {

@@ -6,6 +6,7 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -85,6 +86,7 @@ engine::Routine WardrobePreviewController::ShowOff(engine::Ref<engine::SkeletonR
 void WardrobePreviewController::SelectButtonClicked() {
   const std::string costumeId = _tempSkinSelected;
   CostumesManager::SelectNpcCostume(_selectedWumple, costumeId);
+  VuvavedSaveService::Instance()->Save(false);
   if (const CostumeData* costume = CostumesManager::GetCostumeData(costumeId))
     Analytics::CostumeEvent("costumeEvent", "select", costumeId, costume->npcId, costume->price);
   OnSelectCostume(costumeId);

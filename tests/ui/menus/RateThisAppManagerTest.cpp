@@ -43,8 +43,10 @@ TEST_F(RateThisAppManagerTest, AsksFromTheSecondStartOnUntilThePlayerDecides) {
   EXPECT_TRUE(StartGame().CanPrompt());
 
   engine::FindFirst<RateThisAppManager>()->NeverAskAgain();
+  Preferences::Reload();  // As after a crash.
   EXPECT_FALSE(StartGame(3).CanPrompt());
   engine::FindFirst<RateThisAppManager>()->RemindMeLater();
+  Preferences::Reload();
   EXPECT_FALSE(StartGame().CanPrompt());
   EXPECT_TRUE(StartGame().CanPrompt());
   engine::FindFirst<RateThisAppManager>()->Rate();

@@ -72,6 +72,7 @@ TEST_F(WardrobeTest, ACostumeIsBoughtWithTheLastBerryAndWorn) {
   EXPECT_EQ(ButtonsFor("zinnet_winter"), "Buy");
   Tap("Preview/Buy");
   EXPECT_EQ(short_.back(), "NotEnoughCoinsText");
+  Kill();
   Restart();
   EXPECT_EQ(CostumesManager::GetSelectedCostumeSkin("Zinnet"), "sunhat");
 }
