@@ -4,6 +4,7 @@
 #include <set>
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
@@ -110,6 +111,7 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
 }
 
 TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
+  Device().settings["NOTIFICATION_PERMISSION"] = "";
   const auto beginStory = [&] {
     StartToPlay();
     Play().Tap("PlayButton");
@@ -119,9 +121,11 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
   Play().Wait(9);
   Kill();
   beginStory();
-  for (const std::string card : {"Cutscene_1", "Cutscene_2", "Cutscene_3", "Cutscene_4"})
+  for (const std::string card : {"Cutscene_1", "Cutscene_2", "Cutscene_3", "Cutscene_4"}) {
     Play().WaitUntil(
         card, [&] { return Play().TextOf("Caption/Words") == Localization::GetText(card); }, 5);
+    EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "it would cover " << card;
+  }
   Play().Wait(2);
   const auto music = AudioManager::Instance().GetActiveBackgroundMusic();
   Play().WaitUntil("the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; });
@@ -129,6 +133,9 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
   EXPECT_EQ(AudioManager::Instance().GetActiveBackgroundMusic()->Name(), music->Name()) << "no third tune";
   EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), -1);
   EXPECT_EQ(Record().currentMissionId, "FindZinnet");
+  Play().Wait(5);
+  EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "nor is anybody asked in a level";
+  engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
 
   PlayUntil([] { return LevelsWon() >= 0; });
   Restart();

@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Fields.h"
 #include "engine/machine/Random.h"
+#include "engine/objects/World.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
@@ -18,6 +21,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/consent/CoppaCompliance.h"
+#include "story/cinematics/CutsceneDirector.h"
 
 namespace game {
 namespace {
@@ -33,6 +37,13 @@ constexpr int kDaysOfEventsAhead = 7;
 
 online::NotificationCenter& Center() {
   return *online::NotificationCenter::Instance();
+}
+
+// The platform's question covers the screen, and nothing beneath it waits.
+bool MayBeDisturbed() {
+  const std::string scene = engine::World::Instance().ActiveSceneName();
+  return !shooter::LoadingScreen::IsLoading() && scene != CutsceneDirector::kScene &&
+         scene != shooter::BaseGameInitializer::kGameplayScene;
 }
 
 }  // namespace
@@ -63,6 +74,7 @@ engine::Routine LocalNotifications::RequestNotificationPermissionCoroutine() {
     // What the answer leads to comes first: the consent form, say.
     co_await engine::Seconds(1);
   }
+  co_await engine::Until(MayBeDisturbed);
   const online::NotificationPermission status = co_await Center().RequestPermission();
   UpdateNotificationsPermission(status == online::NotificationPermission::Allowed, engine::EnumName(status));
 }
