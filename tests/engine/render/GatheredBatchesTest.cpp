@@ -75,13 +75,14 @@ TEST(GatheredBatches, ShowTheSamePictureWhateverOverlaps) {
 }
 
 // Sparks of two kinds by turns.
-TEST(GatheredBatches, TakeNoLongerForEachDrawingWhereThereAreThousands) {
+TEST(GatheredBatches, TakeNotMuchLongerWhereThousandsAreMixedThanWhereTheyAreApart) {
   const auto suns = Plain({90, 90, 0}), stars = Plain({0, 90, 90});
-  const auto secondsFor = [&](int side) {
+  const auto secondsFor = [&](float between) {
+    constexpr int kSide = 100;
     DrawList list;
-    for (int i = 0; i < side * side; ++i)
+    for (int i = 0; i < kSide * kSide; ++i)
       AddQuad(list, i % 2 ? suns.get() : stars.get(), {0, 0, 4000, 4000},
-              {float(i * 37 % side) * 8, float(i / side) * 8}, {6, 0}, {0, 6});
+              {float(i * 37 % kSide) * 8 + float(i % 2) * between, float(i / kSide) * 8}, {6, 0}, {0, 6});
     double shortest = 1;
     for (int i = 0; i < 5; ++i) {
       const double begin = game::ProcessorSeconds();
@@ -90,8 +91,7 @@ TEST(GatheredBatches, TakeNoLongerForEachDrawingWhereThereAreThousands) {
     }
     return shortest;
   };
-  // Sixteen times as many.
-  EXPECT_LT(secondsFor(100), 50 * secondsFor(25));
+  EXPECT_LT(secondsFor(0), 5 * secondsFor(1000));
 }
 
 }  // namespace
