@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "BubbleShooterFramework/aiming/AimLine.h"
-#include "BubbleShooterFramework/aiming/IChoosesTarget.h"
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/aiming/MouseInput.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
@@ -125,7 +124,7 @@ void BubbleLauncher::Aim(Vec2 pointer) {
   aimLine->SetColorMask(active.GetBubbleColorMask());
   aimLine->bubbleBeingHit = trajectory_.HitBubble;
   aimLine->SetWorldSpacePoints(PointsToShow());
-  aimLine->SetIsDisabled(IsShotRefused(active));
+  aimLine->SetIsDisabled(BanksTooOften(active, trajectory_) || (IsWasted && IsWasted(trajectory_)));
 }
 
 std::vector<Vec2> BubbleLauncher::PointsToShow() const {
@@ -148,10 +147,8 @@ std::vector<Vec2> BubbleLauncher::PointsToShow() const {
   return points;
 }
 
-bool BubbleLauncher::IsShotRefused(const IBubble& active) const {
-  if (active.GetBubbleType() == BubbleType::BounceSuper) return trajectory_.WayPoints.size() > 3;
-  const auto* choosy = dynamic_cast<const IChoosesTarget*>(&active);
-  return choosy && choosy->IsWastedOn(trajectory_.HitBubble.Get(), *board_);
+bool BubbleLauncher::BanksTooOften(const IBubble& shot, const TrajectoryData& path) {
+  return shot.GetBubbleType() == BubbleType::BounceSuper && path.WayPoints.size() > 3;
 }
 
 void BubbleLauncher::LetGo() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -37,6 +38,9 @@ class BubbleLauncher : public engine::Component {
   bool shootingEnabled = false;
   // The press began elsewhere: its release must not shoot.
   bool firstTouch = false;
+  // Asked of the active bubble while it is aimed. One that would be wasted stays in the sling, and its line is
+  // disabled.
+  std::function<bool(const TrajectoryData&)> IsWasted;
 
   void Init(IBoard* board, BubbleQueue* bubbleQueue);
   void Finish();
@@ -44,6 +48,8 @@ class BubbleLauncher : public engine::Component {
   // False for a path that can't be shot.
   bool GetTrajectory(engine::Vec2 initialPoint, engine::Vec2 direction, bool ignoreBubbles,
                      TrajectoryData& trajectoryData) const;
+  // The super that bounces may do so once.
+  static bool BanksTooOften(const IBubble& shot, const TrajectoryData& path);
   // Never lands before the next frame, so that whoever hears of the shot can wait for its end.
   void Shoot(IBubble* thrownBubble, const TrajectoryData& trajectoryData, float speed);
   bool IsShooting() const { return flight_.IsRunning(); }
@@ -75,7 +81,6 @@ class BubbleLauncher : public engine::Component {
   bool IsBlocked() const;
   void Aim(engine::Vec2 pointer);
   std::vector<engine::Vec2> PointsToShow() const;
-  bool IsShotRefused(const IBubble& active) const;
   void LetGo();
   void ForgetAim();
   std::optional<Leg> FindLeg(engine::Vec2 from, engine::Vec2 direction, bool ignoreBubbles) const;

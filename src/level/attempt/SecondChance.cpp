@@ -49,7 +49,7 @@ constexpr int kLastTier = std::size(kTiers) - 1;
 // Only to those who have had the free one, can't pay, and never have.
 bool OffersVideo(const VuvavedPlayerData& record) {
   constexpr int kEnoughCoins = 1000;
-  return record.usedFreebeeSecondChance && Advertising::IsPlacementReady(AdLocation::SECONDCHANCE) &&
+  return record.usedFreebeeSecondChance && Advertising::IsVideoOffered(AdLocation::SECONDCHANCE) &&
          record.GetCoins() < kEnoughCoins && record.iapPurchaseHistory.empty();
 }
 
@@ -89,18 +89,29 @@ int SecondChance::SecondChanceCost(const std::string& keyPrefix) const {
 }
 
 void SecondChance::OpenSecondChancePopup() {
-  const VuvavedActualGame& attempt = Attempt();
-  auto* popup = popup_.Take<VuvavedSecondChancePopup>(attempt.Popups(), "SecondChancePopup");
+  auto* popup = popup_.Take<VuvavedSecondChancePopup>(Attempt().Popups(), "SecondChancePopup");
   popup_.Hear(popup->WatchAdEvent, this, &SecondChance::OnSecondChancePopupWatchAdClicked);
   popup_.Hear(popup->ConfirmEvent, this, &SecondChance::OnSecondChancePopupBuyClicked);
   popup_.Hear(popup->FreebeeEvent, this, &SecondChance::OnSecondChancePopupFreebeeClicked);
   popup_.Hear(popup->CancelEvent, this, &SecondChance::OnSecondChancePopupCloseClicked);
-  popup->HideFreebee();
-  popup->HideWatchAd();
-  popup->Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought,
-              *attempt.m_boosterDatabase, attempt.LevelIndex(), OffersVideo(Record()), attempt.Shooter());
-  ShowWaysToPay(*popup, Record(), *attempt.Shooter());
+  FillPopup(*popup);
   popup_.Open();
+}
+
+void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
+  const VuvavedActualGame& attempt = Attempt();
+  isVideoOffered_ = OffersVideo(Record());
+  popup.HideFreebee();
+  popup.HideWatchAd();
+  popup.Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought,
+             *attempt.m_boosterDatabase, attempt.LevelIndex(), isVideoOffered_, attempt.Shooter());
+  ShowWaysToPay(popup, Record(), *attempt.Shooter());
+}
+
+// The network may come and go meanwhile.
+void SecondChance::OnUpdate() {
+  auto* popup = dynamic_cast<VuvavedSecondChancePopup*>(popup_.Get());
+  if (popup && OffersVideo(Record()) != isVideoOffered_) FillPopup(*popup);
 }
 
 void SecondChance::CloseSecondChancePopup() {

@@ -13,6 +13,8 @@ class IBubble;
 
 namespace game {
 
+class VuvavedSecondChancePopup;
+
 // Offers more shots when the last one is spent: for nothing once, else for coins or a video.
 class SecondChance : public LevelPart {
  public:
@@ -26,8 +28,12 @@ class SecondChance : public LevelPart {
   const Purchase& Unplayed() const { return unplayed_; }
   void ForgetUnplayed() { unplayed_ = {}; }
 
+ protected:
+  void OnUpdate() override;
+
  private:
   int SecondChanceCost(const std::string& keyPrefix) const;
+  void FillPopup(VuvavedSecondChancePopup& popup);
   void CloseSecondChancePopup();
   void OnSecondChancePopupBuyClicked();
   void OnSecondChancePopupWatchAdClicked();
@@ -38,6 +44,7 @@ class SecondChance : public LevelPart {
   void OnBubbleThrown(shooter::IBubble*);
 
   AnsweredPopup popup_;
+  bool isVideoOffered_ = false;
   int secondChancesBought = 0;  // With coins.
   Purchase unplayed_;
 };

@@ -131,6 +131,11 @@ void VictoryPopups::OpenMissionTally() {
   tally_.Open();
 }
 
+void VictoryPopups::OnUpdate() {
+  if (auto* tally = dynamic_cast<MissionTallyPopup*>(tally_.Get()); tally && !isDoublingBerries_)
+    tally->OfferVideo(Advertising::IsVideoOffered(kDoubling));
+}
+
 void VictoryPopups::OnMissionTallyCloseClicked() {
   VuvavedActualGame& attempt = Attempt();
   if (attempt.IsLeaving()) return;

@@ -19,6 +19,7 @@ class VictoryPopups : public LevelPart {
 
  protected:
   void OnCreate() override;
+  void OnUpdate() override;
 
  private:
   engine::Routine DelayGameEndVictoryPopupRoutine(float delay);

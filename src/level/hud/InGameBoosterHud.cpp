@@ -7,7 +7,6 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterButton.h"
-#include "services/ads/Advertising.h"
 
 namespace game {
 
@@ -62,15 +61,6 @@ void InGameBoosterHud::Setup() {
     button->SetIsLocked(m_boosterDatabase->BoosterIsLocked(booster, levelsCompleted));
     button->requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
   }
-  CheckForVideo(false);
-  // Often the one that was seen was the last for a while.
-  if (Advertising* ads = Advertising::Instance())
-    ads->onRewardedAdFinished.AddIfNew(this, &InGameBoosterHud::CheckForVideo);
-}
-
-void InGameBoosterHud::CheckForVideo(bool) {
-  hasVideo_ = VuvavedSaveService::Record() && Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER) &&
-              Advertising::UseInGameBanners();
 }
 
 void InGameBoosterHud::MoveToMiddle() {
@@ -86,8 +76,6 @@ void InGameBoosterHud::OnUpdate() {
     if (!button) continue;
     const int owned = record->boosterInventory.GetQuantity(kBoosters[i]);
     if (button->Quantity() != owned) button->SetQuantity(owned);
-    // A tap on the one in the sling takes it back.
-    button->ToggleFreeBanner(hasVideo_ && owned < 1 && !button->IsLocked() && !button->IsBoosterActive());
   }
 }
 

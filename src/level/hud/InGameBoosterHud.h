@@ -33,11 +33,8 @@ class InGameBoosterHud : public engine::Component {
   void OnUpdate() override;
 
  private:
-  void CheckForVideo(bool);
-
   std::array<engine::Ref<BoosterButton>, kBoosters.size()> buttons_;
   std::shared_ptr<BoosterDatabase> m_boosterDatabase;
-  bool hasVideo_ = false;
 };
 
 }  // namespace game

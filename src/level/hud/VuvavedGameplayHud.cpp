@@ -23,6 +23,7 @@
 #include "rules/boosters/BoosterButton.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
+#include "services/ads/Advertising.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -158,8 +159,10 @@ void VuvavedGameplayHud::OnLateUpdate() {
   if (!shooter_) return;
   for (BoosterType booster : InGameBoosterHud::kBoosters) {
     BoosterButton* button = m_inGameBoosterHud->ButtonOf(booster);
+    if (!button) continue;
     const bool isActive = shooter_->IsBoosterActive(booster) && !HoldsStreakBooster();
-    if (button && button->IsBoosterActive() != isActive) button->SetIsBoosterActive(isActive);
+    if (button->IsBoosterActive() != isActive) button->SetIsBoosterActive(isActive);
+    button->ToggleFreeBanner(Advertising::UseInGameBanners() && OffersVideo(booster));
   }
 }
 

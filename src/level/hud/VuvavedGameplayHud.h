@@ -92,6 +92,8 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   // --- buying (VuvavedGameplayHudBoosters.cpp) ---
   void OpenBoosterStorePopup(BoosterType booster);
   void CloseBoosterStorePopup();
+  // Whether a tap on its button leads to one. The word on the button and the popup both ask here.
+  bool OffersVideo(BoosterType booster) const;
   int PriceOf(BoosterType booster) const;
   void HandleConfirmBuyBooster();
   void Deliver(BoosterType booster, int price);

@@ -59,9 +59,7 @@ void AnnounceUse(const VuvavedPlayerData& record) {
 void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record || !shooter_->InputEnabled()) return;
-  const bool isToBeShotFirst =
-      FtueManager::isBoosterFtue() && !FtueManager::hasShotBooster() && shooter_->IsAnyBoosterActive();
-  if (isToBeShotFirst || HoldsStreakBooster() || shooter_->IsSuperActive())
+  if (shooter_->HasToShootActiveBubble())
     return ShowUseActiveBoosterToolTip(
         engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
@@ -147,8 +145,7 @@ void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
     popup->SetBlurb(Localization::GetText(
         "Super_" + FlatLevelData::GetSuperWumpleIdBySuperType(SuperManager::Current()->superType)));
 
-  if (!m_inGameBoosterHud->ButtonOf(booster) || !Advertising::IsPlacementReady(AdLocation::INGAMEBOOSTER))
-    return;
+  if (!OffersVideo(booster)) return;
   if (RewardedVideoAttachment* video = rewardedVideoAttachment())
     video->Attach(*popup->attachPoint, AdLocation::INGAMEBOOSTER, engine::ToUpper(engine::EnumName(booster)),
                   true, [hud = engine::Ref(this), booster](bool completed) {
@@ -156,6 +153,15 @@ void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
                     GiveBoosterForVideo(booster);
                     if (hud) hud->StartRoutine(hud->ShowAward(booster));
                   });
+}
+
+bool VuvavedGameplayHud::OffersVideo(BoosterType booster) const {
+  const BoosterButton* button = m_inGameBoosterHud->ButtonOf(booster);
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  // A tap on the one in the sling takes it back.
+  return button && record && !button->IsLocked() && record->boosterInventory.GetQuantity(booster) < 1 &&
+         !shooter_->IsBoosterActive(booster) && !shooter_->HasToShootActiveBubble() &&
+         !LevelReports::IsTriedOut() && Advertising::IsVideoOffered(AdLocation::INGAMEBOOSTER);
 }
 
 void VuvavedGameplayHud::CloseBoosterStorePopup() {

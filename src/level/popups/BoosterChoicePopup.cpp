@@ -119,6 +119,17 @@ void BoosterChoicePopup::OfferVideo() {
                 });
 }
 
+bool BoosterChoicePopup::OffersVideoForABooster() const {
+  return !hasGrantedAdBooster && Advertising::IsVideoOffered(AdLocation::PRELEVELBOOSTER);
+}
+
+void BoosterChoicePopup::OnUpdate() {
+  LevelInfoPopup::OnUpdate();
+  if (Boosters())
+    Boosters()->ShowFreeBanners(GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) == 1 &&
+                                OffersVideoForABooster());
+}
+
 void BoosterChoicePopup::WithdrawVideo() {
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(this, "OnOutroStart has a null rewardedVideoAttachment");

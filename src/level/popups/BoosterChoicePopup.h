@@ -25,6 +25,9 @@ class BoosterChoicePopup : public LevelInfoPopup {
   // One video booster before a level, and one after a loss.
   bool hasGrantedAdBooster = false;
 
+  // Whether a tap on a booster that the player lacks leads to a video.
+  bool OffersVideoForABooster() const;
+
   void Fields(engine::Fields& f) override;
 
  protected:
@@ -38,6 +41,7 @@ class BoosterChoicePopup : public LevelInfoPopup {
   // Null hides the panel.
   void ShowOffer(const std::shared_ptr<SpecialSaleData>& offer);
 
+  void OnUpdate() override;
   void OnIntroStart() override;
   void OnIntroEnd() override;
   void OnOutroStart() override;

@@ -5,11 +5,8 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "content/tables/BoosterDatabase.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "rules/boosters/BoosterButton.h"
-#include "services/ads/Advertising.h"
 
 namespace game {
 
@@ -66,15 +63,18 @@ void LevelInfoBoosterHud::UpdateInventoryCount() {
   if (!playerData) return;
   const bool isEvent = BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
   const int lockLevel = isEvent ? kEverythingUnlocked : playerData->highestLevelCompletedIndex + 1;
-  const bool videosGiveBoosters = Advertising::IsPlacementReady(AdLocation::PRELEVELBOOSTER) &&
-                                  GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) == 1;
   for (BoosterType booster : kBoosters) {
     BoosterButton& button = ButtonOf(booster);
-    const int owned = playerData->boosterInventory.GetQuantity(booster);
-    button.SetQuantity(owned);
+    button.SetQuantity(playerData->boosterInventory.GetQuantity(booster));
     button.SetIsLocked(m_boosterDatabase->BoosterIsLocked(booster, lockLevel));
     button.requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
-    button.ToggleFreeBanner(videosGiveBoosters && owned < 1);
+  }
+}
+
+void LevelInfoBoosterHud::ShowFreeBanners(bool areShown) {
+  for (BoosterType booster : kBoosters) {
+    BoosterButton& button = ButtonOf(booster);
+    button.ToggleFreeBanner(areShown && button.Quantity() < 1 && !button.IsLocked());
   }
 }
 

@@ -22,8 +22,10 @@ class LevelInfoBoosterHud : public engine::Component {
   engine::Event<> StarShowerToggleRequested, SuperFillToggleRequested, MoreBubblesRequested;
   const VuvavedPlayerData* playerData = nullptr;
 
-  // Counts, locks and free banners. Nothing without playerData.
+  // Counts and locks. Nothing without playerData.
   void UpdateInventoryCount();
+  // On those that the player could have and lacks.
+  void ShowFreeBanners(bool areShown);
 
   // For one of kBoosters.
   int InvCount(BoosterType booster) const;

@@ -86,8 +86,7 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
                                  : Localization::GetText("Level") + " " + std::to_string(levelNumber);
   SetLabel(m_subHeaderText, header);
   SetLabel(m_subHeaderHardText, header);
-  SetShown(m_watchAdButton, adActive);
-  if (m_watchAdButton) m_watchAdButton->SetInteractable(true);
+  OfferVideo(adActive);
   m_totalBonusText->SetTargetValue(levelBerryBonus + shotsRemainingBerryBonus);
   m_isHighScore = isHighScore;
   SetLabel(highScoreText,
@@ -231,7 +230,12 @@ void MissionTallyPopup::OnCloseClicked() {
 }
 
 void MissionTallyPopup::HandleRewardedAdFinished(bool /*didWatch*/) {
-  SetShown(m_watchAdButton, false);
+  OfferVideo(false);
+}
+
+void MissionTallyPopup::OfferVideo(bool isThereOne) {
+  SetShown(m_watchAdButton, isThereOne);
+  if (m_watchAdButton) m_watchAdButton->SetInteractable(isThereOne);
 }
 
 }  // namespace game

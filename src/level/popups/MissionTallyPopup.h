@@ -23,6 +23,8 @@ class MissionTallyPopup : public ClosePopup {
   void Init(int levelNumber, bool isMissionLevel, int streakLevel, int levelBerryBonus,
             int shotsRemainingBerryBonus, int totalScore, bool isHighScore, bool isMinimapLevel,
             bool isBrunkoLevel, float targetWinRate, bool adActive, const std::string& gameMode);
+  // At any time.
+  void OfferVideo(bool isThereOne);
 
   // Called by its animation.
   void OnPostIntro();

@@ -53,9 +53,17 @@ void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation
   Object().transform.SetLocalScale(1);
   useBoosterArt ? SetFreeBoosterArt() : SetFreeHeartArt();
   attachPoint_ = &attachPoint;
+  // Not the component's own, which would end with what it hides.
+  following_ = engine::StartRoutine(FollowAvailability());
+}
+
+engine::Routine RewardedVideoAttachment::FollowAvailability() {
+  for (; attachPoint_; co_await engine::NextFrame())
+    attachPoint_->SetActive(Advertising::IsVideoOffered(placement_));
 }
 
 void RewardedVideoAttachment::Detach() {
+  following_.Stop();
   if (!attachPoint_) return;
   Object().SetActive(false);
   Object().SetParent(defaultParent.Get(), false);

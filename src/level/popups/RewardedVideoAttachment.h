@@ -17,7 +17,7 @@ class Text;
 namespace game {
 
 // The one watch-video button of a scene ("Gameplay/RewardedVideoAttachment"), which popups borrow. It plays
-// the video; who attached it gives the reward.
+// the video, and is only seen while there is one; who attached it gives the reward.
 class RewardedVideoAttachment : public engine::Component {
  public:
   // Also while it hangs in a popup that is switched off. Null in a scene without one.
@@ -42,6 +42,7 @@ class RewardedVideoAttachment : public engine::Component {
  private:
   void EndWithScene(const std::string& scene);
   void Watch();
+  engine::Routine FollowAvailability();
 
   engine::Ref<engine::Button> btnWatch;
   engine::Ref<engine::GameObject> defaultParent;  // Where it was made, unless another is authored.
@@ -52,6 +53,7 @@ class RewardedVideoAttachment : public engine::Component {
   std::string rewardForVideo_;
   OnVideoFinished onVideoFinished_;
   engine::Ref<engine::GameObject> attachPoint_;
+  engine::RoutineHandle following_;
 };
 
 }  // namespace game

@@ -1,7 +1,5 @@
 #include "rules/aiming/ImpactAimlines.h"
 
-#include <array>
-
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/objects/World.h"
@@ -101,11 +99,7 @@ void ZapImpactAimline::DoDrawImpactAimline(const Impact& impact) {
 void TumboSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {
   const IBoard& board = *impact.launcher.Board();
   CreateBubbleOverlayObject(m_impactEmptyArtwork, impact.cell, board);
-  const auto lastLeg = impact.aimLinePoints.last(2);
-  const Vec2 step = (lastLeg[1] - lastLeg[0]).Normalized() * BounceSuperBubble::kStep;
-  std::array<engine::CastHit, BounceSuperBubble::kMostHitsInAStep> hits;
-  auto affected = BounceSuperBubble::GetListOfAffectedObjects(impact.worldPoint - step, impact.worldPoint,
-                                                              step, board, hits);
+  auto affected = BounceSuperBubble::FindTargets(impact.aimLinePoints.last(2)[0], impact.worldPoint, board);
   for (const auto& object : affected)
     if (const auto* bubble = object->Get<IBubble>()) CheckAndCreateBubbleOverlay(bubble->Position(), board);
   if (auto* shot = dynamic_cast<BounceSuperBubble*>(impact.launcher.GetBubbleQueue()->ActiveBubble()))

@@ -157,15 +157,8 @@ Impact WumpleAimLine::FindImpact(std::span<const Vec2> points, const WumpleBoard
       bubbleBeingHit && activeImpactAimline_ == static_cast<int>(BubbleType::ColorClearBooster);
   const Vec2 point = goesIntoBubble ? Vec2(bubbleBeingHit->GetGameObject().transform.Position())
                                     : points.back() - LastDirection(points) * board.CellRadius();
-  Impact impact{*m_bubbleLauncher, points, point, board.GetIndexFromWorldPoint(point)};
-  // A shot takes the place of foam.
-  static constexpr BubbleType kGivesWay[] = {BubbleType::FoamBubble};
-  const std::vector<IBubble*> there = board.GetCells(impact.cell);
-  const bool isInFoam =
-      std::ranges::find(there, BubbleType::FoamBubble, &IBubble::GetBubbleType) != there.end();
-  if (!goesIntoBubble && !isInFoam)
-    board.GetNearestAvailableIndexFromWorldPoint(point, kGivesWay, impact.cell);
-  return impact;
+  return {*m_bubbleLauncher, points, point,
+          goesIntoBubble ? board.GetIndexFromWorldPoint(point) : board.FindLanding(point)};
 }
 
 void WumpleAimLine::MarkMatch(BaseImpactAimline& preview, VectorHex landing) {

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "BubbleShooterFramework/aiming/IChoosesTarget.h"
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
 
 namespace game {
 
 // The paint bucket. It lands on top of what it hits; ColorClearBoosterBubbleManager does the clearing.
-class ColorClearBoosterBubble : public shooter::BaseBubble, public shooter::IChoosesTarget {
+class ColorClearBoosterBubble : public shooter::BaseBubble {
  public:
   int Layer() const override { return 2; }
-  bool IsWastedOn(shooter::IBubble* hitBubble, const shooter::IBoard& board) const override;
   float InitialScreenshakeIntensity() const { return m_initialScreenshakeIntensity; }
   // What a bubble that it clears turns into; null leaves it its own effect.
   Prefab PopEffectFor(shooter::BubbleColorMask color) const;

@@ -13,7 +13,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterSales.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
-#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "store/flow/CoinStoreFlowController.h"
@@ -97,7 +96,7 @@ void BoosterHelper::Offer(BoosterType booster) {
   popupService_->OpenAndGoToFrontOfQueue(buyPopup_.Get());
   buyPopup_->DisplayBooster(booster, 1, 0);
 
-  if (popup_->hasGrantedAdBooster || !Advertising::IsPlacementReady(AdLocation::PRELEVELBOOSTER)) return;
+  if (!popup_->OffersVideoForABooster()) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error(kReporter, "null rewardedVideoAttachment");
   video->Attach(*buyPopup_->attachPoint, AdLocation::PRELEVELBOOSTER,

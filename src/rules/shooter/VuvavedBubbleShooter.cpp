@@ -86,6 +86,9 @@ void VuvavedBubbleShooter::Initialize() {
   PlaymakerBubbleShooter::Initialize();
   AddBubbleManager(std::make_unique<ColorClearBoosterBubbleManager>());
   *FirebaseConstants::BubbleRemaining = GetBubbleQueue()->BubbleCount();
+  GetBubbleLauncher()->IsWasted = [self = engine::Ref(this)](const shooter::TrajectoryData& path) {
+    return self && self->IsWasted(path);
+  };
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
     warning->BindTo(this);
   m_freeBubbles.clear();

@@ -16,6 +16,10 @@ class AudioClip;
 class Template;
 }  // namespace engine
 
+namespace shooter {
+struct TrajectoryData;
+}
+
 namespace game {
 
 class BoosterDatabase;
@@ -108,6 +112,8 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   bool IsAnyBoosterActive() const;
   bool IsSuperActive() const;
   bool BoosterOrSuperIsActiveInLauncher() const { return IsSuperActive() || IsAnyBoosterActive(); }
+  // It can't be taken back.
+  bool HasToShootActiveBubble() const;
   bool IsStreakBooster(const shooter::IBubble& bubble) const;
   void FlagAsStreakBooster(const shooter::IBubble& bubble);
 
@@ -145,6 +151,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void ActivateBonusFireworks();
   void WinEventVuvaved();
   void ShowActiveBubbleOnAimLine();
+  bool IsWasted(const shooter::TrajectoryData& path) const;
 
   BoosterSequences* Sequences() const;
   engine::Routine PlayPrelevelBoosters();
@@ -153,6 +160,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void SetAllBubblesOnSinkHoleLayer();
   void RestoreAllBubblesToOriginalLayer();
   SuperCharacter Character() const;
+  const shooter::IBubble* ActiveBubble() const;
   shooter::BubbleType ActiveBubbleType() const;
 
   engine::Ref<SuperManager> m_superManager;

@@ -8,6 +8,7 @@
 #include "events/streak/StreakEventsManager.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/aiming/WastedShots.h"
 #include "rules/boosters/BoosterSequences.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -38,8 +39,12 @@ const ShotBooster* Find(BoosterType booster) {
 
 }  // namespace
 
+const shooter::IBubble* VuvavedBubbleShooter::ActiveBubble() const {
+  return GetBubbleQueue() ? GetBubbleQueue()->ActiveBubble() : nullptr;
+}
+
 BubbleType VuvavedBubbleShooter::ActiveBubbleType() const {
-  const shooter::IBubble* active = GetBubbleQueue() ? GetBubbleQueue()->ActiveBubble() : nullptr;
+  const shooter::IBubble* active = ActiveBubble();
   return active ? active->GetBubbleType() : BubbleType::Unsupported;
 }
 
@@ -57,7 +62,7 @@ bool VuvavedBubbleShooter::IsBoosterActive(BoosterType booster) const {
 }
 
 BoosterType VuvavedBubbleShooter::BoosterInSling() const {
-  const shooter::IBubble* active = GetBubbleQueue() ? GetBubbleQueue()->ActiveBubble() : nullptr;
+  const shooter::IBubble* active = ActiveBubble();
   if (active && !IsStreakBooster(*active))
     for (const ShotBooster& known : kShotBoosters)
       if (known.bubble == active->GetBubbleType()) return known.booster;
@@ -73,6 +78,20 @@ bool VuvavedBubbleShooter::IsSuperActive() const {
   using enum BubbleType;
   const BubbleType type = ActiveBubbleType();
   return type == SuperBubble || type == BounceSuper || type == NorthSuper || type == VSplit;
+}
+
+bool VuvavedBubbleShooter::HasToShootActiveBubble() const {
+  const shooter::IBubble* active = ActiveBubble();
+  const bool isTaught =
+      FtueManager::isBoosterFtue() && !FtueManager::hasShotBooster() && IsAnyBoosterActive();
+  return isTaught || IsSuperActive() || (active && IsStreakBooster(*active));
+}
+
+bool VuvavedBubbleShooter::IsWasted(const shooter::TrajectoryData& path) const {
+  if (!BoosterOrSuperIsActiveInLauncher()) return false;
+  WastedShots wasted(*this);
+  // Nobody should have to hunt for the one place where he can get rid of it.
+  return wasted.Include(path) && !(HasToShootActiveBubble() && wasted.IncludeMost());
 }
 
 bool VuvavedBubbleShooter::IsStreakBooster(const shooter::IBubble& bubble) const {

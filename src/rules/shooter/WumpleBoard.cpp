@@ -64,6 +64,15 @@ bool WumpleBoard::GetNearestAvailableIndexFromLocalPoint(engine::Vec2 localPosit
   return FindNearestCell(origin + localPosition, ignoredBubbleTypes, cell);
 }
 
+shooter::VectorHex WumpleBoard::FindLanding(engine::Vec2 end) const {
+  static constexpr shooter::BubbleType kGivesWay[] = {shooter::BubbleType::FoamBubble};
+  shooter::VectorHex cell = GetIndexFromWorldPoint(end);
+  const std::vector<shooter::IBubble*> there = GetCells(cell);
+  if (std::ranges::find(there, kGivesWay[0], &shooter::IBubble::GetBubbleType) == there.end())
+    FindNearestCell(end, kGivesWay, cell);
+  return cell;
+}
+
 // --- the character ---
 
 void WumpleBoard::ShowSuperWumpleAnim(const std::string& superType) {

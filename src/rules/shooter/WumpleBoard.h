@@ -36,6 +36,8 @@ class WumpleBoard : public shooter::Board {
                                               shooter::VectorHex& cell) const {
     return FindNearestCell(worldPosition, ignoredBubbleTypes, cell);
   }
+  // Where a shot comes to rest whose flight ends here. It makes its own way through foam.
+  shooter::VectorHex FindLanding(engine::Vec2 end) const;
   bool GetNearestAvailableIndexFromLocalPoint(engine::Vec2 localPosition, OptionalTypes ignoredBubbleTypes,
                                               shooter::VectorHex& cell) const;
 

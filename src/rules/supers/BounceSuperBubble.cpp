@@ -60,6 +60,13 @@ BounceSuperBubble::Objects BounceSuperBubble::GetListOfAffectedObjects(
   return affected;
 }
 
+BounceSuperBubble::Objects BounceSuperBubble::FindTargets(Vec2 legStart, Vec2 legEnd,
+                                                          const shooter::IBoard& board) {
+  const Vec2 step = (legEnd - legStart).Normalized() * kStep;
+  std::array<CastHit, kMostHitsInAStep> hits;
+  return GetListOfAffectedObjects(legEnd - step, legEnd, step, board, hits);
+}
+
 void BounceSuperBubble::Fields(engine::Fields& f) {
   BaseSuperBubble::Fields(f);
   f("m_launchSfx", m_launchSfx);

@@ -28,6 +28,9 @@ class BounceSuperBubble : public BaseSuperBubble,
                                           engine::Vec2 aimDirection, const shooter::IBoard& board,
                                           std::span<engine::CastHit> preAllocatedResults);
 
+  // The same for one that flies its last leg from one point to the other.
+  static Objects FindTargets(engine::Vec2 legStart, engine::Vec2 legEnd, const shooter::IBoard& board);
+
   void NotifyShot() override;
   // When its flight starts.
   void Activate() override;

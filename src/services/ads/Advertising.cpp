@@ -1,11 +1,13 @@
 #include "services/ads/Advertising.h"
 
 #include <algorithm>
+#include <map>
 #include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Preferences.h"
+#include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/ServerTime.h"
@@ -30,6 +32,13 @@ constexpr const char* kSavedVolumeKey = "AdsSavedBgmVolume";
 
 engine::PerRun<AdRules> rules;
 engine::PerRun<bool> areRulesRead;
+engine::PerRun<std::map<AdLocation, std::string>> toldRefusals;
+
+struct Look {
+  double next = 0;
+  bool isReady = false;
+};
+engine::PerRun<std::map<AdLocation, Look>> looks;
 
 VuvavedPlayerData* Record() {
   return VuvavedSaveService::Record();
@@ -46,6 +55,13 @@ void Log(std::string_view text) {
 bool Refuse(std::string_view reason) {
   Log(reason);
   return false;
+}
+
+// Buttons ask again and again, so a reason is told only when it is new.
+bool AnswerAboutVideo(AdLocation placement, const AdLimits::Refusal& refusal) {
+  const std::string_view reason = refusal.value_or("");
+  if (std::exchange((*toldRefusals)[placement], reason) != reason) Log(reason);
+  return !refusal;
 }
 
 bool AreInterstitialsChildLocked() {
@@ -107,13 +123,23 @@ bool Advertising::AreRewardedAdRequirementsMet(AdLocation placement) {
   const int before = windowViews();
   const AdLimits::Refusal refusal = AdLimits(*rules, record).AgainstVideo(placement);
   if (windowViews() != before) SaveRecord();
-  return refusal ? Refuse(*refusal) : true;
+  return AnswerAboutVideo(placement, refusal);
 }
 
 bool Advertising::IsPlacementReady(AdLocation placement) {
   if (!Instance()) return false;
-  if (!IsPlacementEnabled(placement)) return Refuse("Rewarded Ad load aborted: Placement not enabled.");
+  if (!IsPlacementEnabled(placement))
+    return AnswerAboutVideo(placement, "Rewarded Ad load aborted: Placement not enabled.");
   return Instance()->AreRewardedAdRequirementsMet(placement);
+}
+
+bool Advertising::IsVideoOffered(AdLocation placement) {
+  // To ask the device for its network is dear.
+  constexpr double kBetweenLooks = 1;
+  Look& last = (*looks)[placement];
+  if (const double now = engine::Time::Real(); now >= last.next)
+    last = {now + kBetweenLooks, IsPlacementReady(placement)};
+  return last.isReady;
 }
 
 bool Advertising::IsGdprAccepted() {
@@ -151,6 +177,7 @@ bool Advertising::IsVideoPlaying() {
 
 void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/) {
   if (!std::exchange(isWatchingAds, false)) return;
+  looks->clear();
   std::exchange(timeout_, {}).Stop();
   RestoreBGM();
   if (!didWatch) {

@@ -42,6 +42,9 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
   bool AreRewardedAdRequirementsMet(AdLocation placement);
   // Both. Ask before offering a video: playing it doesn't.
   static bool IsPlacementReady(AdLocation placement);
+  // The same, for what is on the screen and asks in every frame: the network goes, and an hour ends. Up to a
+  // second old.
+  static bool IsVideoOffered(AdLocation placement);
   static bool IsGdprAccepted();
   static bool UseInGameBanners();
 

@@ -8,10 +8,10 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/render/Camera.h"
+#include "rules/aiming/ShotForecast.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "tools/selfplay/PacedDriver.h"
-#include "tools/selfplay/ShotForecast.h"
 
 namespace game {
 
@@ -84,8 +84,7 @@ class Sweep {
     shooter::TrajectoryData path;
     const Vec2 from = shot_.GetGameObject().transform.Position();
     if (!level_.GetBubbleLauncher()->GetTrajectory(from, DirectionOf(AngleOf(index)), false, path)) return;
-    // The launcher refuses a bounce super that would bank twice.
-    if (shot_.GetBubbleType() == BubbleType::BounceSuper && path.WayPoints.size() > 3) return;
+    if (shooter::BubbleLauncher::BanksTooOften(shot_, path)) return;
     landings[index] = {FindLanding(*level_.Board, path.WayPoints.back()), path.WayPoints.size()};
   }
 
@@ -131,7 +130,7 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
     }
   }
   ShootAt(choice.way.angle + Stray(AimErrorOf(choice.way)));
-  PutBackRefusedBucket();
+  ReconsiderKeptShot(ways);
   return shot;
 }
 
@@ -215,12 +214,17 @@ void SelfPlayer::LoadSuper() {
   if (level && supers && supers->supersAreEnabled && supers->IsFull()) level->ActivateSuper();
 }
 
-// The launcher keeps the paint bucket when it is aimed at something without a colour.
-void SelfPlayer::PutBackRefusedBucket() {
+// The launcher keeps a booster or a super that would clear nothing where it was aimed.
+void SelfPlayer::ReconsiderKeptShot(const std::vector<Way>& ways) {
   auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
-  if (!level || !level->IsPaintBucketBoosterActive()) return;
-  level->DeactivateColorClearBoosterBubble();
-  driver_.WaitUntil("the bucket is put back", [&] { return !level->GetBubbleQueue()->IsAnimating(); });
+  if (!level || !level->BoosterOrSuperIsActiveInLauncher()) return;
+  if (const BoosterType booster = level->BoosterInSling(); booster != BoosterType::None) {
+    level->DeactivateBoosterBubble(booster);
+    driver_.WaitUntil("the booster is put back", [&] { return !level->GetBubbleQueue()->IsAnimating(); });
+    return;
+  }
+  for (const Way& way : ways)
+    if (level->BoosterOrSuperIsActiveInLauncher()) ShootAt(way.angle);
 }
 
 void SelfPlayer::Swap() {

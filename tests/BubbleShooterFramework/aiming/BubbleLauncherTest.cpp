@@ -3,7 +3,6 @@
 #include "BubbleShooterFramework/ShootingTest.h"
 #include "BubbleShooterFramework/aiming/AimLine.h"
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/aiming/IChoosesTarget.h"
 #include "BubbleShooterFramework/aiming/NormalAimLine.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 
@@ -30,12 +29,6 @@ class Comet : public BaseBubble, public IDontLandOnBoard, public INotifyWhenShot
   void NotifyShot() override { ++notified; }
 };
 ENGINE_COMPONENT(Comet);
-
-struct Choosy : BaseBubble, IChoosesTarget {
-  bool IsWastedOn(IBubble* hitBubble, const IBoard&) const override {
-    return !hitBubble || hitBubble->GetBubbleType() == BubbleType::ItemBubble;
-  }
-};
 
 class BubbleLauncherTest : public ShootingTest {
  protected:
@@ -227,8 +220,9 @@ TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
     Frames(90);
     queue->Reposition();
   }
-  queue->InsertBubbleInQueue(&engine::NewObject<Choosy>("Choosy"));
-  queue->Reposition();
+  launcher->IsWasted = [](const TrajectoryData& path) {
+    return !path.HitBubble || path.HitBubble->GetBubbleType() == BubbleType::ItemBubble;
+  };
   for (const Vec2 towards : {Vec2{0, 4}, Vec2{2, 4}}) {
     Shoot(towards * 3);
     EXPECT_FALSE(launcher->IsShooting()) << "at what it can't use, and at nothing";

@@ -77,6 +77,13 @@ TEST_F(HudInGymTest, AButtonOffersAVideoOnlyWhileATapDoesSo) {
       if (Play().IsShown("Boosters/" + booster + "/FreeBanner")) letters += booster[0];
     return letters;
   };
+  Play().Wait(1.1);
+  EXPECT_EQ(offers(), "RVHC");
+  Device().isOnline = false;
+  Play().Wait(1.1);
+  EXPECT_EQ(offers(), "") << "there is none without a network";
+  Device().isOnline = true;
+  Play().Wait(1.1);
   EXPECT_EQ(offers(), "RVHC");
   BuyWithADoubleTap("Boosters/VerticalZap");
   Picture("video-not-for-the-sling");
@@ -96,6 +103,10 @@ TEST_F(HudInGymTest, AButtonOffersAVideoOnlyWhileATapDoesSo) {
   Play().Wait(8);
   Picture("video-seen");
   EXPECT_EQ(offers(), "") << "there is one an hour";
+  Play().Tap("Take");
+  Pass(engine::TimeSpan::FromMinutes(61));
+  Play().Wait(1.1);
+  EXPECT_EQ(offers(), "RVC");
 }
 
 TEST_F(HudInGymTest, MoreBubblesAreOfferedAtTheLimitAndBoughtOnce) {

@@ -556,6 +556,38 @@ TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
   EXPECT_EQ(Lives(), 1);
 }
 
+TEST_F(LostLevelTest, AnOpenPopupOffersAVideoOnlyWhileThereIsOne) {
+  Open(kHopeless, 60);
+  AllowVideos();
+  Record().usedFreebeeSecondChance = true;
+  Record().hearts = 1;
+  Record().heartReplenishStartTime = Now();
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  const auto expectOffer = [&](const std::string& popup, const std::string& button) {
+    Await(popup);
+    for (bool isOnline : {true, false, true}) {
+      Device().isOnline = isOnline;
+      Play().Wait(1.1);
+      EXPECT_EQ(Play().IsShown(button), isOnline) << popup;
+      if (!isOnline) Picture(popup + "-offline");
+    }
+  };
+  Shooter()->isWinCheatActivated = true;
+  Shoot();
+  expectOffer("MissionTallyPopup", "Double");
+
+  Load(kHopeless, 60);
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shoot();
+  expectOffer("SecondChancePopup", "Watch");
+  Play().Tap("CloseButton");
+  expectOffer("VuvavedLosePopup", "RewardedVideoAttachment");
+  Play().Tap("Play");
+  expectOffer("NoHeartsPopup", "RewardedVideoAttachment");
+}
+
 TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   using enum BoosterType;
   online::AdFaults faults;

@@ -6,8 +6,6 @@
 
 namespace game {
 
-class BaseSuperBubble;
-
 // The board as a practised player sees it: tells what a shot would bring before it is made. Knows how the
 // kinds of bubbles act on each other and what falls then, but nothing that is left to chance.
 class ShotForecast {
@@ -43,7 +41,9 @@ class ShotForecast {
 
   void TouchBeforeActivation(shooter::VectorHex landing);
   void TouchAfterActivation(shooter::VectorHex landing);
-  void GoOff(const BaseSuperBubble& super, shooter::VectorHex landing);
+  // What a booster or a super does where it lands.
+  void GoOff(const shooter::IBubble& shot, shooter::VectorHex landing);
+  void BurstRainbow(shooter::VectorHex cell);
   void Clear(const shooter::IBubble*& bubble);
   void Pop(shooter::VectorHex cell);
   void Match(const Cells& group);
@@ -51,6 +51,7 @@ class ShotForecast {
   void SetOff(const shooter::IBubble& bubble, shooter::VectorHex cell);
   void DropWhatHangsFree();
 
+  const shooter::IBoard& grid_;
   int colCount_;
   Cells anchors_;            // What is in these holds by itself.
   int lastRow_;              // The lowest one with a bubble.

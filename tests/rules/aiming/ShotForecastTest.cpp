@@ -1,5 +1,5 @@
 #include "BubbleShooterFramework/LevelTest.h"
-#include "tools/selfplay/ShotForecast.h"
+#include "rules/aiming/ShotForecast.h"
 
 namespace game {
 namespace {

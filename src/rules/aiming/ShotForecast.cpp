@@ -1,4 +1,4 @@
-#include "tools/selfplay/ShotForecast.h"
+#include "rules/aiming/ShotForecast.h"
 
 #include <algorithm>
 #include <utility>
@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
 #include "rules/blasts/PrimeExplodeBubble.h"
 #include "rules/blasts/ThreeWayBlastBubble.h"
+#include "rules/blasts/ZapBubbles.h"
 #include "rules/bubbles/LillyPadBubble.h"
 #include "rules/supers/SuperBubbles.h"
 
@@ -38,7 +39,7 @@ bool ShotForecast::Spot::IsOfType(BubbleType type) const {
 }
 
 ShotForecast::ShotForecast(const shooter::IBoard& board, int firstRowIndex)
-    : colCount_(board.ColCount()), lastRow_(board.LastOccupiedRow()) {
+    : grid_(board), colCount_(board.ColCount()), lastRow_(board.LastOccupiedRow()) {
   constexpr int kRowsBelow = 2;  // Where shots may land.
   board_.resize(static_cast<std::size_t>(colCount_) * (lastRow_ + 1 + kRowsBelow));
   for (int col = 0; col < colCount_; ++col)
@@ -75,7 +76,7 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
   TouchBeforeActivation(landing);
   const Cells group = place->bubble ? FindGroup(landing) : Cells();
   if (group.size() >= shooter::kSmallestMatch) Match(group);
-  if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) GoOff(*super, landing);
+  GoOff(shot, landing);
   TouchAfterActivation(landing);
   if (!outcome_.cleared.empty()) DropWhatHangsFree();
   outcome_.groupSize = group.size();
@@ -109,15 +110,18 @@ void ShotForecast::TouchBeforeActivation(VectorHex landing) {
     if (spot.IsOfType(BubbleType::BirdBubble) || spot.IsOfType(BubbleType::PlusBubble)) Pop(neighbor);
     if (spot.IsOfType(BubbleType::MagicCauldronBubble)) Pop(neighbor);
     if (spot.IsOfType(BubbleType::GlassBubble)) Match(FindGroup(neighbor));
-    if (!spot.IsOfType(BubbleType::RainbowBubble)) return;
-    Pop(neighbor);
-    ForEachNeighbor(neighbor, [&](VectorHex beside, const Spot& next) {
-      if (HasColor(next.color) && next.CanPop()) {
-        Match(FindGroup(beside));
-      } else {
-        Blast(beside);
-      }
-    });
+    if (spot.IsOfType(BubbleType::RainbowBubble)) BurstRainbow(neighbor);
+  });
+}
+
+void ShotForecast::BurstRainbow(VectorHex cell) {
+  Pop(cell);
+  ForEachNeighbor(cell, [&](VectorHex beside, const Spot& next) {
+    if (HasColor(next.color) && next.CanPop()) {
+      Match(FindGroup(beside));
+    } else {
+      Blast(beside);
+    }
   });
 }
 
@@ -136,14 +140,23 @@ void ShotForecast::TouchAfterActivation(VectorHex landing) {
   });
 }
 
-void ShotForecast::GoOff(const BaseSuperBubble& super, VectorHex landing) {
+void ShotForecast::GoOff(const IBubble& shot, VectorHex landing) {
+  if (shot.GetBubbleType() == BubbleType::RainbowBubble) return BurstRainbow(landing);
+  Cells struck;
+  if (const auto* zap = dynamic_cast<const ZapBubble*>(&shot)) {
+    for (const ZapBubble::Step& step : zap->Reach(grid_, landing)) struck.push_back(step.cell);
+  } else if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) {
+    StruckCells cells = super->CellsStruckFrom(landing);
+    // The one that bounces goes on for some rows; which way is left to luck.
+    constexpr int kBounceRows = 5;
+    if (cells.empty()) cells = CellsAbove(landing, kBounceRows, false);
+    for (const StruckCell& each : cells) struck.push_back(each.cell);
+  } else {
+    return;
+  }
   Pop(landing);
-  StruckCells struck = super.CellsStruckFrom(landing);
-  // The one that bounces goes on for some rows; which way is left to luck.
-  constexpr int kBounceRows = 5;
-  if (struck.empty()) struck = CellsAbove(landing, kBounceRows, false);
-  for (const StruckCell& each : struck)
-    if (At(each.cell)) Blast(each.cell);
+  for (VectorHex cell : struck)
+    if (At(cell)) Blast(cell);
 }
 
 void ShotForecast::Clear(const IBubble*& bubble) {
