@@ -124,7 +124,9 @@ void BubbleLauncher::Aim(Vec2 pointer) {
   aimLine->SetColorMask(active.GetBubbleColorMask());
   aimLine->bubbleBeingHit = trajectory_.HitBubble;
   aimLine->SetWorldSpacePoints(PointsToShow());
-  aimLine->SetIsDisabled(BanksTooOften(active, trajectory_) || (IsWasted && IsWasted(trajectory_)));
+  const bool banksTooOften = BanksTooOften(active, trajectory_);
+  isWasted_ = !banksTooOften && IsWasted && IsWasted(trajectory_);
+  aimLine->SetIsDisabled(banksTooOften || isWasted_);
 }
 
 std::vector<Vec2> BubbleLauncher::PointsToShow() const {
@@ -156,7 +158,11 @@ void BubbleLauncher::LetGo() {
   TrajectoryData path = std::exchange(trajectory_, {});
   const bool isRefused = aimLine && aimLine->IsDisabled();
   ForgetAim();
-  if (path.WayPoints.size() < 2 || isRefused) return;
+  if (path.WayPoints.size() < 2) return;
+  if (isRefused) {
+    if (isWasted_) ShotKeptEvent();
+    return;
+  }
   IBubble* bubble = bubbleQueue_->Dequeue();
   if (dynamic_cast<IDontLandOnBoard*>(bubble)) {
     // The same way, but on through the bubbles.

@@ -15,6 +15,7 @@
 #include "level/hud/BossHud.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/hud/GameplayItemObjectiveHud.h"
+#include "level/hud/HudToolTip.h"
 #include "level/hud/InGameBoosterHud.h"
 #include "level/hud/MoreBubblesInGameBoosterButton.h"
 #include "level/hud/SuperMeterHud.h"
@@ -118,8 +119,10 @@ void VuvavedGameplayHud::ForEachSource(Visit visit) {
     visit(board->BubbleAddedEvent, &Hud::OnBubbleAdded);
     visit(board->BubbleRemovedEvent, &Hud::OnBubbleRemoved);
   }
-  if (auto* launcher = shooter_->GetBubbleLauncher())
+  if (auto* launcher = shooter_->GetBubbleLauncher()) {
     visit(launcher->BubbleThrownEvent, &Hud::OnBubbleThrown);
+    visit(launcher->ShotKeptEvent, &Hud::OnShotKept);
+  }
   if (m_superMeter) visit(m_superMeter->Clicked, &Hud::HandleSuperButtonClicked);
   if (m_inGameBoosterHud) {
     visit(m_inGameBoosterHud->RainbowBubbleRequested, &Hud::HandleRainbowBubbleRequested);
@@ -178,6 +181,14 @@ void VuvavedGameplayHud::OnBubbleRemoved(shooter::IBubble*) {
 void VuvavedGameplayHud::OnBubbleThrown(shooter::IBubble*) {
   SetSuperParticles(false);
   SaveInventory();
+}
+
+// Said at the button, where a booster can be put back.
+void VuvavedGameplayHud::OnShotKept() {
+  const BoosterButton* button = m_inGameBoosterHud->ButtonOf(shooter_->BoosterInSling());
+  if (!button && !m_superMeter) return;
+  const auto where = button ? engine::Vec2(button->TooltipPosition()) : m_superMeter->TooltipPosition();
+  OpenHudToolTip("MaxWumpleText", "Booster_Kept_Text", where);
 }
 
 void VuvavedGameplayHud::OnItemCollected() {

@@ -64,6 +64,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void OnBubbleAdded(shooter::IBubble* bubble);
   void OnBubbleRemoved(shooter::IBubble*);
   void OnBubbleThrown(shooter::IBubble*);
+  void OnShotKept();
   void OnItemCollected();
   void OnWinStart();
   void ShowMoreBubbleInGameBooster();

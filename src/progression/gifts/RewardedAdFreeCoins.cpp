@@ -86,7 +86,14 @@ void BaseFreeCoinsButton::SetUp() {
     m_rewardType = VideoAdsRewardType::wumpleberries;
   }
   offer_ = m_rewardType == VideoAdsRewardType::coins ? coins : berries;
+  isSetUp_ = true;
   CheckButton();
+}
+
+void BaseFreeCoinsButton::OnUpdate() {
+  if (isSetUp_ && !Advertising::IsVideoPlaying() &&
+      Advertising::IsVideoOffered(kPlacement) != videoBtn->Object().IsActiveSelf())
+    CheckButton();
 }
 
 bool BaseFreeCoinsButton::CheckButton() {

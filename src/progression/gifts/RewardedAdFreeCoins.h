@@ -33,6 +33,8 @@ class BaseFreeCoinsButton : public engine::Component {
   virtual void OnAvailability(bool isReady) = 0;
   // Shows the button if there is a video, which it answers.
   bool CheckButton();
+  // The network may go, and the wait for the next video end.
+  void OnUpdate() override;
 
   engine::Ref<engine::Button> videoBtn;
   VideoAdsRewardType m_rewardType = VideoAdsRewardType::coins;
@@ -43,6 +45,7 @@ class BaseFreeCoinsButton : public engine::Component {
   engine::Event<>& finished_;
   BoosterTouple offer_;
   bool m_isVideoAdClicked = false;
+  bool isSetUp_ = false;
 };
 
 // The one in the village ("Village/FreeCoins").

@@ -37,7 +37,8 @@ bool WastedShots::Include(const shooter::TrajectoryData& path) {
   return forecast_.Predict(board.FindLanding(end), shot_).cleared.empty();
 }
 
-bool WastedShots::IncludeMost() {
+bool WastedShots::IncludeNearlyAll() {
+  constexpr int kFew = 8;  // One in so many.
   constexpr float kFurthestAside = 64, kStep = 2;  // Degrees from straight up.
   const engine::Vec2 from = shot_.GetGameObject().transform.Position();
   int useful = 0, all = 0;
@@ -49,7 +50,7 @@ bool WastedShots::IncludeMost() {
     useful += isPossible && !Include(path);
     ++all;
   }
-  return 2 * useful < all;
+  return kFew * useful < all;
 }
 
 }  // namespace game

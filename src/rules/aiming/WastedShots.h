@@ -17,7 +17,7 @@ class WastedShots {
 
   bool Include(const shooter::TrajectoryData& path);
   // Of all directions. Then the few others are hard to find.
-  bool IncludeMost();
+  bool IncludeNearlyAll();
 
  private:
   const VuvavedBubbleShooter& level_;

@@ -88,10 +88,11 @@ bool VuvavedBubbleShooter::HasToShootActiveBubble() const {
 }
 
 bool VuvavedBubbleShooter::IsWasted(const shooter::TrajectoryData& path) const {
-  if (!BoosterOrSuperIsActiveInLauncher()) return false;
+  // What a streak gives was free, and has to be shot before anything else.
+  if (!BoosterOrSuperIsActiveInLauncher() || IsStreakBooster(*ActiveBubble())) return false;
   WastedShots wasted(*this);
   // Nobody should have to hunt for the one place where he can get rid of it.
-  return wasted.Include(path) && !(HasToShootActiveBubble() && wasted.IncludeMost());
+  return wasted.Include(path) && !(HasToShootActiveBubble() && wasted.IncludeNearlyAll());
 }
 
 bool VuvavedBubbleShooter::IsStreakBooster(const shooter::IBubble& bubble) const {

@@ -83,6 +83,8 @@ TEST_F(FreeGiftsTest, TheStoresVideoPaysBerriesWhereOnlyTheyAreSetEvenIfTheStore
   button.Init();
   EXPECT_TRUE(Play().IsShown("NoVideo") && !Play().IsShown("StoreVideoButton"));
   Device().isOnline = true;
+  Play().Wait(1.1);
+  EXPECT_TRUE(Play().IsShown("StoreVideoButton")) << "it comes with the network";
   button.Init();
 
   const int berries = Record().GetWumpleBerries();

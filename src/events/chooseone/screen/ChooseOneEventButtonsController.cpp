@@ -1,7 +1,9 @@
 #include "events/chooseone/screen/ChooseOneEventButtonsController.h"
 
+#include <optional>
+#include <utility>
+
 #include "engine/animation/Animator.h"
-#include "engine/machine/Device.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/screen/ChooseOneEventCharactersController.h"
 #include "playerdata/record/VuvavedPlayerData.h"
@@ -53,9 +55,13 @@ void ChooseOneEventButtonsController::OfferVideo() {
 
 engine::Routine ChooseOneEventButtonsController::EnableVideoCoroutine(bool enable) {
   co_await engine::Seconds(0.5f);
-  const bool isReady = enable && Advertising::IsPlacementReady(AdLocation::FIZZOPRANKEVENT);
-  SetShown(watchVideoButton, isReady && engine::Device::Instance().isOnline());
-  animator->SetTrigger(isReady ? "VideoIn" : "VideoOut");
+  // The network may come and go while the player thinks it over.
+  for (std::optional<bool> shown;; co_await engine::NextFrame()) {
+    const bool isReady = enable && Advertising::IsVideoOffered(AdLocation::FIZZOPRANKEVENT);
+    if (std::exchange(shown, isReady) == isReady) continue;
+    SetShown(watchVideoButton, isReady);
+    animator->SetTrigger(isReady ? "VideoIn" : "VideoOut");
+  }
 }
 
 void ChooseOneEventButtonsController::Claim(bool afterBomb) {
