@@ -40,8 +40,8 @@ class BubbleLauncher : public engine::Component {
   bool shootingEnabled = false;
   // The press began elsewhere: its release must not shoot.
   bool firstTouch = false;
-  // Asked of the active bubble while it is aimed. One that would be wasted stays in the sling, and its line is
-  // disabled.
+  // Asked of the active bubble while it is aimed. One that would be wasted stays in the sling, and its line
+  // is disabled.
   std::function<bool(const TrajectoryData&)> IsWasted;
 
   void Init(IBoard* board, BubbleQueue* bubbleQueue);

@@ -38,7 +38,7 @@ bool WastedShots::Include(const shooter::TrajectoryData& path) {
 }
 
 bool WastedShots::IncludeNearlyAll() {
-  constexpr int kFew = 8;  // One in so many.
+  constexpr int kFew = 8;                          // One in so many.
   constexpr float kFurthestAside = 64, kStep = 2;  // Degrees from straight up.
   const engine::Vec2 from = shot_.GetGameObject().transform.Position();
   int useful = 0, all = 0;
