@@ -1,3 +1,4 @@
+#include "engine/machine/Files.h"
 #include "rules/AimingTest.h"
 #include "support/CapturedLog.h"
 
@@ -101,6 +102,21 @@ TEST_F(PreviewsTest, WhatIsPaidForStaysInTheSlingWhereItWouldClearNothing) {
     driver_.Wait(1);
   }
   EXPECT_THAT(log.lines, testing::Not(testing::Contains(testing::StartsWith("error"))));
+}
+
+TEST_F(PreviewsTest, ABoosterClearsSomethingInTheLevelThatTeachesIt) {
+  const std::pair<BoosterType, int> lessons[] = {{BoosterType::RainbowBubble, 10},
+                                                 {BoosterType::HorizontalZap, 15},
+                                                 {BoosterType::VerticalZap, 20},
+                                                 {BoosterType::ColorClear, 24}};
+  for (const auto& [booster, level] : lessons) {
+    Begin(*engine::Files::ReadText("Data/Levels/0/level_" + std::to_string(level) + ".txt"));
+    ASSERT_TRUE(shooter_->ActivateBoosterBubble(booster));
+    driver_.Wait(0.5);
+    Aim({0.01f, 4});
+    EXPECT_THAT(MarkedBubbles(), testing::Not(IsEmpty())) << engine::EnumName(booster);
+    driver_.Release();
+  }
 }
 
 TEST_F(PreviewsTest, BombsThatTheShotSetsOffAreMarkedWithAllThatTheyTake) {
