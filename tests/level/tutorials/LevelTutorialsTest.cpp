@@ -256,7 +256,12 @@ TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
   TapAtHand();
   EXPECT_EQ(Step(), "superShoot");
 
+  // Into the gap that the reds have left, where it stays in the sling, and beside it.
   Shoot();
+  EXPECT_TRUE(Shooter()->IsSuperActive());
+  EXPECT_EQ(Step(), "superShoot");
+  Play().TapAt(engine::Camera::Main()->WorldToScreen({3, 5}));
+  EXPECT_FALSE(Shooter()->IsSuperActive());
 
   // Who is quicker than the step isn't held up by it.
   Record().completedFtues = {"swap", "superMeter"};
