@@ -33,6 +33,10 @@ engine::HttpAnswer JsonAnswer(const Json& body, int status) {
   return {.status = status, .body = body.Write(), .headers = {{"Content-Type", "application/json"}}};
 }
 
+bool HasAddress(std::uint64_t source) {
+  return source != 0 && source >> 24 != 127;
+}
+
 void RequireRoom(bool hasRoom) {
   if (!hasRoom) throw ServiceError(507, "StorageFull", "The server takes in nobody and nothing new");
 }

@@ -25,7 +25,7 @@ constexpr char kFirstTables[] = R"(
 
 // The oldest request makes way for one too many, or a crowd of strangers would keep every friend out.
 constexpr int kMostRequests = 50;
-constexpr std::size_t kMostFriends = 200;
+constexpr std::size_t kMostFriends = 200, kMostBlocks = 1'000;
 
 constexpr char kFewerRequests[] = R"(
   DELETE FROM friends WHERE id IN (SELECT id FROM (
@@ -145,6 +145,8 @@ Json Remove(PlayerCall& call, const Json& parameter) {
 
 Json Block(PlayerCall& call, const Json& parameter) {
   call.db.Run("INSERT OR IGNORE INTO blocks VALUES (?, ?)", call.playerId, OtherOf(call, parameter));
+  const auto blocked = call.db.One("SELECT count(*) FROM blocks WHERE player = ?", call.playerId);
+  RequireSize("The number of blocked players", static_cast<std::size_t>(blocked->Int(0)), kMostBlocks);
   return Remove(call, parameter);
 }
 
