@@ -61,10 +61,16 @@ constexpr char kShortRows[] = "UPDATE team_members SET score = min(score, 10000)
 
 constexpr char kReachableLevels[] = "UPDATE teams SET minimum_level = min(minimum_level, 10000)";
 
+// As for players: what belongs to a team would be lost with it.
+constexpr char kTeamsAgain[] = R"(
+  CREATE INDEX teams_again ON teams (name, written, description, is_open, minimum_level, level_score, background,
+                                     frame, icon, earlier_points);
+)";
+
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows, kReachableLevels}};
+  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows, kReachableLevels, kTeamsAgain}};
 }
 
 }  // namespace online::teams
