@@ -29,6 +29,8 @@ Schema IdentityStore::Tables() {
            R"(
     DROP INDEX identity_users_who_never_played;
     ALTER TABLE identity_users DROP COLUMN is_player;
+    DROP INDEX identity_tokens_by_subject;
+    CREATE INDEX identity_tokens_again ON identity_tokens (subject, issuer, issued, used);
   )"}};
 }
 

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "engine/machine/Settings.h"
+#include "online/server/DatabaseFile.h"
 #include "online/server/DatabaseSalvage.h"
 #include "online/server/Server.h"
 #include "support/Crowd.h"
@@ -28,6 +29,9 @@ class DamagedPagesTest : public WorldTest {
       players_[id] = SignIn(id);
       server_->GetDatabase().Transact([&](Transaction& db) {
         db.Run("INSERT INTO table_rows VALUES ('PlayerData', '', ?, 0, ?)", id, std::string(600, 'x'));
+        db.Run("INSERT INTO passwords VALUES (?, 'hash', ?)", id, players_[id]);
+        db.Run("INSERT INTO friends (player, other, tag) VALUES (?, ?, 'Accept')", players_[id],
+               players_["player 0"]);
       });
     }
     crowd.AddTeams(5);
@@ -61,17 +65,26 @@ class DamagedPagesTest : public WorldTest {
   std::string whole_, outline_;
 };
 
-TEST_F(DamagedPagesTest, TakesNoMoreThanItsOwnRows) {
+TEST_F(DamagedPagesTest, TakesNothingOfWhoTheyAreAndLittleElse) {
+  constexpr Sql kWhoTheyAre =
+      "SELECT (SELECT count(*) FROM players) + (SELECT count(*) FROM credentials) + (SELECT count(*) FROM "
+      "passwords) + "
+      "(SELECT count(*) FROM password_salt) + (SELECT count(*) FROM identity_tokens) + (SELECT count(*) FROM "
+      "friends) + "
+      "(SELECT count(*) FROM teams) + (SELECT count(*) FROM team_members) + (SELECT count(*) FROM scores)";
   std::mt19937 random(1);
   std::string noise(kPage, '\0');
   for (char& byte : noise) byte = static_cast<char>(random());
   const std::string rescued = folder_.Path("rescued.db");
+  const auto countWho = [&] { return DatabaseFile(rescued).Run(kWhoTheyAre).at(0).Int(0); };
   const int all = SalvageDatabase(file_, rescued);
-  EXPECT_GT(all, 8 * kPlayers);
+  const std::int64_t who = countWho();
+  EXPECT_GT(who, 5 * kPlayers);
   for (std::size_t page = 0; page < whole_.size() / kPage; ++page) {
     Damage(page, page % 2 == 0 ? noise : std::string(kPage, '\0'));
     Files::Delete(rescued);
-    EXPECT_GT(SalvageDatabase(file_, rescued), all * 0.8) << page;
+    EXPECT_GT(SalvageDatabase(file_, rescued), all * 0.9) << page;
+    EXPECT_EQ(countWho(), who) << page;
   }
 }
 

@@ -33,6 +33,9 @@ constexpr char kFewerRequests[] = R"(
   ) WHERE place > 50);
 )";
 
+// See DatabaseSalvage.
+constexpr char kSecondCopy[] = "CREATE INDEX friends_again ON friends (player, other, tag)";
+
 std::string OtherOf(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
   RequireText("A friend's id", other);
@@ -78,7 +81,7 @@ Json Done() {
 }  // namespace
 
 Schema Tables() {
-  return {"friends", {kFirstTables, kFewerRequests}};
+  return {"friends", {kFirstTables, kFewerRequests, kSecondCopy}};
 }
 
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {

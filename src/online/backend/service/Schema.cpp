@@ -55,10 +55,13 @@ constexpr char kFirstTables[] = R"(
   );
 )";
 
-// Everything belongs to a player, so a page of theirs would take all of it along. DatabaseSalvage finds them
-// here too.
-constexpr char kPlayersAgain[] =
-    "CREATE INDEX players_again ON players (entity_id, created, last_login, display_name, avatar_url)";
+// A small server has most tables in one page each. DatabaseSalvage finds here what a damaged one takes: who
+// the players are, since everything belongs to them, and how they sign in.
+constexpr char kSecondCopies[] = R"(
+  CREATE INDEX players_again ON players (entity_id, created, last_login, display_name, avatar_url);
+  CREATE INDEX passwords_again ON passwords (hash, player);
+  CREATE INDEX password_salt_again ON password_salt (salt);
+)";
 
 // By which accounts once made way for others. It ends from wherever a database stands: the steps that led
 // there are empty by now, but for the column, which can only be dropped where it is.
@@ -81,7 +84,7 @@ constexpr char kEnd[] = R"(
 }  // namespace
 
 Schema BackendSchema() {
-  return {"backend", {kFirstTables, kPlayersAgain}};
+  return {"backend", {kFirstTables, kSecondCopies}};
 }
 
 Schema RetiredSchema() {
