@@ -1,6 +1,5 @@
 #include "online/server/DatabaseOutline.h"
 
-#include <filesystem>
 #include <fstream>
 
 #include "engine/base/Json.h"

@@ -33,8 +33,10 @@ engine::HttpAnswer JsonAnswer(const Json& body, int status) {
   return {.status = status, .body = body.Write(), .headers = {{"Content-Type", "application/json"}}};
 }
 
-bool HasAddress(std::uint64_t source) {
-  return source != 0 && source >> 24 != 127;
+std::uint64_t HouseholdOf(std::uint64_t source) {
+  if (source >> 32 != 0) return source >> 8;
+  const bool isThisMachine = source >> 24 == 127;
+  return isThisMachine ? 0 : source;
 }
 
 void RequireRoom(bool hasRoom) {

@@ -4,7 +4,7 @@ namespace online {
 namespace {
 
 // 64 KB, where an honest save grows by a few in a month, and 20 MB.
-constexpr std::int64_t kOfAPlayer = 16, kOfAnAddress = 5'000;
+constexpr std::int64_t kOfAPlayer = 16, kOfAHousehold = 5'000;
 
 std::int64_t PagesIn(Transaction& db) {
   return db.One("PRAGMA page_count")->Int(0) - db.One("PRAGMA freelist_count")->Int(0);
@@ -18,17 +18,19 @@ void LastRoom::Work(PlayerCall& call, const std::function<void()>& work) {
   const std::int64_t grown = PagesIn(call.db) - before;
   if (grown == 0) return;
   std::lock_guard guard(lock_);
-  std::int64_t &ofPlayer = ofPlayers_[call.playerId], &ofAddress = ofAddresses_[call.source];
-  RequireRoom(grown < 0 || (ofPlayer + grown <= kOfAPlayer &&
-                            (!HasAddress(call.source) || ofAddress + grown <= kOfAnAddress)));
+  const std::uint64_t household = HouseholdOf(call.source);
+  std::int64_t &ofPlayer = ofPlayers_[call.playerId], &ofHousehold = ofHouseholds_[household];
+  const bool isSmall =
+      ofPlayer + grown <= kOfAPlayer && (household == 0 || ofHousehold + grown <= kOfAHousehold);
+  RequireRoom(grown < 0 || isSmall);
   ofPlayer += grown;
-  ofAddress += grown;
+  ofHousehold += grown;
 }
 
 void LastRoom::Forget() {
   std::lock_guard guard(lock_);
   ofPlayers_.clear();
-  ofAddresses_.clear();
+  ofHouseholds_.clear();
 }
 
 }  // namespace online

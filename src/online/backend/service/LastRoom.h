@@ -22,7 +22,7 @@ class LastRoom {
   std::mutex lock_;
   // In pages of the database.
   std::unordered_map<std::string, std::int64_t> ofPlayers_;
-  std::unordered_map<std::uint64_t, std::int64_t> ofAddresses_;
+  std::unordered_map<std::uint64_t, std::int64_t> ofHouseholds_;
 };
 
 }  // namespace online
