@@ -1,5 +1,6 @@
 #include "engine/machine/Settings.h"
 #include "online/identity/Secrets.h"
+#include "online/server/Newcomers.h"
 #include "online/server/Server.h"
 #include "online/server/Service.h"
 
@@ -79,7 +80,10 @@ class ConsentService : public Service {
     const std::string key = request.headers.Get("APIKey");
     if (key.empty() || HashOfSecret(key) != HashOfSecret(Settings::Get("CONSENT_API_KEY")))
       throw ServiceError(401, "WrongKey", "The API key is not known");
-    if (request.method != "GET") RequireRoom(server_.HasRoom());
+    if (request.method != "GET") {
+      RequireRoom(server_.HasRoom());
+      entries_.Admit(request.source, server_.Now());
+    }
     Json answer;
     database_.Transact([&](Transaction& db) { answer = Dispatch(request, db); });
     return JsonAnswer(answer);
@@ -93,6 +97,8 @@ class ConsentService : public Service {
  private:
   Server& server_;
   Database& database_;
+  // A few for each of those whom an address may bring.
+  Newcomers entries_{2'000};
 };
 
 }  // namespace

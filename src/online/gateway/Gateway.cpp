@@ -46,6 +46,7 @@ Json Gateway::Enter(const HttpRequest& request, bool isSandbox) {
   if (entry["eventName"].AsText() != "sweepstakes" || entry["eventUUID"].AsText().empty())
     throw ServiceError(400, "BadEnvelope", "This is no sweepstakes entry");
   RequireRoom(server_.HasRoom());
+  entrants_.Admit(request.source, server_.Now());
   server_.GetDatabase().Transact([&](Transaction& db) {
     RequireRoom(db.One("SELECT max(rowid) FROM sweepstakes")->Int(0) < kMostEntries);
     db.Run("INSERT OR IGNORE INTO sweepstakes VALUES (?, ?, ?)", entry["eventUUID"].AsText(), isSandbox,

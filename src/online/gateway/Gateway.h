@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "online/server/Newcomers.h"
 #include "online/server/Service.h"
 
 namespace online {
@@ -21,6 +22,7 @@ class Gateway : public Service {
   engine::Json Enter(const engine::HttpRequest& request, bool isSandbox);
 
   Server& server_;
+  Newcomers entrants_;
 };
 
 }  // namespace online

@@ -25,18 +25,25 @@ Schema IdentityStore::Tables() {
     ALTER TABLE identity_users ADD COLUMN is_player INTEGER NOT NULL DEFAULT 1;
     CREATE INDEX identity_users_who_never_played ON identity_users (created) WHERE is_player = 0;
     CREATE INDEX identity_tokens_by_subject ON identity_tokens (subject);
+  )",
+           R"(
+    DROP INDEX identity_users_who_never_played;
+    ALTER TABLE identity_users DROP COLUMN is_player;
+    DROP INDEX identity_tokens_by_subject;
+    CREATE INDEX identity_tokens_again ON identity_tokens (subject, issuer, issued, used);
   )"}};
 }
 
 IdentityStore::NewUser IdentityStore::CreateUser() {
   std::string userId = engine::ToHex(engine::RandomBytes(14));
-  db_.Run("INSERT INTO identity_users VALUES (?, ?, 0)", userId, now_.UnixMilliseconds());
+  db_.Run("INSERT INTO identity_users VALUES (?, ?)", userId, now_.UnixMilliseconds());
   return {userId, IssueToken(Issuer::Identity, userId)};
 }
 
 bool IdentityStore::Adopt(std::string_view userId, std::string_view token) {
+  if (HasUser(userId)) return false;
   const std::int64_t now = now_.UnixMilliseconds();
-  if (db_.Run("INSERT OR IGNORE INTO identity_users VALUES (?, ?, 1)", userId, now) == 0) return false;
+  db_.Run("INSERT OR IGNORE INTO identity_users VALUES (?, ?)", userId, now);
   // A token that stands for somebody else goes on doing so.
   db_.Run("INSERT OR IGNORE INTO identity_tokens VALUES (?, ?, ?, ?, 0)", HashOfSecret(token),
           static_cast<int>(Issuer::Identity), userId, now);
@@ -44,20 +51,10 @@ bool IdentityStore::Adopt(std::string_view userId, std::string_view token) {
 }
 
 bool IdentityStore::HasUser(std::string_view userId) {
-  return db_.One("SELECT 1 FROM identity_users WHERE id = ?", userId).has_value();
-}
-
-void IdentityStore::MarkPlayer(std::string_view userId) {
-  db_.Run("UPDATE identity_users SET is_player = 1 WHERE id = ? AND is_player = 0", userId);
-}
-
-void IdentityStore::ForgetWhoNeverPlayed(engine::DateTime before, int most) {
-  for (const Row& user :
-       db_.All("SELECT id FROM identity_users WHERE is_player = 0 AND created < ? ORDER BY created LIMIT ?",
-               before.UnixMilliseconds(), most)) {
-    RevokeTokens(Issuer::Identity, user.Text(0));
-    db_.Run("DELETE FROM identity_users WHERE id = ?", user.Text(0));
-  }
+  return db_
+      .One("SELECT 1 FROM identity_tokens WHERE subject = ? AND issuer = ?", userId,
+           static_cast<int>(Issuer::Identity))
+      .has_value();
 }
 
 std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {

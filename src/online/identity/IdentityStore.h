@@ -32,11 +32,9 @@ class IdentityStore {
   // Takes up the user of another server by that server's token, which counts from now on. For a user who is
   // known it changes nothing, and answers false.
   bool Adopt(std::string_view userId, std::string_view token);
+  // Whether a token is known that is the user's. A damaged page may have taken all of them, and then the user
+  // is taken up as one from elsewhere.
   bool HasUser(std::string_view userId);
-  // The user has an account with the back-end.
-  void MarkPlayer(std::string_view userId);
-  // So many who came before then and have none, the oldest first. By their token they can be taken up again.
-  void ForgetWhoNeverPlayed(engine::DateTime before, int most);
 
   // The subject is a user's id, or the id of an account with the provider.
   std::string IssueToken(Issuer issuer, std::string_view subject);

@@ -5,6 +5,7 @@
 #include "engine/base/Fields.h"
 #include "online/identity/Secrets.h"
 #include "online/scores/ScoreBoards.h"
+#include "online/server/Newcomers.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Board.h"
 #include "online/server/boards/StatisticDefinitions.h"
@@ -38,13 +39,15 @@ struct Caller {
       id = token.substr(0, colon);
       secretHash = HashOfSecret(token.substr(colon + 1));
       const std::optional<Row> known = call.db.One("SELECT secret_hash FROM score_players WHERE id = ?", id);
-      if (!known || known->Text(0) == secretHash) return;
+      isNew = !known;
+      if (isNew || known->Text(0) == secretHash) return;
     }
     throw ServiceError(401, "InvalidToken", "The token is not that of a player");
   }
 
   std::string id;
   std::string secretHash;
+  bool isNew = false;
 };
 
 Period PeriodOf(Call& call) {
@@ -145,7 +148,11 @@ class ScoresService : public JsonService {
         {"scores",
          {"CREATE TABLE score_players (id TEXT PRIMARY KEY, secret_hash TEXT NOT NULL, name TEXT NOT NULL)"
           " WITHOUT ROWID"}});
-    ForPlayers("AddPlayerScore", AddPlayerScore);
+    On("AddPlayerScore", [this](Call& call) {
+      const Caller caller(call);
+      if (caller.isNew) newcomers_.Admit(call.request.source, call.now);
+      return AddPlayerScore(call, caller);
+    });
     ForPlayers("GetLiveVersion", GetLiveVersion);
     ForPlayers("GetPlayerRange", GetPlayerRange);
     ForPlayers("GetScores", GetScores);
@@ -155,6 +162,8 @@ class ScoresService : public JsonService {
   void ForPlayers(std::string name, Json (*handler)(Call&, const Caller&)) {
     On(std::move(name), [handler](Call& call) { return handler(call, Caller(call)); });
   }
+
+  Newcomers newcomers_;
 };
 
 }  // namespace

@@ -4,10 +4,15 @@
 
 #include <bit>
 #include <deque>
+#include <filesystem>
+#include <map>
 #include <numeric>
 
+#include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "online/server/DatabaseFile.h"
+#include "online/server/DatabaseOutline.h"
+#include "online/server/DatabasePages.h"
 
 namespace online {
 namespace {
@@ -157,8 +162,16 @@ class TableCopy {
                                  Joined(keys), Joined(columns), table, places);
     up_ = Prepare(damaged, select + Joined(keys));
     down_ = Prepare(damaged, select + Joined(keys, " DESC"));
+    selectAll_ = Format("SELECT {0}, {1} FROM {2} INDEXED BY ", Joined(keys), Joined(columns), table);
+    keySize_ = static_cast<int>(keys.size());
     insert_ = Prepare(rescued, Format("INSERT INTO {0} ({1}) VALUES ({2})", table, Joined(columns),
                                       Places(columns.size())));
+  }
+
+  // An index that has all columns is a second copy of the table.
+  void ReadAgain(sqlite3* damaged, const std::string& index) {
+    const Statement rows = Prepare(damaged, selectAll_ + index);
+    while (sqlite3_step(rows.get()) == SQLITE_ROW) Insert(rows.get(), keySize_);
   }
 
   // Answers how many rows have arrived.
@@ -202,7 +215,8 @@ class TableCopy {
   }
 
   sqlite3* rescued_;
-  int copied_ = 0;
+  std::string selectAll_;
+  int keySize_ = 0, copied_ = 0;
   Statement up_{nullptr, sqlite3_finalize}, down_{nullptr, sqlite3_finalize},
       insert_{nullptr, sqlite3_finalize};
   std::deque<Gap> gaps_;
@@ -213,30 +227,121 @@ void Execute(sqlite3* file, const std::string& sql) {
   if (result != SQLITE_OK) throw ErrorOf(file, result);
 }
 
-int CopyAll(sqlite3* damaged, sqlite3* rescued) {
+// A copy of the damaged file, in which the ways to the rows are mended.
+class MendedCopy {
+ public:
+  MendedCopy(const std::string& damaged, const std::string& path) : files_{path} {
+    files_.Remove();
+    for (const char* part : {"", "-wal"}) Copy(damaged + part, path + part);
+    try {
+      Open();
+    } catch (const DatabaseError& error) {
+      if (error.kind != DatabaseError::Kind::Damaged) throw;
+      file_.reset();
+      outline::RestoreTables(path, damaged);
+      Open();
+    }
+  }
+
+  const std::string& Path() const { return files_.path; }
+  DatabaseFile& File() { return *file_; }
+  sqlite3* Handle() const { return file_->Handle(); }
+
+  // Makes the table begin with that page.
+  void Begin(const std::string& table, std::uint32_t page) {
+    Execute(Handle(),
+            Format("PRAGMA writable_schema = ON; UPDATE sqlite_schema SET rootpage = {0} WHERE name = "
+                   "'{1}'; PRAGMA writable_schema = RESET",
+                   page, table));
+  }
+
+ private:
+  struct TemporaryFiles {
+    ~TemporaryFiles() { Remove(); }
+    void Remove() const {
+      for (const char* part : {"", "-wal", "-shm", "-journal"}) engine::Files::Delete(path + part);
+    }
+    std::string path;
+  };
+
+  static void Copy(const std::string& from, const std::string& to) {
+    std::error_code error;
+    if (engine::Files::Exists(from)) std::filesystem::copy_file(from, to, error);
+    if (error)
+      throw DatabaseError(
+          error == std::errc::no_space_on_device ? DatabaseError::Kind::Full : DatabaseError::Kind::Other,
+          error.message());
+  }
+
+  // With the log's pages in their places.
+  void Open() {
+    file_.emplace(files_.path);
+    file_->RunScript("PRAGMA synchronous = OFF; PRAGMA journal_mode = DELETE");
+    file_->Run("SELECT count(sql) FROM sqlite_schema");
+  }
+
+  TemporaryFiles files_;
+  std::optional<DatabaseFile> file_;
+};
+
+// Where the parts begin that a damaged page has cut off, of each table that has one.
+using LostParts = std::map<std::string, std::vector<std::uint32_t>>;
+
+LostParts FindLostParts(MendedCopy& damaged) {
+  DatabasePages pages(damaged.Path());
+  pages.Follow(1);
+  std::vector<Row> cut;
+  for (Row& tree : damaged.File().Run("SELECT trees.name, rootpage, ncol, wr FROM sqlite_schema AS trees "
+                                      "LEFT JOIN pragma_table_list AS tables ON tables.name = trees.name "
+                                      "WHERE rootpage > 0"))
+    if (!pages.Follow(static_cast<std::uint32_t>(tree.Int(1)))) cut.push_back(std::move(tree));
+  LostParts parts;
+  for (const Row& tree : cut)
+    if (const bool isTable = !tree.IsNull(2))
+      parts[tree.Text(0)] = pages.LostParts(tree.Int(3) == 0, static_cast<int>(tree.Int(2)));
+  return parts;
+}
+
+int CopyAll(MendedCopy& damaged, sqlite3* rescued) {
   int copied = 0;
   for (const std::string& sql :
-       ReadTexts(damaged,
+       ReadTexts(damaged.Handle(),
                  "SELECT sql FROM sqlite_schema WHERE sql > '' AND name NOT LIKE 'sqlite_%' ORDER BY rowid"))
     Execute(rescued, sql);
+  LostParts lost = FindLostParts(damaged);
   // Numbers that were given to rows since deleted are not given again.
   for (const std::string& table : ReadTexts(
            rescued,
-           "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name <> 'sqlite_sequence', rowid"))
+           "SELECT name FROM sqlite_schema WHERE type = 'table' ORDER BY name <> 'sqlite_sequence', rowid")) {
     // What triggers have counted by now fits the rows that are left.
-    if (ReadTexts(rescued, "SELECT 1 FROM " + table + " LIMIT 1").empty())
-      copied += TableCopy(damaged, rescued, table).Run();
+    if (!ReadTexts(rescued, "SELECT 1 FROM " + table + " LIMIT 1").empty()) continue;
+    TableCopy copy(damaged.Handle(), rescued, table);
+    if (lost.contains(table))
+      for (const std::string& index : ReadTexts(
+               rescued, Format("SELECT name FROM pragma_index_list('{0}') JOIN sqlite_schema USING (name) "
+                               "WHERE partial = 0",
+                               table)))
+        copy.ReadAgain(damaged.Handle(), index);
+    copied += copy.Run();
+    for (const std::uint32_t page : lost[table]) {
+      damaged.Begin(table, page);
+      copied += TableCopy(damaged.Handle(), rescued, table).Run();
+    }
+  }
   return copied;
 }
 
 }  // namespace
 
 int SalvageDatabase(const std::string& damaged, const std::string& rescued) {
-  DatabaseFile from(damaged), to(rescued);
-  from.LeaveAsItIs();
+  DatabaseFile to(rescued);
+  MendedCopy from(damaged, rescued + "-source");
   to.RunScript("PRAGMA journal_mode = MEMORY; PRAGMA foreign_keys = ON");
   int copied = 0;
-  to.Atomically([&] { copied = CopyAll(from.Handle(), to.Handle()); });
+  to.Atomically([&] {
+    copied = CopyAll(from, to.Handle());
+    outline::RestoreVersions(to, damaged);
+  });
   return copied;
 }
 

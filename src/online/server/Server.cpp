@@ -81,14 +81,11 @@ void Server::SetClock(std::function<engine::DateTime()> clock) {
   clock_ = std::move(clock);
 }
 
-bool Server::HasRoom() {
+bool Server::HasRoom() const {
   if (options_.diskReserve == 0) return true;
   std::error_code error;
   const std::filesystem::space_info space = std::filesystem::space(options_.folder, error);
-  if (error || space.available >= options_.diskReserve) return true;
-  bool hasRoom = false;
-  if (makeRoom_) database_.Transact([&](Transaction& db) { hasRoom = makeRoom_(db, Now()); });
-  return hasRoom;
+  return error || space.available >= options_.diskReserve;
 }
 
 // All are made together, since one may read the tables of another.

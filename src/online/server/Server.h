@@ -45,13 +45,8 @@ class Server {
   const std::vector<std::string>& ContentFolders() const { return options_.content; }
   Database& GetDatabase() { return database_; }
   Faults& GetFaults() { return faults_; }
-  // Whether newcomers, and new rows, can be taken in: the disk has more left than the reserve, or the
-  // database has got room of its own. Not within a transaction.
-  bool HasRoom();
-  // What makes room in the database, and answers whether it has some. From the constructor of a service.
-  void OnShortage(std::function<bool(Transaction&, engine::DateTime)> makeRoom) {
-    makeRoom_ = std::move(makeRoom);
-  }
+  // Whether newcomers, and new rows, can be taken in: the disk has more left than the reserve.
+  bool HasRoom() const;
 
   // Null when there is none of that name and class. Not from the constructor of a service.
   template <class T = Service>
@@ -76,7 +71,6 @@ class Server {
   Faults faults_;
   mutable std::mutex clockLock_;
   std::function<engine::DateTime()> clock_;
-  std::function<bool(Transaction&, engine::DateTime)> makeRoom_;
   std::mutex servicesLock_;
   std::map<std::string, std::unique_ptr<Service>> services_;
   // The last, so that no request outlives the rest.

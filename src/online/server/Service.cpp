@@ -33,6 +33,12 @@ engine::HttpAnswer JsonAnswer(const Json& body, int status) {
   return {.status = status, .body = body.Write(), .headers = {{"Content-Type", "application/json"}}};
 }
 
+std::uint64_t HouseholdOf(std::uint64_t source) {
+  if (source >> 32 != 0) return source >> 8;
+  const bool isThisMachine = source >> 24 == 127;
+  return isThisMachine ? 0 : source;
+}
+
 void RequireRoom(bool hasRoom) {
   if (!hasRoom) throw ServiceError(507, "StorageFull", "The server takes in nobody and nothing new");
 }

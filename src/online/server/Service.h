@@ -86,6 +86,11 @@ engine::Json JsonBodyOf(const engine::HttpRequest& request, std::size_t largest 
 std::string TokenOf(const engine::HttpRequest& request);
 engine::HttpAnswer JsonAnswer(const engine::Json& body, int status = 200);
 
+// What tells apart where requests come from, by HttpRequest::source. A household may have 256 of the networks
+// that IPv6 has, which count as one. 0 for the game that the server is a part of, and for a proxy on its
+// machine.
+std::uint64_t HouseholdOf(std::uint64_t source);
+
 // By whatever takes in somebody or something new, with what Server::HasRoom said. Throws a ServiceError.
 void RequireRoom(bool hasRoom);
 

@@ -6,6 +6,7 @@
 #include "online/backend/service/Sessions.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
+#include "online/server/DatabaseFile.h"
 #include "online/server/Server.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
@@ -169,6 +170,29 @@ TEST_F(BackendTest, NewcomersGetInWhenADamagedPageHasTakenTheSalt) {
   EXPECT_EQ(Do(kSignInWithPassword, {"Ann", "open sesame"}).playerId, ann);
 }
 
+TEST_F(BackendTest, ADatabaseWhoseAccountsMadeWayForOthersGoesOn) {
+  constexpr Sql kFirst = R"(
+    CREATE INDEX newcomers ON players (last_login) WHERE last_login < created + 72000000;
+    UPDATE schemas SET version = 1 WHERE name = 'newcomers')";
+  constexpr Sql kLast = R"(
+    ALTER TABLE players ADD COLUMN address INTEGER;
+    CREATE INDEX newcomers_by_address ON players (address) WHERE address IS NOT NULL;
+    CREATE TABLE crowds (address INTEGER PRIMARY KEY, size INTEGER NOT NULL);
+    CREATE TRIGGER newcomer_came AFTER INSERT ON players BEGIN INSERT INTO crowds VALUES (new.address, 1); END;
+    UPDATE schemas SET version = 4 WHERE name = 'newcomers')";
+  for (const auto& [newcomer, older] : {std::pair("bob", kFirst), {"cyd", kLast}}) {
+    const std::string ann = SignIn("ann").playerId, path = EmbeddedServer().Folder() + "/server.db";
+    StopEmbeddedServer();
+    DatabaseFile(path).RunScript(older);
+    EXPECT_EQ(SignIn("ann").playerId, ann);
+    SignIn(newcomer);
+    InDatabase([](Transaction& db) {
+      EXPECT_FALSE(
+          db.One("SELECT name FROM sqlite_schema WHERE name LIKE 'newcomer%' OR sql LIKE '%address%'"));
+    });
+  }
+}
+
 TEST_F(BackendTest, LinksLeadToTheAccountUntilTheyAreUndone) {
   std::string ann = SignIn("ann").playerId;
   Credential social = From(Issuer::Social, CredentialKind::Social, "1");
@@ -225,7 +249,7 @@ TEST_F(BackendTest, ASessionThatEndsWithinARunIsRenewedOnceForAllCalls) {
     EXPECT_EQ(db.One("SELECT count(*) FROM sessions WHERE player = ?", first.playerId)->Int(0), 2);
   });
 
-  // As when the account has made way for others.
+  // As when a damaged page has taken the account.
   InDatabase([](Transaction& db) {
     for (const Sql& part : {Sql("DELETE FROM sessions"), Sql("DELETE FROM currencies"),
                             Sql("DELETE FROM credentials"), Sql("DELETE FROM players")})

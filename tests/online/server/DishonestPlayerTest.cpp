@@ -242,118 +242,61 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
   EXPECT_EQ(score("AreaChallenge_Ice"), "StorageFull");
 }
 
-TEST_F(DishonestPlayerTest, WhoFillsTheDiskMakesWayForNewPlayers) {
+TEST_F(DishonestPlayerTest, NoAddressBringsNewPlayersWithoutEnd) {
+  // Two networks of one household, a proxy on the server's machine, and somebody else.
+  constexpr std::uint64_t kEves = 0x20010DB8'00000001, kEvesToo = 0x20010DB8'00000002, kProxy = 0x7F000001,
+                          kAnns = 0x0A000001;
   const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
-  const auto setDate = [&](TimeSpan since) { server_->SetClock([=] { return start + since; }); };
-  setDate(TimeSpan::FromHours(-4));
-  const Crowd::Player dan = Player("dan", "dan's token");
-  setDate(TimeSpan::FromHours(-2));
-  const Crowd::Player cyd = Player("cyd", "cyd's token");
-  setDate({});
-  Run(cyd, "UpdateTableData", Row("PlayerData", "cyd", "after two hours"));
-  const std::string ann = SignIn("ann", "ann's token")["playerId"].AsText();
-  const Crowd::Player bob = Player("bob", "bob's token");
-  const std::string team = crowd_.AddTeam({.members = 1}).id;
-  for (int i = 0; i < 30; ++i) {
-    setDate(TimeSpan::FromMinutes(i + 1));
-    const std::string id = "eve " + std::to_string(i);
-    const Crowd::Player eve = Player(id, "token of " + id);
-    Run(eve, "UpdateTableData", Row("PlayerData", id, std::string(100'000, 'x')));
-    if (i < 10) crowd_.Join(team, eve.id, i % 3);
-  }
-  setDate(TimeSpan::FromDays(1));
-  SignIn("ann", "ann's token");
-  Run(bob, "UpdateTableData", Row("PlayerData", "bob", "whose game has run all night"));
-  const Crowd::Player today = Player("today", "token");
-
-  server_.reset();
-  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
-  setDate(TimeSpan::FromDays(1) + TimeSpan::FromMinutes(90));
-  Run(today, "UpdateTableData", Row("PlayerData", "today", "after an hour and a half"));
-  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull");
-  EXPECT_FALSE(SignIn("eve 0", "token of eve 0")["newlyCreated"].AsBool())
-      << "who has played once on a friend's server is no crowd";
-
-  const auto addCrowd = [&](int first, int last) {
-    server_->GetDatabase().Transact([&](Transaction& db) {
-      db.Run(
-          "INSERT INTO players (id, entity_id, created, last_login) WITH RECURSIVE n(i) AS "
-          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT 499) SELECT ?1 || i, ?1 || i, ?1, ?2 FROM n",
-          (start + TimeSpan::FromHours(first)).UnixMilliseconds(),
-          (start + TimeSpan::FromHours(last)).UnixMilliseconds());
-    });
-  };
-  addCrowd(-3, 0);
-  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "StorageFull") << "nor are a few hundred";
-  addCrowd(1, 1);
-  EXPECT_EQ(SignIn("newcomer", "new token")["error"].AsText(), "");
-  EXPECT_EQ(Ask("/identity/SignInAnonymously", "{}")["error"].AsText(), "");
-  EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), ann);
-  for (const Crowd::Player& player : {bob, today})
-    EXPECT_EQ(Ask("/backend/GetTime", "{}", player.session.sessionTicket)["error"].AsText(), "")
-        << "who has just begun may still be playing";
-  EXPECT_TRUE(SignIn("eve 1", "token of eve 1")["newlyCreated"].AsBool());
-  EXPECT_EQ(SignIn("cyd", "cyd's token")["playerId"].AsText(), cyd.id)
-      << "nobody drives out those who have played by signing in a thousand times";
-  EXPECT_EQ(SignIn("dan", "dan's token")["playerId"].AsText(), dan.id)
-      << "nor those who were there before, by whatever";
-}
-
-TEST_F(DishonestPlayerTest, ACrowdFromOneAddressDrivesOutNobodyElse) {
-  constexpr std::uint64_t kAnns = 0x0A000001, kEves = 0x0A000002, kSchools = 0x20010DB800000003,
-                          kProxys = 0x7F000001;
-  const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
-  const auto setDate = [&](double hours) {
-    server_->SetClock([=] { return start + TimeSpan::FromHours(hours); });
-  };
-  const auto addCrowd = [&](std::uint64_t source, const std::string& first, int size, double lastHour) {
-    SignIn(first, "", source);
-    server_->GetDatabase().Transact([&](Transaction& db) {
-      db.Run(
-          "INSERT INTO players (id, entity_id, created, last_login, address) WITH RECURSIVE n(i) AS "
-          "(SELECT 1 UNION ALL SELECT i + 1 FROM n LIMIT ?1) SELECT ?2 || i, ?2 || i, created + i, "
-          "created + i, address FROM n, players WHERE players.id = (SELECT player FROM credentials WHERE "
-          "subject = ?2)",
-          size, first);
-      db.Run("UPDATE players SET last_login = ? WHERE id LIKE ? || '%'",
-             (start + TimeSpan::FromHours(lastHour)).UnixMilliseconds(), first);
-      db.Run(
-          "INSERT INTO table_rows SELECT 'PlayerData', '', id, 0, hex(zeroblob(2000)) FROM players "
-          "WHERE id LIKE ? || '%'",
-          first);
-    });
-  };
-  setDate(0);
-  addCrowd(kSchools, "pupil", 2'000, 24);
-  setDate(10);
-  // They came first, have played the longest, and are still playing.
-  addCrowd(kEves, "eve", 1'200, 25);
-  setDate(11);
-  std::map<std::string, std::string> players;
-  const std::pair<std::string, std::uint64_t> once[] = {
-      {"ann", kAnns}, {"cyd", kSchools}, {"dan", kProxys}, {"fay", 0}};
-  for (const auto& [id, source] : once) players[id] = SignIn(id, "", source)["playerId"].AsText();
-
-  server_.reset();
-  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
-  setDate(25);
+  server_->SetClock([=] { return start; });
   int taken = 0;
-  for (int i = 0; i < 100; ++i)
-    taken += SignIn("newcomer " + std::to_string(i), "", kAnns + 100 + i)["newlyCreated"].AsBool(false);
-  EXPECT_GT(taken, 50);
-  for (const auto& [id, source] : once) EXPECT_EQ(SignIn(id, "", source)["playerId"].AsText(), players[id]);
+  for (int i = 0; i < 600; ++i) {
+    const std::string id = std::to_string(i);
+    taken += SignIn("eve " + id, "", i % 2 ? kEves : kEvesToo)["newlyCreated"].AsBool(false);
+    SignIn("player " + id, "", kProxy);
+  }
+  EXPECT_EQ(taken, 500);
+  const auto errorOf = [&](const std::string& id, std::uint64_t source) {
+    return SignIn(id, "", source)["error"].AsText("");
+  };
+  EXPECT_EQ(errorOf("eve 0", kEves), "") << "who is there gets in";
+  EXPECT_EQ(errorOf("player 599", kProxy), "");
+  EXPECT_EQ(errorOf("ann", kAnns), "");
+  EXPECT_EQ(errorOf("bob", kEves), "TooManyNewcomers");
+  server_->SetClock([=] { return start + TimeSpan::FromDays(1); });
+  EXPECT_EQ(errorOf("bob", kEves), "");
 }
 
-TEST_F(DishonestPlayerTest, ASchoolOnItsFirstDayIsNoSuchCrowd) {
-  static constexpr int kPupils = 120;
-  for (int i = 0; i < kPupils; ++i) SignIn("pupil " + std::to_string(i), "", 0x0A000001);
+TEST_F(DishonestPlayerTest, ACrowdDoesNotGrowIntoTheLastOfTheDisk) {
+  constexpr int kCrowd = 400;
+  constexpr std::uint64_t kEves = 0x0A000001, kAnns = 0x0A000002;
+  std::map<std::string, std::string> tickets;
+  const auto save = [&](const std::string& id, std::size_t size, std::uint64_t source) {
+    const Json answer =
+        Ask("/backend/RunFunction", CallOf("UpdateTableData", Row("PlayerData", id, std::string(size, 'x'))),
+            tickets[id], source);
+    return answer["error"].AsText("");
+  };
+  const auto addPlayer = [&](const std::string& id, std::uint64_t source) {
+    tickets[id] = SignIn(id, "", source)["context"]["sessionTicket"].AsText();
+    EXPECT_EQ(save(id, 5'000, source), "");
+  };
+  addPlayer("ann", kAnns);
+  for (int i = 0; i < kCrowd; ++i) addPlayer("eve " + std::to_string(i), kEves);
   server_.reset();
   server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
-  for (int i = 0; i < 2; ++i) SignIn("pupil 0", "", 0x0A000001);
-  server_->GetDatabase().Transact([](Transaction& db) {
-    EXPECT_EQ(db.One("SELECT count(*) FROM players WHERE address IS NOT NULL")->Int(0), kPupils)
-        << "whatever else has filled the disk";
-  });
+
+  const auto pages = [&] {
+    std::int64_t count = 0;
+    server_->GetDatabase().Transact([&](Transaction& db) { count = db.One("PRAGMA page_count")->Int(0); });
+    return count;
+  };
+  const std::int64_t before = pages();
+  for (int i = 0; i < kCrowd; ++i)
+    for (const std::size_t size : {60'000, 64'000, 68'000, 100'000})
+      save("eve " + std::to_string(i), size, kEves);
+  EXPECT_LT(pages() - before, 5'100) << "20 MB";
+  for (std::size_t size = 5'000; size < 30'000; size += 1'000)
+    EXPECT_EQ(save("ann", size, kAnns), "") << "honest saves go on";
 }
 
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {

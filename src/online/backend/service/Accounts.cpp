@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "online/backend/service/Belongings.h"
-#include "online/backend/service/Newcomers.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
@@ -49,9 +48,9 @@ void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credenti
   const std::string &id = credential.value, &token = credential.identityToken;
   if (!token.empty() && identity.Adopt(id, token))
     if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) sessions::EndAllOf(call, *owner);
-  Require(!identity.HasUser(id) || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
+  const bool isFree = token.empty() && !identity.HasUser(id);
+  Require(isFree || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
           "This custom id counts only with its user's token");
-  identity.MarkPlayer(id);
 }
 
 // Whom the credential proves the caller to be.
@@ -82,7 +81,8 @@ void AddCredential(PlayerCall& call, CredentialKind kind, std::string_view subje
   call.db.Run("INSERT INTO credentials VALUES (?, ?, ?)", static_cast<int>(kind), subject, call.playerId);
 }
 
-// The ids follow from the way in, so that a game whose account has made way goes on in its new one.
+// The ids follow from the way in, so that a game whose account a damaged page has taken goes on in its new
+// one.
 std::string CreatePlayer(PlayerCall& call, const std::string& wayIn) {
   RequireRoom(call.hasRoom);
   std::string seed = ServerSalt(call.db) + wayIn;
@@ -93,8 +93,8 @@ std::string CreatePlayer(PlayerCall& call, const std::string& wayIn) {
   std::string id = newId();
   while (profiles::Exists(call, id) || OwnerOf(call, CredentialKind::CustomId, id)) id = newId();
   std::int64_t now = call.now.UnixMilliseconds();
-  call.db.Run("INSERT INTO players (id, entity_id, created, last_login, address) VALUES (?, ?, ?, ?, ?)", id,
-              newId(), now, now, newcomers::AddressOf(call));
+  call.db.Run("INSERT INTO players (id, entity_id, created, last_login) VALUES (?, ?, ?, ?)", id, newId(),
+              now, now);
   return id;
 }
 

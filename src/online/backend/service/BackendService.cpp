@@ -5,7 +5,6 @@
 #include "online/backend/service/Belongings.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
-#include "online/backend/service/Newcomers.h"
 #include "online/backend/service/PlayerDataRule.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Schema.h"
@@ -88,8 +87,7 @@ BackendService::BackendService(Server& server, std::string titleId)
   tables_.AddRule(std::make_unique<PlayerDataRule>());
   OfferBoards();
   OfferTeams();
-  server.GetDatabase().Define(newcomers::Tables());
-  server.OnShortage(newcomers::MakeRoom);
+  server.GetDatabase().Define(RetiredSchema());
 }
 
 engine::HttpAnswer BackendService::Answer(const HttpRequest& request) {
@@ -132,10 +130,8 @@ std::string BackendService::NameOf(const HttpRequest& request) const {
 template <class Request, class Result>
 void BackendService::On(BackendCall<Request, Result> kind, Result (*handler)(PlayerCall&, const Request&)) {
   routes_[kind.name] = [this, handler](const HttpRequest& asked, const Json& body) {
-    return Transact(asked, [&](PlayerCall& call) {
-      call.playerId = sessions::PlayerOf(call, TokenOf(asked));
-      return ToJson(handler(call, ReadRequest<Request>(body)));
-    });
+    return TransactInSession(
+        asked, [&](PlayerCall& call) { return ToJson(handler(call, ReadRequest<Request>(body))); });
   };
 }
 
@@ -147,7 +143,7 @@ void BackendService::OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind,
     Json salt = Transact(asked, [](PlayerCall& call) { return accounts::ServerSalt(call.db); });
     std::string hash = accounts::HashPassword(request, salt.AsText());
     try {
-      return Transact(asked, [&](PlayerCall& call) { return ToJson(handler(call, request, hash)); });
+      return Transact(asked, [&](PlayerCall& call) { return Admitted(call, handler(call, request, hash)); });
     } catch (const Refusal& refusal) {
       if (refusal.code == static_cast<int>(WrongNameOrPassword))
         passwords_.CountWrong(request.userName, server_.Now());
@@ -179,7 +175,12 @@ void BackendService::OfferTeams() {
 Json BackendService::SignIn(const HttpRequest& asked, const Json& body) {
   auto request = ReadRequest<SignInRequest>(body);
   RequireOurTitle(request.titleId);
-  return Transact(asked, [&](PlayerCall& call) { return ToJson(accounts::SignIn(call, request)); });
+  return Transact(asked, [&](PlayerCall& call) { return Admitted(call, accounts::SignIn(call, request)); });
+}
+
+Json BackendService::Admitted(const PlayerCall& call, const SignInAnswer& answer) {
+  if (answer.newlyCreated) newcomers_.Admit(call.source, call.now);
+  return ToJson(answer);
 }
 
 Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
@@ -189,8 +190,7 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
   std::function<void(Json&)> afterwards;
   try {
     FunctionAnswer answer;
-    answer.result = Transact(asked, [&](PlayerCall& call) {
-      call.playerId = sessions::PlayerOf(call, TokenOf(asked));
+    answer.result = TransactInSession(asked, [&](PlayerCall& call) {
       auto function = functions_.find(request.name);
       Require(function != functions_.end(), UnknownCall, "The back-end has no such function");
       if (request.generateEvent) title::WriteEvent(call, {.name = request.name});
@@ -218,12 +218,24 @@ void BackendService::UnpackRecordIn(FunctionRequest& request) const {
 
 Json BackendService::Transact(const HttpRequest& request, const std::function<Json(PlayerCall&)>& work) {
   const bool hasRoom = server_.HasRoom();
+  if (hasRoom) lastRoom_.Forget();
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
     PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = hasRoom, .source = request.source};
     result = work(call);
   });
   return result;
+}
+
+Json BackendService::TransactInSession(const HttpRequest& request,
+                                       const std::function<Json(PlayerCall&)>& work) {
+  return Transact(request, [&](PlayerCall& call) {
+    call.playerId = sessions::PlayerOf(call, TokenOf(request));
+    if (call.hasRoom) return work(call);
+    Json result;
+    lastRoom_.Work(call, [&] { result = work(call); });
+    return result;
+  });
 }
 
 void BackendService::RequireSession(const HttpRequest& request) {

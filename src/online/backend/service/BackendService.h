@@ -5,9 +5,11 @@
 #include <string>
 
 #include "online/backend/BackendCalls.h"
+#include "online/backend/service/LastRoom.h"
 #include "online/backend/service/PasswordGuard.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/backend/service/TableFunctions.h"
+#include "online/server/Newcomers.h"
 
 namespace online {
 
@@ -36,17 +38,22 @@ class BackendService final : public Service {
   void OfferTeams();
   engine::Json SignIn(const engine::HttpRequest& request, const engine::Json& body);
   engine::Json RunFunction(const engine::HttpRequest& request, const engine::Json& body);
+  engine::Json Admitted(const PlayerCall& call, const SignInAnswer& answer);
   // Before the transaction, since it takes a while.
   void UnpackRecordIn(FunctionRequest& request) const;
 
   engine::Json Transact(const engine::HttpRequest& request,
                         const std::function<engine::Json(PlayerCall&)>& work);
+  engine::Json TransactInSession(const engine::HttpRequest& request,
+                                 const std::function<engine::Json(PlayerCall&)>& work);
   void RequireOurTitle(const std::string& titleId) const;
   void RequireSession(const engine::HttpRequest& request);
 
   Server& server_;
   std::string titleId_;
   PasswordGuard passwords_;
+  Newcomers newcomers_;
+  LastRoom lastRoom_;
   TableFunctions tables_;
   std::map<std::string, Route> routes_;
   std::map<std::string, Function> functions_;

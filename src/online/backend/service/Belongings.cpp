@@ -32,12 +32,8 @@ Nothing UpdateUserData(PlayerCall& call, const UserDataUpdate& request) {
   for (const auto& [key, value] : request.data) {
     RequireText("A key", key);
     RequireSize("The size of an entry", value.size(), kLargestEntry);
-    if (!call.hasRoom)
-      RequireRoom(call.db
-                      .One("SELECT 1 FROM user_data WHERE player = ? AND key = ? AND "
-                           "length(CAST(value AS BLOB)) >= ?",
-                           call.playerId, key, value.size())
-                      .has_value());
+    RequireRoom(call.hasRoom ||
+                call.db.One("SELECT 1 FROM user_data WHERE player = ? AND key = ?", call.playerId, key));
     call.db.Run("INSERT OR REPLACE INTO user_data VALUES (?, ?, ?, ?)", call.playerId, key, value,
                 request.isPublic);
   }

@@ -25,13 +25,16 @@ constexpr char kFirstTables[] = R"(
 
 // The oldest request makes way for one too many, or a crowd of strangers would keep every friend out.
 constexpr int kMostRequests = 50;
-constexpr std::size_t kMostFriends = 200;
+constexpr std::size_t kMostFriends = 200, kMostBlocks = 1'000;
 
 constexpr char kFewerRequests[] = R"(
   DELETE FROM friends WHERE id IN (SELECT id FROM (
     SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM friends WHERE tag = 'Request'
   ) WHERE place > 50);
 )";
+
+// See DatabaseSalvage.
+constexpr char kSecondCopy[] = "CREATE INDEX friends_again ON friends (player, other, tag)";
 
 std::string OtherOf(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
@@ -78,7 +81,7 @@ Json Done() {
 }  // namespace
 
 Schema Tables() {
-  return {"friends", {kFirstTables, kFewerRequests}};
+  return {"friends", {kFirstTables, kFewerRequests, kSecondCopy}};
 }
 
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {
@@ -145,6 +148,8 @@ Json Remove(PlayerCall& call, const Json& parameter) {
 
 Json Block(PlayerCall& call, const Json& parameter) {
   call.db.Run("INSERT OR IGNORE INTO blocks VALUES (?, ?)", call.playerId, OtherOf(call, parameter));
+  const auto blocked = call.db.One("SELECT count(*) FROM blocks WHERE player = ?", call.playerId);
+  RequireSize("The number of blocked players", static_cast<std::size_t>(blocked->Int(0)), kMostBlocks);
   return Remove(call, parameter);
 }
 

@@ -4,7 +4,6 @@
 
 #include "online/backend/service/Accounts.h"
 #include "online/backend/service/Friends.h"
-#include "online/backend/service/Newcomers.h"
 #include "online/backend/service/SharedRecord.h"
 #include "online/backend/service/Testers.h"
 
@@ -68,7 +67,6 @@ void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::str
   Require(StoredBeside(call, address) + std::ssize(rawData) <= kShareOfTheDisk,
           BackendErrorCode::LimitReached, "The player has no room for more");
   rows::Put(call, address, rawData);
-  newcomers::NoteSave(call);
 }
 
 void PlayerDataRule::Delete(PlayerCall& call, const RowAddress& address) const {

@@ -55,10 +55,40 @@ constexpr char kFirstTables[] = R"(
   );
 )";
 
+// A small server has most tables in one page each. DatabaseSalvage finds here what a damaged one takes: who
+// the players are, since everything belongs to them, and how they sign in.
+constexpr char kSecondCopies[] = R"(
+  CREATE INDEX players_again ON players (entity_id, created, last_login, display_name, avatar_url);
+  CREATE INDEX passwords_again ON passwords (hash, player);
+  CREATE INDEX password_salt_again ON password_salt (salt);
+)";
+
+// By which accounts once made way for others. It ends from wherever a database stands: the steps that led
+// there are empty by now, but for the column, which can only be dropped where it is.
+constexpr char kColumn[] = "ALTER TABLE players ADD COLUMN address INTEGER";
+constexpr char kEnd[] = R"(
+  DROP TRIGGER IF EXISTS newcomer_came;
+  DROP TRIGGER IF EXISTS newcomer_came_back;
+  DROP TRIGGER IF EXISTS newcomer_left;
+  DROP TABLE IF EXISTS crowds;
+  DROP INDEX IF EXISTS newcomers;
+  DROP INDEX IF EXISTS newcomers_by_arrival;
+  DROP INDEX IF EXISTS newcomers_by_address;
+  DROP INDEX IF EXISTS friends_by_other;
+  DROP INDEX IF EXISTS blocks_by_other;
+  DROP INDEX IF EXISTS friend_lives_by_sender;
+  DROP INDEX IF EXISTS table_rows_by_key;
+  ALTER TABLE players DROP COLUMN address;
+)";
+
 }  // namespace
 
 Schema BackendSchema() {
-  return {"backend", {kFirstTables}};
+  return {"backend", {kFirstTables, kSecondCopies}};
+}
+
+Schema RetiredSchema() {
+  return {"newcomers", {"", "", "", kColumn, kEnd}};
 }
 
 }  // namespace online

@@ -1,7 +1,5 @@
 #include "online/backend/service/TableRule.h"
 
-#include <algorithm>
-
 namespace online {
 
 std::string RowQuery::LastKey() const {
@@ -29,12 +27,7 @@ std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
 }
 
 void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData) {
-  if (!call.hasRoom) {
-    // The last room is for honest records, which are small and grow slowly. Others would grow into all of it.
-    constexpr std::size_t kUsualRow = 64'000, kGrowth = 100;
-    const std::vector<TableRow> before = Find(call, {address});
-    RequireRoom(!before.empty() && rawData.size() <= std::max(kUsualRow, before[0].rawData.size() + kGrowth));
-  }
+  if (!call.hasRoom) RequireRoom(!Find(call, {address}).empty());
   call.db.Run(
       "INSERT INTO table_rows VALUES (?, ?, ?, ?, ?) "
       "ON CONFLICT DO UPDATE SET written = excluded.written, raw_data = excluded.raw_data",

@@ -1,6 +1,7 @@
 #include "engine/machine/Settings.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/ProviderIds.h"
+#include "online/server/Newcomers.h"
 #include "online/server/Server.h"
 #include "online/server/Service.h"
 
@@ -14,8 +15,11 @@ class IdentityService : public JsonService {
  public:
   explicit IdentityService(Server& server) : JsonService(server) {
     server.GetDatabase().Define(IdentityStore::Tables());
-    On("SignInAnonymously", SignInAnonymously);
-    On("SignInWithCredential", SignInWithCredential);
+    On("SignInAnonymously", [this](Call& call) {
+      const IdentityStore::NewUser user = TakeIn(call);
+      return SignedIn(user.userId, user.token);
+    });
+    On("SignInWithCredential", [this](Call& call) { return SignInWithCredential(call); });
     On("SignInWithCustomToken", SignInWithCustomToken);
     On("Link", Link);
     On("OpenStorage", OpenStorage);
@@ -40,13 +44,14 @@ class IdentityService : public JsonService {
     return *subject;
   }
 
-  static Json SignInAnonymously(Call& call) {
+  IdentityStore::NewUser TakeIn(Call& call) {
     RequireRoom(call.hasRoom);
-    IdentityStore::NewUser user = IdentityStore(call.db, call.now).CreateUser();
-    return SignedIn(user.userId, user.token);
+    newcomers_.Admit(call.request.source, call.now);
+    return IdentityStore(call.db, call.now).CreateUser();
   }
 
-  static Json SignInWithCredential(Call& call) {
+  Json SignInWithCredential(Call& call) {
+    signIns_.Admit(call.request.source, call.now);
     IdentityStore store(call.db, call.now);
     const Issuer provider = ProviderOf(call);
     const std::string& token = call.body["token"].AsText();
@@ -55,8 +60,7 @@ class IdentityService : public JsonService {
       throw ServiceError(409, "DuplicateCredential", "Duplicate credential received");
     if (std::optional<std::string> userId = store.UserOf(provider, account))
       return SignedIn(*userId, store.IssueToken(Issuer::Identity, *userId));
-    RequireRoom(call.hasRoom);
-    IdentityStore::NewUser user = store.CreateUser();
+    const IdentityStore::NewUser user = TakeIn(call);
     store.Link(provider, account, user.userId);
     return SignedIn(user.userId, user.token);
   }
@@ -82,6 +86,10 @@ class IdentityService : public JsonService {
       throw ServiceError(404, "NoStorage", "There is no storage at this address");
     return Json::MakeObject();
   }
+
+  Newcomers newcomers_;
+  // Each leaves a token. Far more than a school has.
+  Newcomers signIns_{5'000};
 };
 
 }  // namespace

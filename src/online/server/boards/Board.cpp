@@ -47,6 +47,12 @@ constexpr char kNoEmptyBands[] = R"(
   END;
 )";
 
+// With all that a ranking shows, so that the index is a second copy of the scores. See DatabaseSalvage.
+constexpr char kSecondCopy[] = R"(
+  DROP INDEX scores_in_order;
+  CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder, metadata);
+)";
+
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
   return {row.Text(0), static_cast<int>(-row.Int(1)), row.Text(2), row.Int(3)};
@@ -70,7 +76,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables, kNoEmptyBands}};
+  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy}};
 }
 
 int Board::Size() const {

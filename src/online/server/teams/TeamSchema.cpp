@@ -61,10 +61,19 @@ constexpr char kShortRows[] = "UPDATE team_members SET score = min(score, 10000)
 
 constexpr char kReachableLevels[] = "UPDATE teams SET minimum_level = min(minimum_level, 10000)";
 
+// See DatabaseSalvage: a page that holds all teams, or all members, would leave nobody a team.
+constexpr char kSecondCopies[] = R"(
+  CREATE INDEX teams_again ON teams (name, written, description, is_open, minimum_level, level_score, background,
+                                     frame, icon, earlier_points);
+  DROP INDEX team_members_by_team;
+  CREATE INDEX team_members_again ON team_members (team, role, group_role, name, level, score, background, frame,
+                                                   picture, points, points_until, player);
+)";
+
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows, kReachableLevels}};
+  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows, kReachableLevels, kSecondCopies}};
 }
 
 }  // namespace online::teams
