@@ -6,6 +6,7 @@
 #include "social/friends/IFriendService.h"
 #include "social/profile/LogoValues.h"
 #include "social/profile/PictureLists.h"
+#include "support/CutOffTexts.h"
 #include "support/SocialScreensTest.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/screens/UIView.h"
@@ -60,6 +61,14 @@ class ProfileTest : public SocialScreensTest {
     Picture("profile-picker");
     Tap("Done");
   }
+  std::set<std::string> CutOffWithTheWidestId() {
+    constexpr int kLetters = 28;
+    std::set<std::string> found;
+    engine::GameObject& id = Play().Find("Identity/Id");
+    id.Get<engine::Text>()->SetText(std::string(kLetters, 'd'));
+    FindCutOffTexts(id, "profile", found);
+    return found;
+  }
   bool IsEditorOpen() { return UIView::IsAnyWindowInSight(); }
   static std::vector<int> Picks() {
     const AvatarIndexes picks = PfUserDataClass::GetPlayerAvatarIndexes();
@@ -85,6 +94,7 @@ TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
 
   Tap("CopyId");
   EXPECT_EQ(copied, "");
+  EXPECT_THAT(CutOffWithTheWidestId(), testing::IsEmpty());
   Type("NameField", "Mari🦊gold");
   Pick({"Avatars4", "Frames2", "Backgrounds7"});
   Picture("profile");

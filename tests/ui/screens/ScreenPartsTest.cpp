@@ -75,5 +75,15 @@ TEST_F(ScreenPartsTest, TheLoadingIndicatorLingersWithoutBlockingAndAShowCancels
   EXPECT_FALSE(play.IsShown("Spinner"));
 }
 
+TEST_F(ScreenPartsTest, TheScrimAroundASpotlightIsOfOneColour) {
+  for (const engine::Vec2 screen : {engine::Vec2{480, 640}, {1080, 1920}, {1170, 2532}}) {
+    engine::Driver play(screen);
+    Make(R"({"name": "Screen", "Canvas": {}, "children": [{"template": "Tutorials/Spotlight"}]})");
+    const engine::Image picture = play.Picture();
+    for (int y = 0; y < picture.height; ++y)
+      ASSERT_EQ(picture.At(0, y), picture.At(0, 0)) << picture.width << " wide, row " << y;
+  }
+}
+
 }  // namespace
 }  // namespace game
