@@ -1,6 +1,7 @@
 #include "village/placemat/PlacematAiManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Random.h"
@@ -84,6 +85,7 @@ void PlacematAiManager::WalkAllNpcs(const Npcs& npcs, float walkSpeed, Rest rest
   SortVillagers(npcs);
   PickNewWalkers();
   if (IsOwnVillage()) SelectCandidateForWumpleRequest();
+  if (!m_npcsToStartWalking.empty()) LookAround();
   for (Npc* npc : m_npcsToStartWalking) {
     if (Npc* decoration = FindFulfilledRequest(*npc)) {
       StartInteractingWithDecor(*npc, *decoration);
@@ -144,9 +146,14 @@ void PlacematAiManager::SelectCandidateForWumpleRequest() {
 
 // --- walking ---
 
-void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
+void PlacematAiManager::LookAround() {
   BasePlacematGrid::FillBlockedTilePositions(m_blockedPositions, m_parentPlacematViewModel.Model(), {}, true);
-  // Nobody lingers inside something that has landed on them.
+  FillWithOtherVuvavedTargetTilePosition();
+  evaluatedFor_ = int2::zero;
+}
+
+void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
+  // Nobody lingers inside something that has landed on them, or where somebody else is about to arrive.
   const bool canStay = !npc.GoesOnAtOnce() && !m_blockedPositions.Contains(npc.TilePosition());
   // One who is hemmed in would wave on and on.
   if (canStay && !npc.HasWaved() && engine::Random::Shared().Float(0, 1) < kWaveChance) {
@@ -173,8 +180,7 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::PickWalkDestination(int
   // A record that has changed under the item may hold any tile, and the way from there have no end.
   if (!Footprint{start}.Overlaps({kBesideDecoration, mat.GridSize() - kBesideDecoration}))
     return std::nullopt;
-  mat.EvaluateVisibleTiles(size);
-  FillWithOtherVuvavedTargetTilePosition();
+  if (std::exchange(evaluatedFor_, size) != size) mat.EvaluateVisibleTiles(size);
   const auto canReach = [&](int2 place) {
     const std::optional<Way> way = FreeWay(start, place, size);
     return way && way->isPlaceToStay && way->end == place;
@@ -193,14 +199,19 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::PickWalkDestination(int
 }
 
 std::optional<PlacematAiManager::Way> PlacematAiManager::FreeWay(int2 start, int2 goal, int2 size) const {
+  const std::vector<int2> path = LineOverlapCheck::GetSquaresInPath(start, goal);
+  const auto isInTheWay = [&](int2 tile) {
+    return std::ranges::any_of(m_blockedPositions.Footprints(), [&](const Footprint& it) {
+      return it.Overlaps({tile}) && !it.Overlaps({start});
+    });
+  };
   std::optional<Way> way;
-  for (int2 tile : LineOverlapCheck::GetSquaresInPath(start, goal)) {
-    const auto isInTheWay = [&](const Footprint& it) { return it.Overlaps({tile}) && !it.Overlaps({start}); };
-    if (std::ranges::any_of(m_blockedPositions.Footprints(), isInTheWay)) break;
-    const bool isPlaceToStay =
-        m_parentPlacematViewModel.CanStayAt(tile) && !m_blockedPositions.Overlaps({tile, size});
-    const bool isBetter = isPlaceToStay || !way || !way->isPlaceToStay;
-    if (isBetter && !m_blockedPositions.Contains(tile)) way = {tile, isPlaceToStay};
+  for (auto end = std::ranges::find_if(path, isInTheWay); end != path.begin();) {
+    const int2 tile = *--end;
+    if (m_blockedPositions.Contains(tile)) continue;
+    if (m_parentPlacematViewModel.CanStayAt(tile) && !m_blockedPositions.Overlaps({tile, size}))
+      return Way{tile, true};
+    if (!way) way = Way{tile, false};
   }
   return way;
 }
@@ -237,6 +248,7 @@ void PlacematAiManager::SetOff(Npc& npc, int2 destination, int2 size) {
   npc.SetDirection(destination - npc.TilePosition());
   npc.SetTargetTilePosition(destination);
   npc.SetTargetPosition({static_cast<int>(place.x), static_cast<int>(place.y)});
+  m_blockedPositions.Add({destination, size});
 }
 
 void PlacematAiManager::ContinueWalking(Npc& npc, float walkSpeed, Rest rest) {

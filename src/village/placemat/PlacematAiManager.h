@@ -48,6 +48,8 @@ class PlacematAiManager {
   void SortVillagers(const Npcs& npcs);
   void PickNewWalkers();
   void SelectCandidateForWumpleRequest();
+  // For all who set off in this frame.
+  void LookAround();
   void StartWalkOrWave(Npc& npc, Rest rest);
   std::optional<Way> PickWalkDestination(int2 start, int2 size);
   // As far on the straight way to the goal as one can stay before something blocks it, or else as it is free.
@@ -77,7 +79,8 @@ class PlacematAiManager {
   Npcs m_npcsToStartWalking;
   Npcs m_candidateForRequest;
   Npcs m_candidateForGiveCoins;
-  TileSet m_blockedPositions;
+  TileSet m_blockedPositions;  // By decorations, and by those who are about to arrive.
+  int2 evaluatedFor_;          // The size for which the mat knows its visible tiles; zero for none.
   VillagerPastimes pastimes_;
   int extraNpcCoin = 0;  // Those who offer coins, the key villager too.
 };

@@ -157,14 +157,16 @@ void VillagerPastimes::Play(const Resting& idler, std::string_view pastime, floa
 
 std::optional<int2> VillagerPastimes::PickPlace(const std::function<bool(int2)>& canReach) const {
   const Npcs& npcs = mat_.NpcViewModels();
-  std::vector<int2> alone, inCompany;
+  std::vector<int2> alone, inCompany, whereOthersAre;
+  whereOthersAre.reserve(npcs.size());
+  for (const Npc* npc : npcs)
+    whereOthersAre.push_back(npc->IsWalking() ? npc->TargetTilePosition() : TileOf(*npc));
   for (const Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
     const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
-    const auto company = std::ranges::count_if(npcs, [&](const Npc* npc) {
-      return Contains(places, npc->IsWalking() ? npc->TargetTilePosition() : TileOf(*npc));
-    });
+    const auto company =
+        std::ranges::count_if(whereOthersAre, [&](int2 tile) { return Contains(places, tile); });
     if (company > 1) continue;
     for (int2 place : places)
       if (Contains(mat_.visibleTiles, place) && canReach(place))
