@@ -22,6 +22,7 @@ constexpr float kHurry = 1.2f;  // Towards a decoration that was asked for.
 constexpr float kArrivedSquared = 0.1f;
 constexpr int2 kBesideDecoration{-2, -1};
 constexpr int kTries = 12;  // To find a way out of a crowd.
+constexpr int2 kOut[] = {{0, 5}, {5, 0}, {0, -5}, {-5, 0}};
 
 float Now() {
   return static_cast<float>(engine::Time::Now());
@@ -195,6 +196,12 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::PickWalkDestination(int
     if (way && way->isPlaceToStay) return way;
     if (way) best = way;
   }
+  // Out of a nook whose mouth lies in no goal's direction.
+  const int first = engine::Random::Shared().Int(0, std::size(kOut));
+  for (int i = 0; i < std::ssize(kOut) && !best; ++i) {
+    const int2 goal = start + kOut[(first + i) % std::size(kOut)];
+    if (Footprint{int2::zero, mat.GridSize()}.Overlaps({goal})) best = FreeWay(start, goal, size);
+  }
   return best;
 }
 
@@ -206,12 +213,14 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::FreeWay(int2 start, int
     });
   };
   std::optional<Way> way;
+  int free = 0;
   for (auto end = std::ranges::find_if(path, isInTheWay); end != path.begin();) {
     const int2 tile = *--end;
     if (m_blockedPositions.Contains(tile)) continue;
     if (m_parentPlacematViewModel.CanStayAt(tile) && !m_blockedPositions.Overlaps({tile, size}))
       return Way{tile, true};
-    if (!way) way = Way{tile, false};
+    // Anywhere on the way: at its end many would meet in the same nook.
+    if (engine::Random::Shared().Int(0, ++free) == 0) way = Way{tile, false};
   }
   return way;
 }
