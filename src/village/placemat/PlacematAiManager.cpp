@@ -213,14 +213,12 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::FreeWay(int2 start, int
     });
   };
   std::optional<Way> way;
-  int free = 0;
   for (auto end = std::ranges::find_if(path, isInTheWay); end != path.begin();) {
     const int2 tile = *--end;
     if (m_blockedPositions.Contains(tile)) continue;
     if (m_parentPlacematViewModel.CanStayAt(tile) && !m_blockedPositions.Overlaps({tile, size}))
       return Way{tile, true};
-    // Anywhere on the way: at its end many would meet in the same nook.
-    if (engine::Random::Shared().Int(0, ++free) == 0) way = Way{tile, false};
+    if (!way) way = Way{tile, false};
   }
   return way;
 }

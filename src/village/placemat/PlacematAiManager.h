@@ -52,7 +52,7 @@ class PlacematAiManager {
   void LookAround();
   void StartWalkOrWave(Npc& npc, Rest rest);
   std::optional<Way> PickWalkDestination(int2 start, int2 size);
-  // As far on the straight way to the goal as one can stay before something blocks it, or else part of it.
+  // As far on the straight way to the goal as one can stay before something blocks it, or else as it is free.
   // What has landed on the start doesn't block: one walks out of it.
   std::optional<Way> FreeWay(int2 start, int2 goal, int2 size) const;
   void FillWithOtherVuvavedTargetTilePosition();
