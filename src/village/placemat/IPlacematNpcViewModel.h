@@ -88,6 +88,12 @@ class IPlacematNpcViewModel : public virtual IViewModel {
   // Just placed: the view plays its arrival once. Not announced.
   virtual bool IsBuilding() const = 0;
   virtual void SetIsBuilding(bool value) = 0;
+  // Since its last walk. Not announced.
+  virtual bool HasWaved() const = 0;
+  virtual void SetHasWaved(bool value) = 0;
+  // Its walk leads to where it can't stay. Not announced.
+  virtual bool GoesOnAtOnce() const = 0;
+  virtual void SetGoesOnAtOnce(bool value) = 0;
   // When a villager who stands idle does something, in game time. Not announced.
   virtual float NextPastime() const = 0;
   virtual void SetNextPastime(float value) = 0;

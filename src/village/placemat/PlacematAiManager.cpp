@@ -1,6 +1,7 @@
 #include "village/placemat/PlacematAiManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Random.h"
@@ -20,6 +21,8 @@ constexpr float kPastimeChance = 0.6f;  // That a walk leads to a decoration whe
 constexpr float kHurry = 1.2f;  // Towards a decoration that was asked for.
 constexpr float kArrivedSquared = 0.1f;
 constexpr int2 kBesideDecoration{-2, -1};
+constexpr int kTries = 12;  // To find a way out of a crowd.
+constexpr int2 kOut[] = {{0, 5}, {5, 0}, {0, -5}, {-5, 0}};
 
 float Now() {
   return static_cast<float>(engine::Time::Now());
@@ -83,10 +86,14 @@ void PlacematAiManager::WalkAllNpcs(const Npcs& npcs, float walkSpeed, Rest rest
   SortVillagers(npcs);
   PickNewWalkers();
   if (IsOwnVillage()) SelectCandidateForWumpleRequest();
-  for (Npc* npc : m_npcsToStartWalking)
-    if (!npc->DecorationRequestComplete()) StartWalkOrWave(*npc, rest);
-  for (Npc* npc : m_npcsToStartWalking)
-    if (npc->DecorationRequestComplete()) StartInteractingWithDecor(*npc);
+  if (!m_npcsToStartWalking.empty()) LookAround();
+  for (Npc* npc : m_npcsToStartWalking) {
+    if (Npc* decoration = FindFulfilledRequest(*npc)) {
+      StartInteractingWithDecor(*npc, *decoration);
+    } else {
+      StartWalkOrWave(*npc, rest);
+    }
+  }
   for (Npc* npc : m_walkingNpcs) ContinueWalking(*npc, walkSpeed, rest);
   for (Npc* npc : m_availableToWalkNpcs) IdleNpc(*npc);
 }
@@ -99,7 +106,7 @@ void PlacematAiManager::SortVillagers(const Npcs& npcs) {
     if (!data || !data->canWalk || npc->IsGettingStored()) continue;
     if (npc->DecorationRequest().empty()) m_candidateForRequest.push_back(npc);
 
-    const bool isCalledToDecor = npc->DecorationRequestComplete() && !npc->IsInteractingWithDecor();
+    const bool isCalledToDecor = !npc->IsInteractingWithDecor() && FindFulfilledRequest(*npc);
     if (isCalledToDecor) {
       npc->SetShouldNotWalk(false);
       npc->SetIsWalking(false);
@@ -113,10 +120,18 @@ void PlacematAiManager::SortVillagers(const Npcs& npcs) {
   }
 }
 
+PlacematAiManager::Npc* PlacematAiManager::FindFulfilledRequest(const Npc& npc) const {
+  if (!npc.DecorationRequestComplete()) return nullptr;
+  Npc* decoration = m_parentPlacematViewModel.GetNpcOfType(npc.DecorationRequest());
+  return decoration && !decoration->IsGettingStored() ? decoration : nullptr;
+}
+
 void PlacematAiManager::PickNewWalkers() {
   Npcs& available = m_availableToWalkNpcs;
   for (int room = kMostWalkers - std::ssize(m_walkingNpcs); room > 0 && !available.empty(); --room) {
-    const auto picked = available.begin() + engine::Random::Shared().Int(0, std::ssize(available));
+    auto picked = std::ranges::find_if(available, &Npc::GoesOnAtOnce);
+    if (picked == available.end())
+      picked = available.begin() + engine::Random::Shared().Int(0, std::ssize(available));
     m_npcsToStartWalking.push_back(*picked);
     available.erase(picked);
   }
@@ -132,11 +147,18 @@ void PlacematAiManager::SelectCandidateForWumpleRequest() {
 
 // --- walking ---
 
-void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
+void PlacematAiManager::LookAround() {
   BasePlacematGrid::FillBlockedTilePositions(m_blockedPositions, m_parentPlacematViewModel.Model(), {}, true);
-  // Nobody lingers inside something that has landed on them.
-  const bool canStay = !m_blockedPositions.Contains(npc.TilePosition());
-  if (canStay && engine::Random::Shared().Float(0, 1) < kWaveChance) {
+  FillWithOtherVuvavedTargetTilePosition();
+  evaluatedFor_ = int2::zero;
+}
+
+void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
+  // Nobody lingers inside something that has landed on them, or where somebody else is about to arrive.
+  const bool canStay = !npc.GoesOnAtOnce() && !m_blockedPositions.Contains(npc.TilePosition());
+  // One who is hemmed in would wave on and on.
+  if (canStay && !npc.HasWaved() && engine::Random::Shared().Float(0, 1) < kWaveChance) {
+    npc.SetHasWaved(true);
     npc.SetShouldNotWalk(true);
     npc.SetDoAnimationName("Wave");
     npc.SetEarliestWalkTime(rest.End());
@@ -144,32 +166,61 @@ void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
   }
   const int2 size = SizeOf(npc);
   if (size == int2::zero) return;
-  if (const std::optional<int2> destination = PickWalkDestination(npc.TilePosition(), size))
-    SetOff(npc, *destination, size);
+  // What it was called to has gone meanwhile.
+  npc.SetIsInteractingWithDecor(false);
+  if (const std::optional<Way> way = PickWalkDestination(npc.TilePosition(), size)) {
+    SetOff(npc, way->end, size);
+    npc.SetGoesOnAtOnce(!way->isPlaceToStay);
+  } else {
+    npc.SetEarliestWalkTime(Rest{0, 1}.End());
+  }
 }
 
-std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start, int2 size) {
+std::optional<PlacematAiManager::Way> PlacematAiManager::PickWalkDestination(int2 start, int2 size) {
   PlacematViewModel& mat = m_parentPlacematViewModel;
   // A record that has changed under the item may hold any tile, and the way from there have no end.
   if (!Footprint{start}.Overlaps({kBesideDecoration, mat.GridSize() - kBesideDecoration}))
     return std::nullopt;
-  mat.EvaluateVisibleTiles(size);
-  int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
-
-  FillWithOtherVuvavedTargetTilePosition();
+  if (std::exchange(evaluatedFor_, size) != size) mat.EvaluateVisibleTiles(size);
+  const auto canReach = [&](int2 place) {
+    const std::optional<Way> way = FreeWay(start, place, size);
+    return way && way->isPlaceToStay && way->end == place;
+  };
   if (engine::Random::Shared().Float(0, 1) < kPastimeChance)
-    goal = pastimes_.PickPlace([&](int2 place) { return FreeWay(start, place) == place; }).value_or(goal);
-  return FreeWay(start, goal);
+    if (const std::optional<int2> place = pastimes_.PickPlace(canReach)) return Way{*place, true};
+
+  std::optional<Way> best;
+  for (int i = 0; i < kTries; ++i) {
+    const int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
+    const std::optional<Way> way = FreeWay(start, goal, size);
+    if (way && way->isPlaceToStay) return way;
+    if (way) best = way;
+  }
+  // Out of a nook whose mouth lies in no goal's direction.
+  const int first = engine::Random::Shared().Int(0, std::size(kOut));
+  for (int i = 0; i < std::ssize(kOut) && !best; ++i) {
+    const int2 goal = start + kOut[(first + i) % std::size(kOut)];
+    if (Footprint{int2::zero, mat.GridSize()}.Overlaps({goal})) best = FreeWay(start, goal, size);
+  }
+  return best;
 }
 
-std::optional<int2> PlacematAiManager::FreeWay(int2 start, int2 goal) const {
-  std::optional<int2> end;
-  for (int2 tile : LineOverlapCheck::GetSquaresInPath(start, goal)) {
-    const auto isInTheWay = [&](const Footprint& it) { return it.Overlaps({tile}) && !it.Overlaps({start}); };
-    if (std::ranges::any_of(m_blockedPositions.Footprints(), isInTheWay)) break;
-    if (!m_blockedPositions.Contains(tile)) end = tile;
+std::optional<PlacematAiManager::Way> PlacematAiManager::FreeWay(int2 start, int2 goal, int2 size) const {
+  const std::vector<int2> path = LineOverlapCheck::GetSquaresInPath(start, goal);
+  const auto isInTheWay = [&](int2 tile) {
+    return std::ranges::any_of(m_blockedPositions.Footprints(), [&](const Footprint& it) {
+      return it.Overlaps({tile}) && !it.Overlaps({start});
+    });
+  };
+  std::optional<Way> way;
+  for (auto end = std::ranges::find_if(path, isInTheWay); end != path.begin();) {
+    const int2 tile = *--end;
+    if (m_blockedPositions.Contains(tile)) continue;
+    if (m_parentPlacematViewModel.CanStayAt(tile) && !m_blockedPositions.Overlaps({tile, size}))
+      return Way{tile, true};
+    if (!way) way = Way{tile, false};
   }
-  return end;
+  return way;
 }
 
 void PlacematAiManager::FillWithOtherVuvavedTargetTilePosition() {
@@ -183,11 +234,10 @@ void PlacematAiManager::FillWithOtherVuvavedTargetTilePosition() {
   }
 }
 
-void PlacematAiManager::StartInteractingWithDecor(Npc& npc) {
-  Npc* decoration = m_parentPlacematViewModel.GetNpcOfType(npc.DecorationRequest());
-  if (SizeOf(npc) == int2::zero || !decoration) return;
+void PlacematAiManager::StartInteractingWithDecor(Npc& npc, Npc& decoration) {
+  if (SizeOf(npc) == int2::zero) return;
   npc.SetIsInteractingWithDecor(true);
-  MakeNpcFollowAnotherNpc(npc, *decoration, kBesideDecoration);
+  MakeNpcFollowAnotherNpc(npc, decoration, kBesideDecoration);
 }
 
 void PlacematAiManager::MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset) {
@@ -199,10 +249,13 @@ void PlacematAiManager::MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2
 void PlacematAiManager::SetOff(Npc& npc, int2 destination, int2 size) {
   const engine::Vec2 place =
       m_parentPlacematViewModel.GetLocalCenterPositionFromTilePosition(destination, size);
+  npc.SetHasWaved(false);
+  npc.SetGoesOnAtOnce(false);
   npc.SetIsWalking(true);
   npc.SetDirection(destination - npc.TilePosition());
   npc.SetTargetTilePosition(destination);
   npc.SetTargetPosition({static_cast<int>(place.x), static_cast<int>(place.y)});
+  m_blockedPositions.Add({destination, size});
 }
 
 void PlacematAiManager::ContinueWalking(Npc& npc, float walkSpeed, Rest rest) {
@@ -219,7 +272,7 @@ void PlacematAiManager::ContinueWalking(Npc& npc, float walkSpeed, Rest rest) {
   if (!hasArrived) return npc.SetDirection(target - place);
 
   Stand(npc);
-  npc.SetEarliestWalkTime(npc.IsInteractingWithDecor() ? Npc::kAtOnce : rest.End());
+  npc.SetEarliestWalkTime(npc.IsInteractingWithDecor() || npc.GoesOnAtOnce() ? Npc::kAtOnce : rest.End());
   if (npc.IsInteractingWithDecor()) npc.SetHasReachedDecor(true);
 }
 

@@ -37,18 +37,28 @@ class PlacematAiManager {
     float End() const;
   };
 
+  struct Way {
+    int2 end;
+    // On nobody's ground, and not hidden by a house; else one goes on from there at once.
+    bool isPlaceToStay;
+  };
+
   static void IdleAllNpcs(const Npcs& npcs, float minIdleTime);
   void WalkAllNpcs(const Npcs& npcs, float walkSpeed, Rest rest);
   void SortVillagers(const Npcs& npcs);
   void PickNewWalkers();
   void SelectCandidateForWumpleRequest();
+  // For all who set off in this frame.
+  void LookAround();
   void StartWalkOrWave(Npc& npc, Rest rest);
-  std::optional<int2> PickWalkDestination(int2 start, int2 size);
-  // The last free tile on the straight way to the goal before something blocks it. What has landed on the
-  // start doesn't: one walks out of it.
-  std::optional<int2> FreeWay(int2 start, int2 goal) const;
+  std::optional<Way> PickWalkDestination(int2 start, int2 size);
+  // As far on the straight way to the goal as one can stay before something blocks it, or else as it is free.
+  // What has landed on the start doesn't block: one walks out of it.
+  std::optional<Way> FreeWay(int2 start, int2 goal, int2 size) const;
   void FillWithOtherVuvavedTargetTilePosition();
-  void StartInteractingWithDecor(Npc& npc);
+  // The decoration that it asked for; null when it has none, or when that is stored again.
+  Npc* FindFulfilledRequest(const Npc& npc) const;
+  void StartInteractingWithDecor(Npc& npc, Npc& decoration);
   void MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset);
   void SetOff(Npc& npc, int2 destination, int2 size);
   void ContinueWalking(Npc& npc, float walkSpeed, Rest rest);
@@ -69,7 +79,8 @@ class PlacematAiManager {
   Npcs m_npcsToStartWalking;
   Npcs m_candidateForRequest;
   Npcs m_candidateForGiveCoins;
-  TileSet m_blockedPositions;
+  TileSet m_blockedPositions;  // By decorations, and by those who are about to arrive.
+  int2 evaluatedFor_;          // The size for which the mat knows its visible tiles; zero for none.
   VillagerPastimes pastimes_;
   int extraNpcCoin = 0;  // Those who offer coins, the key villager too.
 };

@@ -91,6 +91,10 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   void SetAddedToPlacemat(bool value) override { SetProperty(addedToPlacemat_, value, "AddedToPlacemat"); }
   bool IsBuilding() const override { return isBuilding_; }
   void SetIsBuilding(bool value) override { isBuilding_ = value; }
+  bool HasWaved() const override { return hasWaved_; }
+  void SetHasWaved(bool value) override { hasWaved_ = value; }
+  bool GoesOnAtOnce() const override { return goesOnAtOnce_; }
+  void SetGoesOnAtOnce(bool value) override { goesOnAtOnce_ = value; }
   float NextPastime() const override { return nextPastime_; }
   void SetNextPastime(float value) override { nextPastime_ = value; }
 
@@ -128,6 +132,8 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   bool hasFinishedInteractingWithDecor_ = false;
   bool addedToPlacemat_ = false;
   bool isBuilding_ = false;
+  bool hasWaved_ = false;
+  bool goesOnAtOnce_ = false;
 };
 
 }  // namespace game

@@ -32,6 +32,9 @@ constexpr engine::Vec2 kViewportMin{0.2f, 0.3f}, kViewportMax{0.8f, 0.8f};
 // The part in which something new is seen: between the hub's columns, above Play and below the horizon.
 constexpr engine::Vec2 kOpenMin{0.24f, 0.3f}, kOpenMax{0.78f, 0.82f};
 
+// Rows of tiles, from which on something hides who stands right behind it.
+constexpr int kHouse = 4;
+
 // Those farther out stay behind the hub's buttons however the mat is scrolled.
 constexpr int kFirstColumn = 3, kLastColumn = 37;
 
@@ -466,25 +469,32 @@ void PlacematViewModel::EvaluateVisibleTiles(int2 npcSize) {
   const engine::Vec2 least = onMat(kViewportMin), most = onMat(kViewportMax);
 
   // Each item takes the anchors from which the footprint would touch it; that spares a search for each tile.
-  const int2 grid = GridSize();
-  taken_.assign(grid.area(), false);
+  const int2 grid = GridSize(), last = grid - npcSize;
+  taken_.assign(grid.area(), true);
+  for (int x = 0; x <= last.x; ++x) std::fill_n(taken_.begin() + x * grid.y, std::max(last.y + 1, 0), false);
   FillBlockedTilePositions(blocked_, Model());
   for (const Footprint& item : blocked_.Footprints()) {
     if (!item.Overlaps({int2::zero, grid + npcSize})) continue;
-    const int2 from = item.anchor - npcSize + 1, to = item.anchor + item.size;
+    const int2 hidden{0, item.size.y >= kHouse ? 1 : 0};
+    const int2 from = item.anchor - npcSize + 1, to = item.anchor + item.size + hidden;
     for (int x = std::max(from.x, 0); x < std::min(to.x, grid.x); ++x)
       for (int y = std::max(from.y, 0); y < std::min(to.y, grid.y); ++y) taken_[x * grid.y + y] = true;
   }
 
-  for (int x = 0; x < grid.x; ++x) {
+  for (int x = 0; x <= last.x; ++x) {
     const float across = GetLocalCenterPositionFromTilePosition({x, 0}, npcSize).x;
     if (across <= least.x || across >= most.x) continue;
-    for (int y = 0; y < grid.y; ++y) {
+    for (int y = 0; y <= last.y; ++y) {
       if (taken_[x * grid.y + y]) continue;
       const float height = GetLocalCenterPositionFromTilePosition({x, y}, npcSize).y;
       if (least.y < height && height < most.y) visibleTiles.emplace_back(x, y);
     }
   }
+}
+
+bool PlacematViewModel::CanStayAt(int2 tile) const {
+  const int2 grid = GridSize();
+  return Footprint{int2::zero, grid}.Overlaps({tile}) && !taken_.empty() && !taken_[tile.x * grid.y + tile.y];
 }
 
 void PlacematViewModel::UpdatePlayerDataToTileSpacesIfNeeded(VuvavedPlayerData* playerData) {

@@ -87,8 +87,10 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   // For what flies in: that tile or, where it is taken or there is none, open ground near the middle of the
   // screen. None in a location that is full. Only who can walk on may land on a path.
   std::optional<int2> FindLandingTile(int2 tileSize, int2 nearTile = int2::zero, bool canWalk = false);
-  // Fills visibleTiles with the vacant ones around the middle of the screen.
+  // Fills visibleTiles with those around the middle of the screen where somebody of that size can stay.
   void EvaluateVisibleTiles(int2 npcSize);
+  // Wherever on the mat, as last evaluated: on nobody's ground, and not right behind a house.
+  bool CanStayAt(int2 tile) const;
   int2 GetCenterTile() const { return GridSize() / 2; }
   // Gives each placement of a record from before the tiles a free one.
   void UpdatePlayerDataToTileSpacesIfNeeded(VuvavedPlayerData* playerData);

@@ -17,6 +17,7 @@ namespace {
 
 // For a moment nothing happens. It is also how often one who is busy is asked again.
 constexpr float kShortestPause = 0.6f, kLongestPause = 1.8f;
+constexpr float kCreaturesPause = 2;  // Longer by this: they only wave.
 constexpr int2 kVillager{2, 2};
 constexpr int2 kEarshot{4, 2};  // In tiles.
 
@@ -81,17 +82,28 @@ void VillagerPastimes::Run(const Npcs& npcs) {
   for (Npc* npc : npcs) {
     if (now < npc->NextPastime()) continue;
     npc->SetNextPastime(now + engine::Random::Shared().Float(kShortestPause, kLongestPause));
-    if (const auto idler = FindResting(npc)) Begin(*idler, npcs);
+    const auto idler = FindResting(npc);
+    if (idler && idler->IsVillager()) {
+      Begin(*idler, npcs);
+    } else if (idler) {
+      Play(*idler, "Wave", 0);
+      npc->SetNextPastime(npc->NextPastime() + kCreaturesPause);
+    }
   }
 }
 
 std::optional<VillagerPastimes::Resting> VillagerPastimes::FindResting(Npc* npc) {
+  // Who waits for the player's tap in a tutorial may still look about.
   const bool isCalledUpon = npc->IsWalking() || npc->IsPickedUp() || npc->IsGettingStored() ||
-                            npc->FtueFlag() || npc->ShouldNotWalk() || npc->DecorationRequestComplete();
+                            (npc->ShouldNotWalk() && !npc->FtueFlag());
   CollectNpcAnimController* art = isCalledUpon ? nullptr : npc->ExistingAnimController();
   auto* animator = art ? art->Object().GetInChildren<engine::Animator>() : nullptr;
-  if (!animator || !animator->HasParameter("Look") || !animator->IsInState("Idle")) return std::nullopt;
+  if (!animator || !animator->HasParameter("Wave") || !animator->IsInState("Idle")) return std::nullopt;
   return Resting{npc, animator};
+}
+
+bool VillagerPastimes::Resting::IsVillager() const {
+  return animator->HasParameter("Look");
 }
 
 void VillagerPastimes::Begin(const Resting& idler, const Npcs& npcs) {
@@ -130,7 +142,7 @@ bool VillagerPastimes::BeginChat(const Resting& idler, const Npcs& npcs) const {
     const int2 apart = TileOf(*other) - here;
     if (apart.x == 0 || std::abs(apart.x) > kEarshot.x || std::abs(apart.y) > kEarshot.y) continue;
     const auto listener = FindResting(other);
-    if (!listener) continue;
+    if (!listener || !listener->IsVillager()) continue;
     Play(idler, "Tell", static_cast<float>(apart.x));
     Play(*listener, "Laugh", static_cast<float>(-apart.x));
     return true;
@@ -145,14 +157,16 @@ void VillagerPastimes::Play(const Resting& idler, std::string_view pastime, floa
 
 std::optional<int2> VillagerPastimes::PickPlace(const std::function<bool(int2)>& canReach) const {
   const Npcs& npcs = mat_.NpcViewModels();
-  std::vector<int2> alone, inCompany;
+  std::vector<int2> alone, inCompany, whereOthersAre;
+  whereOthersAre.reserve(npcs.size());
+  for (const Npc* npc : npcs)
+    whereOthersAre.push_back(npc->IsWalking() ? npc->TargetTilePosition() : TileOf(*npc));
   for (const Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
     const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
-    const auto company = std::ranges::count_if(npcs, [&](const Npc* npc) {
-      return Contains(places, npc->IsWalking() ? npc->TargetTilePosition() : TileOf(*npc));
-    });
+    const auto company =
+        std::ranges::count_if(whereOthersAre, [&](int2 tile) { return Contains(places, tile); });
     if (company > 1) continue;
     for (int2 place : places)
       if (Contains(mat_.visibleTiles, place) && canReach(place))

@@ -36,6 +36,9 @@ class VillagerPastimes {
   struct Resting {
     Npc* npc;
     engine::Animator* animator;
+
+    // Creatures only wave.
+    bool IsVillager() const;
   };
   struct Busy {
     engine::Ref<engine::Animator> animator;
@@ -49,7 +52,7 @@ class VillagerPastimes {
   bool BeginAtDecoration(const Resting& idler, const Npcs& npcs);
   static bool IsStillBusy(const Busy& villager);
   bool BeginChat(const Resting& idler, const Npcs& npcs) const;
-  // None for one who walks, is held or is doing something already.
+  // None for one who walks, is held up or is doing something already.
   static std::optional<Resting> FindResting(Npc* npc);
   static void Play(const Resting& idler, std::string_view pastime, float towards);
 

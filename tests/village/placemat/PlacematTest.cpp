@@ -6,6 +6,7 @@
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
+#include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
@@ -237,6 +238,49 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
   EXPECT_THAT(animations, IsSupersetOf({"idle", "walk", "wave"}));
 }
 
+// Between two houses and the cart few ways lead out, and creatures know few pastimes.
+TEST_F(PlacematTest, InAFullVillageEveryoneKeepsBusyAndInSight) {
+  std::vector<Footprint> houses;
+  for (const DecorationData& it : Database().GetAllDecorations()) {
+    if (it.npcUnlockLocation != kDefaultLocation || it.defaultTilePosition == int2::zero) continue;
+    Put(it.id, it.defaultTilePosition);
+    if (it.tileSize.y == 4) houses.push_back({it.defaultTilePosition, {4, 5}});
+  }
+  for (int i = 0; i < 24; ++i) Put(Database().GetAllVuvaved()[i].id, {22 + i % 8 * 2, 2 + i / 8 * 2});
+  Show();
+  struct Seen {
+    engine::Vec2 place;
+    float still = 0, idle = 0;
+  };
+  std::map<std::string, Seen> villagers;
+  float stillest = 0, idlest = 0, hidden = 0, crowded = 0;
+  constexpr float kStep = 0.25f;
+  for (float time = 0; time < 150; time += kStep) {
+    Play().Wait(kStep);
+    std::vector<Footprint> resting;
+    for (IPlacematNpcViewModel* item : mat_->NpcViewModels()) {
+      if (!Database().HasWumpleData(item->NpcTypeId())) continue;
+      Seen& seen = villagers[item->NpcTypeId()];
+      const engine::Vec2 place = item->PlacematLocalPosition();
+      const bool isStill = std::exchange(seen.place, place) == place;
+      const auto* animator = item->ExistingAnimController()->Object().GetInChildren<engine::Animator>();
+      stillest = std::max(stillest, seen.still = isStill ? seen.still + kStep : 0);
+      idlest = std::max(idlest, seen.idle = animator->IsInState("Idle") ? seen.idle + kStep : 0);
+      if (!isStill || time < 30) continue;
+      const Footprint ground{item->TilePosition(), {2, 2}};
+      for (const Footprint& house : houses) hidden += house.Overlaps(ground) ? kStep : 0;
+      for (const Footprint& other : resting) crowded += other.Overlaps(ground) ? kStep : 0;
+      resting.push_back(ground);
+    }
+  }
+  EXPECT_EQ(villagers.size(), 24u);
+  EXPECT_LT(idlest, 5);
+  EXPECT_LT(stillest, 20);
+  // In passing, of more than 2,000 seconds.
+  EXPECT_LT(hidden, 10);
+  EXPECT_LT(crowded, 10);
+}
+
 // A sync brings houses to where another device has built them, whoever stands there.
 TEST_F(PlacematTest, WhoIsBuiltOverWalksOutSoonAndNotThroughTheHousesBeside) {
   HoldStill();
@@ -429,6 +473,20 @@ TEST_F(PlacematTest, AVillagerWalksToWhatItAskedForAndPaysOnce) {
                Shows(kBench, "Construction"));
   EXPECT_FALSE(Requests().HasWumpleDecorRequest("TuvoWumple"));
   EXPECT_THAT(questEvents_, ElementsAre(Pair(QuestType::wumpleRequest, 1)));
+}
+
+TEST_F(PlacematTest, WhoseWishIsStoredAgainStrollsOnAndGoesToItOnceItIsBack) {
+  Put("TuvoWumple", {24, 4});
+  Requests().AddWumpleDecorRequest("TuvoWumple", kBench, kDefaultLocation);
+  Requests().FulfillWumpleDecorRequest("TuvoWumple", kBench);
+  Show();
+  Play().WaitUntil(
+      "he strolls", [&] { return Item("TuvoWumple").IsWalking(); }, 20);
+  Put(kBench, {34, 14});
+  mat_->CreateNpc(Placements().back(), nullptr, true);
+  Play().WaitUntil(
+      "he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); }, 20);
+  EXPECT_FALSE(Requests().HasWumpleDecorRequest("TuvoWumple"));
 }
 
 TEST_F(PlacematTest, OneVillagerOfAnotherLocationPaysAtOnceAndForGood) {
