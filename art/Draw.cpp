@@ -53,10 +53,11 @@ void Draw(const fs::path& drawing, const fs::path& picture, double zoom) {
   // Another build may be reading or drawing the same.
   const fs::path unfinished = picture.string() + '.' + std::to_string(getpid());
   fs::create_directories(picture.parent_path());
-  if (cairo_surface_write_to_png(surface.get(), unfinished.c_str()) != CAIRO_STATUS_SUCCESS)
+  if (cairo_surface_write_to_png(surface.get(), unfinished.c_str()) != CAIRO_STATUS_SUCCESS ||
+      !(std::ofstream(unfinished, std::ios::binary | std::ios::app) << text << std::flush)) {
+    fs::remove(unfinished);  // On a full disk, half a file is in the way.
     throw std::runtime_error(unfinished.string() + ": cannot be written");
-  if (!(std::ofstream(unfinished, std::ios::binary | std::ios::app) << text << std::flush))
-    throw std::runtime_error(unfinished.string() + ": cannot be written");
+  }
   fs::rename(unfinished, picture);
 }
 

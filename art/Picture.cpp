@@ -112,7 +112,9 @@ void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
   }
   WebPPictureFree(&webp);
   WebPMemoryWriterClear(&memory);
-  if (!isWritten) throw std::runtime_error(file.string() + ": cannot be written");
+  if (isWritten) return;
+  std::filesystem::remove(file);  // On a full disk, half a file is in the way.
+  throw std::runtime_error(file.string() + ": cannot be written");
 }
 
 void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
@@ -129,7 +131,8 @@ void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
     WriteWebp(unfinished, picture);
     rename(unfinished, known);
   }
-  last_write_time(known, std::filesystem::file_time_type::clock::now());
+  std::error_code readOnly;
+  last_write_time(known, std::filesystem::file_time_type::clock::now(), readOnly);
   copy_file(known, file, std::filesystem::copy_options::overwrite_existing);
 }
 
