@@ -28,8 +28,8 @@ std::string ReadText(const fs::path& file) {
   return {std::istreambuf_iterator<char>(in), {}};
 }
 
-// Each picture ends in the text that it was drawn from: so a drawing in another's place is found out, however old it
-// is, and so is a picture of which only a part was written.
+// Each picture ends in the text that it was drawn from: so a drawing in another's place is found out, however
+// old it is, and so is a picture of which only a part was written.
 void Draw(const fs::path& drawing, const fs::path& picture, double zoom) {
   const std::string text = ReadText(drawing);
   if (ReadText(picture).ends_with(text)) return;
@@ -69,7 +69,8 @@ int main(int count, char** words) try {
   for (const auto& entry : fs::recursive_directory_iterator(drawings)) {
     const fs::path& drawing = entry.path();
     if (drawing.extension() != ".svg") continue;
-    Draw(drawing, (pictures / fs::relative(drawing, drawings)).replace_extension(".png"), std::stod(words[3]));
+    Draw(drawing, (pictures / fs::relative(drawing, drawings)).replace_extension(".png"),
+         std::stod(words[3]));
   }
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';

@@ -36,7 +36,8 @@ class PackTest : public testing::Test {
   bool Pack(const std::string& density = "1") {
     std::string home = home_.string() + ' ';
     fs::create_directories(home_ / "pages");
-    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512 " + home_.string()) &&
+    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512 " +
+               home_.string()) &&
            Run(ART_PACK " index " + density + ' ' + home + home_.string() + "/pages Kit") &&
            Run(ART_PACK " pair Kit " + density + ' ' + home + home + home_.string() + "/Pair");
   }
@@ -150,7 +151,7 @@ TEST_F(PackTest, ABrokenDrawingIsNamedWithItsFault) {
   }
 }
 
-// Builds share pictures and pages. One that was stopped, or a machine without power, may have left half of them.
+// Builds share pages. One that was stopped, or a machine without power, may have left half of them.
 TEST_F(PackTest, WhatLiesThereFromEarlierBuildsIsOnlyTakenIfItIsWhole) {
   const std::string sky = Svg(600, 40, "<rect width=\"600\" height=\"30\" fill=\"#8a5a34\"/>");
   for (int i = 0; i < 12; ++i) ASSERT_TRUE(Draw("Kit/Sky" + std::to_string(i), sky));

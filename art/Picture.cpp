@@ -119,7 +119,8 @@ void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
 
 void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
                    const std::filesystem::path& written) {
-  const std::string_view bytes(reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size() * 4);
+  const std::string_view bytes(reinterpret_cast<const char*>(picture.pixels.data()),
+                               picture.pixels.size() * 4);
   const std::string name = std::to_string(std::hash<std::string_view>()(bytes)) + '-' +
                            std::to_string(picture.width) + '-' + std::to_string(kWebpLevel);
   const std::filesystem::path known = written / (name + ".webp");

@@ -135,7 +135,8 @@ endfunction()
 # <file>.txt, as TPImageEx shows them. They must fit on one page.
 function(art_atlas_pair name density file)
   set(output ${CMAKE_BINARY_DIR}/${file})
-  art_packed(pair ${name} ${density} ${CMAKE_BINARY_DIR}/bundles/drawn/${density} "${output}.png;${output}.txt" ${output})
+  art_packed(pair ${name} ${density} ${CMAKE_BINARY_DIR}/bundles/drawn/${density}
+             "${output}.png;${output}.txt" ${output})
   set(ART_OUTPUTS ${ART_OUTPUTS} ${output}.png ${output}.txt PARENT_SCOPE)
 endfunction()
 
