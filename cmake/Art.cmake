@@ -26,7 +26,8 @@ endforeach()
 
 # The drawings below a folder: ART_FOLDERS collects the top folders, ART_NAMES_<folder> what is in them and
 # ART_HOME_<folder> where they lie. All build folders have the same pictures, which are drawn once, into build-art, and
-# seen below <output>/drawn.
+# seen below <output>/drawn. ART_SUMS_<folder> is a file that changes with them: one that is copied here keeps its time,
+# which may be older than the last build.
 function(art_find drawings output)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${drawings} ${drawings}/*.svg)
   foreach(drawing IN LISTS found)
@@ -38,6 +39,8 @@ function(art_find drawings output)
     endif()
     list(APPEND folders ${folder})
     list(APPEND names_${folder} ${name})
+    file(MD5 ${drawings}/${drawing} sum)
+    string(APPEND sums_${folder} "${sum}\n")
   endforeach()
   list(REMOVE_DUPLICATES folders)
   get_filename_component(kind ${drawings} NAME)
@@ -45,6 +48,8 @@ function(art_find drawings output)
   foreach(folder IN LISTS folders)
     set(ART_HOME_${folder} ${drawings} PARENT_SCOPE)
     set(ART_NAMES_${folder} ${names_${folder}} PARENT_SCOPE)
+    file(CONFIGURE OUTPUT ${output}/drawn/${folder}.sums CONTENT "${sums_${folder}}" @ONLY)
+    set(ART_SUMS_${folder} ${output}/drawn/${folder}.sums PARENT_SCOPE)
     set(ART_PICTURES_${folder} ${CMAKE_SOURCE_DIR}/build-art/${kind} PARENT_SCOPE)
     foreach(density IN LISTS ART_DENSITIES)
       set(pictures ${CMAKE_SOURCE_DIR}/build-art/${kind}/${density}/${folder})
@@ -66,7 +71,7 @@ function(art_packed form folder density rendered outputs)
     OUTPUT ${outputs}
     COMMAND art_draw ${ART_HOME_${folder}}/${folder} ${ART_PICTURES_${folder}}/${density}/${folder} ${scale}
     COMMAND art_pack ${form} ${folder} ${scale} ${ART_HOME_${folder}} ${rendered} ${ARGN}
-    DEPENDS art_draw art_pack ${rendered}/${folder}.txt ${drawings}
+    DEPENDS art_draw art_pack ${rendered}/${folder}.txt ${drawings} ${ART_SUMS_${folder}}
     COMMENT "Packing ${folder} (${density})" VERBATIM)
 endfunction()
 
