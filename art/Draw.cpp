@@ -1,4 +1,4 @@
-// draw <drawings> [<pictures> <zoom>]...
+// art_draw <drawings> <pictures> <zoom>
 //
 // Draws all SVG files below a folder as PNG files, but for those that another build has drawn already. A
 // program for each drawing would take many times as long to start as to draw.
@@ -7,7 +7,9 @@
 
 #include <cmath>
 #include <filesystem>
+#include <fstream>
 #include <iostream>
+#include <iterator>
 #include <memory>
 #include <stdexcept>
 #include <string>
@@ -21,10 +23,19 @@ struct Free {
   void operator()(auto* what) const { free(what); }
 };
 
+std::string ReadText(const fs::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  return {std::istreambuf_iterator<char>(in), {}};
+}
+
+// Each picture ends in the text that it was drawn from: so a drawing in another's place is found out, however
+// old it is, and so is a picture of which only a part was written.
 void Draw(const fs::path& drawing, const fs::path& picture, double zoom) {
+  const std::string text = ReadText(drawing);
+  if (ReadText(picture).ends_with(text)) return;
   GError* error = nullptr;
   const std::unique_ptr<RsvgHandle, Free<g_object_unref>> svg(
-      rsvg_handle_new_from_file(drawing.c_str(), &error));
+      rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
   if (!svg) throw std::runtime_error(drawing.string() + ": " + error->message);
   gboolean has = false;
   RsvgLength length;
@@ -42,23 +53,24 @@ void Draw(const fs::path& drawing, const fs::path& picture, double zoom) {
   // Another build may be reading or drawing the same.
   const fs::path unfinished = picture.string() + '.' + std::to_string(getpid());
   fs::create_directories(picture.parent_path());
-  if (cairo_surface_write_to_png(surface.get(), unfinished.c_str()) != CAIRO_STATUS_SUCCESS)
+  if (cairo_surface_write_to_png(surface.get(), unfinished.c_str()) != CAIRO_STATUS_SUCCESS ||
+      !(std::ofstream(unfinished, std::ios::binary | std::ios::app) << text << std::flush)) {
+    fs::remove(unfinished);  // On a full disk, half a file is in the way.
     throw std::runtime_error(unfinished.string() + ": cannot be written");
+  }
   fs::rename(unfinished, picture);
 }
 
 }  // namespace
 
 int main(int count, char** words) try {
-  const fs::path drawings = words[1];
+  if (count != 4) throw std::invalid_argument("usage: art_draw <drawings> <pictures> <zoom>");
+  const fs::path drawings = words[1], pictures = words[2];
   for (const auto& entry : fs::recursive_directory_iterator(drawings)) {
     const fs::path& drawing = entry.path();
     if (drawing.extension() != ".svg") continue;
-    for (int i = 2; i + 1 < count; i += 2) {
-      const fs::path picture = (words[i] / fs::relative(drawing, drawings)).replace_extension(".png");
-      if (!fs::exists(picture) || fs::last_write_time(picture) <= fs::last_write_time(drawing))
-        Draw(drawing, picture, std::stod(words[i + 1]));
-    }
+    Draw(drawing, (pictures / fs::relative(drawing, drawings)).replace_extension(".png"),
+         std::stod(words[3]));
   }
 } catch (const std::exception& error) {
   std::cerr << error.what() << '\n';

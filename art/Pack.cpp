@@ -270,6 +270,7 @@ void PackFolder(const std::string& folder, double density, const fs::path& drawi
     }));
   }
   for (std::future<void>& writer : writers) writer.get();
+  RemoveUnused(written);
   Json json;
   json.Set("pages", std::move(files));
   json.Set("sprites", Describe(sprites));

@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <webp/decode.h>
 
 #include <cmath>
 #include <cstdlib>
@@ -22,18 +21,6 @@ std::string ReadText(const fs::path& file) {
   return {std::istreambuf_iterator<char>(in), {}};
 }
 
-Picture ReadWebp(const fs::path& file) {
-  const std::string bytes = ReadText(file);
-  const auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
-  Picture picture;
-  WebPGetInfo(data, bytes.size(), &picture.width, &picture.height);
-  picture = Picture(picture.width, picture.height);
-  EXPECT_TRUE(WebPDecodeRGBAInto(data, bytes.size(), reinterpret_cast<std::uint8_t*>(picture.pixels.data()),
-                                 picture.pixels.size() * 4, picture.width * 4))
-      << file;
-  return picture;
-}
-
 // Renders and packs drawings as the build does.
 class PackTest : public testing::Test {
  protected:
@@ -49,7 +36,8 @@ class PackTest : public testing::Test {
   bool Pack(const std::string& density = "1") {
     std::string home = home_.string() + ' ';
     fs::create_directories(home_ / "pages");
-    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512 " + home_.string()) &&
+    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512 " +
+               home_.string()) &&
            Run(ART_PACK " index " + density + ' ' + home + home_.string() + "/pages Kit") &&
            Run(ART_PACK " pair Kit " + density + ' ' + home + home + home_.string() + "/Pair");
   }
@@ -114,6 +102,7 @@ TEST_F(PackTest, EverySpriteComesBackWholeFromItsPage) {
     std::vector<Picture> pages;
     for (const Json& page : atlas["pages"].Elements()) {
       pages.push_back(ReadWebp(home_ / "pages" / page.AsText()));
+      ASSERT_FALSE(pages.back().pixels.empty()) << page.AsText();
       EXPECT_LE(pages.back().width * pages.back().height, 2000 * 600);
     }
     const Picture onlyPage = ReadPng(home_ / "Pair.png");
@@ -160,6 +149,39 @@ TEST_F(PackTest, ABrokenDrawingIsNamedWithItsFault) {
     EXPECT_FALSE(Pack()) << fault;
     EXPECT_THAT(ReadText(home_ / "errors"), AllOf(HasSubstr("Kit/Broken.svg"), HasSubstr(fault)));
   }
+}
+
+// Builds share pages. One that was stopped, or a machine without power, may have left half of them.
+TEST_F(PackTest, WhatLiesThereFromEarlierBuildsIsOnlyTakenIfItIsWhole) {
+  const std::string sky = Svg(600, 40, "<rect width=\"600\" height=\"30\" fill=\"#8a5a34\"/>");
+  for (int i = 0; i < 12; ++i) ASSERT_TRUE(Draw("Kit/Sky" + std::to_string(i), sky));
+  ASSERT_TRUE(Pack()) << "Pages that are alike are written together: " << ReadText(home_ / "errors");
+
+  const fs::path page = home_ / "pages/atlas-Kit-0.webp";
+  const Picture whole = ReadWebp(page);
+  ASSERT_FALSE(whole.pixels.empty());
+  for (double left : {0.0, 0.6}) {
+    for (const fs::directory_entry& entry : fs::directory_iterator(home_)) {
+      if (entry.path().extension() == ".webp") fs::resize_file(entry, fs::file_size(page) * left);
+    }
+    ASSERT_TRUE(Pack()) << ReadText(home_ / "errors");
+    EXPECT_EQ(ReadWebp(page).pixels, whole.pixels) << left;
+  }
+}
+
+TEST_F(PackTest, AShownPictureIsAlwaysThatOfItsDrawing) {
+  const fs::path drawings = home_ / "Kit", picture = home_ / "pictures/Sky.png";
+  const auto isDrawn = [&](std::uint32_t colour) {
+    return Run(ART_DRAW " " + drawings.string() + ' ' + picture.parent_path().string() + " 1") &&
+           ReadPng(picture).At(0, 0) == colour;
+  };
+  std::ofstream(drawings / "Night.svg") << Svg(20, 20, "<rect width=\"20\" height=\"20\" fill=\"#000\"/>");
+  std::ofstream(drawings / "Sky.svg") << Svg(20, 20, "<rect width=\"20\" height=\"20\" fill=\"#fff\"/>");
+  EXPECT_TRUE(isDrawn(0xffffffff));
+  fs::rename(drawings / "Night.svg", drawings / "Sky.svg");
+  EXPECT_TRUE(isDrawn(0xff000000)) << "an older drawing took its place";
+  fs::resize_file(picture, 50);
+  EXPECT_TRUE(isDrawn(0xff000000)) << "only a part was written";
 }
 
 }  // namespace

@@ -2,10 +2,13 @@
 
 #include <png.h>
 #include <unistd.h>
+#include <webp/decode.h>
 #include <webp/encode.h>
 
 #include <algorithm>
+#include <chrono>
 #include <fstream>
+#include <iterator>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -17,6 +20,16 @@ constexpr int kWebpLevel = 6;  // Of 9; the last ones take far longer and save n
 
 [[noreturn]] void Fail(const std::filesystem::path& file, const png_image& image) {
   throw std::runtime_error(file.string() + ": " + image.message);
+}
+
+bool IsSame(std::uint32_t one, std::uint32_t other) {
+  return one == other || (Picture::Alpha(one) == 0 && Picture::Alpha(other) == 0);
+}
+
+// Not so if the file is missing, or damaged since it was written.
+bool Shows(const std::filesystem::path& file, const Picture& picture) {
+  const Picture found = ReadWebp(file);
+  return found.width == picture.width && std::ranges::equal(found.pixels, picture.pixels, IsSame);
 }
 
 }  // namespace
@@ -64,6 +77,18 @@ void WritePng(const std::filesystem::path& file, const Picture& picture) {
   if (!png_image_write_to_file(&image, file.c_str(), 0, picture.pixels.data(), 0, nullptr)) Fail(file, image);
 }
 
+Picture ReadWebp(const std::filesystem::path& file) {
+  std::ifstream in(file, std::ios::binary);
+  const std::string bytes(std::istreambuf_iterator<char>(in), {});
+  const auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
+  int width = 0, height = 0;
+  if (!WebPGetInfo(data, bytes.size(), &width, &height)) return {};
+  Picture picture(width, height);
+  const std::size_t size = picture.pixels.size() * 4;
+  auto* pixels = reinterpret_cast<std::uint8_t*>(picture.pixels.data());
+  return WebPDecodeRGBAInto(data, bytes.size(), pixels, size, width * 4) ? picture : Picture();
+}
+
 void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
   WebPConfig config;
   WebPPicture webp;
@@ -87,22 +112,37 @@ void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
   }
   WebPPictureFree(&webp);
   WebPMemoryWriterClear(&memory);
-  if (!isWritten) throw std::runtime_error(file.string() + ": cannot be written");
+  if (isWritten) return;
+  std::filesystem::remove(file);  // On a full disk, half a file is in the way.
+  throw std::runtime_error(file.string() + ": cannot be written");
 }
 
 void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
                    const std::filesystem::path& written) {
-  const std::string_view bytes(reinterpret_cast<const char*>(picture.pixels.data()), picture.pixels.size() * 4);
+  const std::string_view bytes(reinterpret_cast<const char*>(picture.pixels.data()),
+                               picture.pixels.size() * 4);
   const std::string name = std::to_string(std::hash<std::string_view>()(bytes)) + '-' +
                            std::to_string(picture.width) + '-' + std::to_string(kWebpLevel);
   const std::filesystem::path known = written / (name + ".webp");
-  if (!exists(known)) {
-    // Another build may be reading or writing the same.
-    const std::filesystem::path unfinished = written / (name + '.' + std::to_string(getpid()));
+  if (!Shows(known, picture)) {
+    // Another page or another build may be reading or writing the same.
+    const std::filesystem::path unfinished =
+        written / (file.filename().string() + '.' + std::to_string(getpid()));
+    create_directories(written);
     WriteWebp(unfinished, picture);
     rename(unfinished, known);
   }
+  std::error_code readOnly;
+  last_write_time(known, std::filesystem::file_time_type::clock::now(), readOnly);
   copy_file(known, file, std::filesystem::copy_options::overwrite_existing);
+}
+
+void RemoveUnused(const std::filesystem::path& written) {
+  const auto weekAgo = std::filesystem::file_time_type::clock::now() - std::chrono::days(7);
+  for (const std::filesystem::directory_entry& entry : std::filesystem::directory_iterator(written)) {
+    std::error_code goneAlready;
+    if (last_write_time(entry.path(), goneAlready) < weekAgo) remove(entry.path(), goneAlready);
+  }
 }
 
 }  // namespace art

@@ -35,10 +35,14 @@ struct Picture {
 // These throw std::runtime_error with the name of the file.
 Picture ReadPng(const std::filesystem::path& file);
 void WritePng(const std::filesystem::path& file, const Picture& picture);
+// Empty if the file is missing or damaged.
+Picture ReadWebp(const std::filesystem::path& file);
 // Without loss, but for the colour of what can't be seen.
 void WriteWebp(const std::filesystem::path& file, const Picture& picture);
 // The same, but for pictures that lie in a folder of those written before: to copy one takes no time.
 void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
                    const std::filesystem::path& written);
+// Forgets what was not asked for in a week: a drawing that changes leaves its old pages there.
+void RemoveUnused(const std::filesystem::path& written);
 
 }  // namespace art

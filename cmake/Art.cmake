@@ -24,10 +24,11 @@ foreach(folder BossAnims Bubbles Characters Villagers)
   set(ART_PAGE_SIZE_${folder} 2048)
 endforeach()
 
-# Every drawing below a folder once at each density, below <output>/drawn; ART_FOLDERS collects the top folders,
-# ART_NAMES_<folder> what is in them and ART_HOME_<folder> where they lie. All build folders have the same pictures, which
-# are drawn once, into build-art.
-function(art_render drawings output)
+# The drawings below a folder: ART_FOLDERS collects the top folders, ART_NAMES_<folder> what is in them and
+# ART_HOME_<folder> where they lie. All build folders have the same pictures, which are drawn once, into build-art, and
+# seen below <output>/drawn. ART_SUMS_<folder> is a file that changes with them: one that is copied here keeps its time,
+# which may be older than the last build.
+function(art_find drawings output)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${drawings} ${drawings}/*.svg)
   foreach(drawing IN LISTS found)
     string(REGEX REPLACE "\\.svg$" "" name ${drawing})
@@ -38,7 +39,8 @@ function(art_render drawings output)
     endif()
     list(APPEND folders ${folder})
     list(APPEND names_${folder} ${name})
-    list(APPEND drawings_${folder} ${drawings}/${drawing})
+    file(MD5 ${drawings}/${drawing} sum)
+    string(APPEND sums_${folder} "${sum}\n")
   endforeach()
   list(REMOVE_DUPLICATES folders)
   get_filename_component(kind ${drawings} NAME)
@@ -46,45 +48,44 @@ function(art_render drawings output)
   foreach(folder IN LISTS folders)
     set(ART_HOME_${folder} ${drawings} PARENT_SCOPE)
     set(ART_NAMES_${folder} ${names_${folder}} PARENT_SCOPE)
-    set(wanted "")
+    file(CONFIGURE OUTPUT ${output}/drawn/${folder}.sums CONTENT "${sums_${folder}}" @ONLY)
+    set(ART_SUMS_${folder} ${output}/drawn/${folder}.sums PARENT_SCOPE)
+    set(ART_PICTURES_${folder} ${CMAKE_SOURCE_DIR}/build-art/${kind} PARENT_SCOPE)
     foreach(density IN LISTS ART_DENSITIES)
       set(pictures ${CMAKE_SOURCE_DIR}/build-art/${kind}/${density}/${folder})
       file(MAKE_DIRECTORY ${pictures} ${output}/drawn/${density})
       file(CREATE_LINK ${pictures} ${output}/drawn/${density}/${folder} SYMBOLIC)
-      list(APPEND wanted ${pictures} ${ART_SCALE_${density}})
     endforeach()
-    set(drawn ${output}/drawn/${folder}.drawn)
-    add_custom_command(OUTPUT ${drawn}
-                       COMMAND art_draw ${drawings}/${folder} ${wanted} COMMAND ${CMAKE_COMMAND} -E touch ${drawn}
-                       DEPENDS ${drawings_${folder}} COMMENT "Drawing ${folder}" VERBATIM)
   endforeach()
 endfunction()
 
-# Tells art_pack what to take of a folder. The list changes, and with it the atlas, when a drawing comes or goes.
-function(art_list folder rendered)
-  file(MAKE_DIRECTORY ${rendered})
+# art_packed(form folder density rendered outputs arguments...): what `art_pack <form>` makes of one folder's pictures.
+# Those that are missing or old are drawn right before, whatever has happened to build-art.
+function(art_packed form folder density rendered outputs)
+  # The list changes, and with it the outputs, when a drawing comes or goes.
   list(JOIN ART_NAMES_${folder} "\n" names)
   file(CONFIGURE OUTPUT ${rendered}/${folder}.txt CONTENT "${names}\n" @ONLY)
+  list(TRANSFORM ART_NAMES_${folder} REPLACE ".+" "${ART_HOME_${folder}}/\\0.svg" OUTPUT_VARIABLE drawings)
+  set(scale ${ART_SCALE_${density}})
+  add_custom_command(
+    OUTPUT ${outputs}
+    COMMAND art_draw ${ART_HOME_${folder}}/${folder} ${ART_PICTURES_${folder}}/${density}/${folder} ${scale}
+    COMMAND art_pack ${form} ${folder} ${scale} ${ART_HOME_${folder}} ${rendered} ${ARGN}
+    DEPENDS art_draw art_pack ${rendered}/${folder}.txt ${drawings} ${ART_SUMS_${folder}}
+    COMMENT "Packing ${folder} (${density})" VERBATIM)
 endfunction()
 
-# What art_render has drawn of some folders, as pages with their sprites.json. Pages are written once, too, into
-# build-art.
-file(MAKE_DIRECTORY ${CMAKE_SOURCE_DIR}/build-art/Pages)
+# Some folders as pages with their sprites.json. Pages are written once, too, into build-art.
 function(art_atlas output density pages)
   set(rendered ${output}/drawn/${density})
   file(MAKE_DIRECTORY ${pages})
   foreach(folder IN LISTS ARGN)
-    art_list(${folder} ${rendered})
     set(size ${ART_PAGE_SIZE})
     if(ART_PAGE_SIZE_${folder})
       set(size ${ART_PAGE_SIZE_${folder}})
     endif()
-    add_custom_command(
-      OUTPUT ${rendered}/${folder}.json
-      COMMAND art_pack folder ${folder} ${ART_SCALE_${density}} ${ART_HOME_${folder}} ${rendered} ${pages} ${size}
-              ${CMAKE_SOURCE_DIR}/build-art/Pages
-      DEPENDS art_pack ${rendered}/${folder}.txt ${output}/drawn/${folder}.drawn
-      COMMENT "Packing ${folder} (${density})" VERBATIM)
+    art_packed(folder ${folder} ${density} ${rendered} ${rendered}/${folder}.json
+               ${pages} ${size} ${CMAKE_SOURCE_DIR}/build-art/Pages)
     list(APPEND parts ${rendered}/${folder}.json)
   endforeach()
   add_custom_command(
@@ -95,10 +96,10 @@ function(art_atlas output density pages)
 endfunction()
 
 if(NOT RELEASE_BUILD)
-  art_render(${CMAKE_SOURCE_DIR}/Data/Tools ${CMAKE_BINARY_DIR}/art)
+  art_find(${CMAKE_SOURCE_DIR}/Data/Tools ${CMAKE_BINARY_DIR}/art)
   set(tool_folders ${ART_FOLDERS})
 endif()
-art_render(${CMAKE_SOURCE_DIR}/Data/Resources ${CMAKE_BINARY_DIR}/art)
+art_find(${CMAKE_SOURCE_DIR}/Data/Resources ${CMAKE_BINARY_DIR}/art)
 foreach(folder IN LISTS tool_folders)
   if(folder IN_LIST ART_FOLDERS)
     message(FATAL_ERROR "Data/Tools/${folder}: the tools' drawings need a folder that the game's don't use")
@@ -114,7 +115,7 @@ endforeach()
 # Content/Production, what comes with the game into AssetBundles/<platform>; the file's name ends in the platform and
 # the variant that the game asks for.
 set(ART_BUNDLES ${CMAKE_SOURCE_DIR}/Data/Bundles)
-art_render(${ART_BUNDLES} ${CMAKE_BINARY_DIR}/bundles)
+art_find(${ART_BUNDLES} ${CMAKE_BINARY_DIR}/bundles)
 function(art_bundle name density file)
   set(folders ${ART_BUNDLES}/${name})
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${ART_BUNDLES}/${name}/*)
@@ -138,14 +139,9 @@ endfunction()
 # The drawings of Data/Bundles/<name> as an atlas that players download: the picture <file>.png and its description
 # <file>.txt, as TPImageEx shows them. They must fit on one page.
 function(art_atlas_pair name density file)
-  set(rendered ${CMAKE_BINARY_DIR}/bundles/drawn/${density})
-  art_list(${name} ${rendered})
   set(output ${CMAKE_BINARY_DIR}/${file})
-  add_custom_command(
-    OUTPUT ${output}.png ${output}.txt
-    COMMAND art_pack pair ${name} ${ART_SCALE_${density}} ${ART_HOME_${name}} ${rendered} ${output}
-    DEPENDS art_pack ${rendered}/${name}.txt ${CMAKE_BINARY_DIR}/bundles/drawn/${name}.drawn
-    COMMENT "Packing ${file}" VERBATIM)
+  art_packed(pair ${name} ${density} ${CMAKE_BINARY_DIR}/bundles/drawn/${density}
+             "${output}.png;${output}.txt" ${output})
   set(ART_OUTPUTS ${ART_OUTPUTS} ${output}.png ${output}.txt PARENT_SCOPE)
 endfunction()
 
@@ -159,8 +155,9 @@ if(WITH_TESTS)
   add_executable(art_tests ${CMAKE_SOURCE_DIR}/art/PackTest.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
                            ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
   target_include_directories(art_tests PRIVATE ${CMAKE_SOURCE_DIR}/src)
-  target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}" ART_PACK="$<TARGET_FILE:art_pack>")
+  target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}" ART_PACK="$<TARGET_FILE:art_pack>"
+                                               ART_DRAW="$<TARGET_FILE:art_draw>")
   target_link_libraries(art_tests PRIVATE PkgConfig::PICTURES GTest::gmock GTest::gtest_main)
-  add_dependencies(art_tests art_pack)
+  add_dependencies(art_tests art_draw art_pack)
   add_test(NAME art COMMAND art_tests --gtest_brief=1)
 endif()
