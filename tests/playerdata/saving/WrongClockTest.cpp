@@ -94,13 +94,14 @@ TEST_F(WrongClockTest, AKillLosesNothingOfThem) {
 // says that the ten are over, or that none of them has passed.
 TEST_F(WrongClockTest, ThoseThatRanBeforeAreNeitherLostNorLonger) {
   AllowErrors("");
-  for (const int hoursAhead : {720, 3, -720}) {
-    SCOPED_TRACE(hoursAhead);
+  for (const auto& [hoursAhead, isRestarted] :
+       {std::pair{720, false}, {720, true}, {3, true}, {-720, false}, {-720, true}}) {
+    SCOPED_TRACE(std::to_string(hoursAhead) + (isRestarted ? " until the next start" : ""));
     const auto grant = [](int hours) {
       HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(hours));
       VuvavedSaveService::Instance()->Save(false);
     };
-    UseDevice("phone, " + std::to_string(hoursAhead));
+    UseDevice(std::to_string(hoursAhead) + (isRestarted ? " again" : ""));
     Start("");
     Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
     grant(10);
@@ -111,10 +112,12 @@ TEST_F(WrongClockTest, ThoseThatRanBeforeAreNeitherLostNorLonger) {
     Start("");
     Play().Frames(5);
     grant(2);
-    Quit();
+    if (isRestarted) {
+      Quit();
+      Device().clockAhead = {};
+      Start("");
+    }
     Device().isOnline = true;
-    Device().clockAhead = {};
-    Start("");
     Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
     EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalHours(), 8, 0.1);
   }
