@@ -174,7 +174,7 @@ void DateTermsByGuess(P& cloud, TimeSpan behind) {
 
 void DateEarlierTermsByGuess(P& own, TimeSpan behind) {
   ForEachTerm(own, [&](auto& start, auto& end) {
-    if (ServerTime::MayBeByAnotherClock(start.ToUtc())) DateByGuess(start, end, behind);
+    if (GuessedTime::ErrorOf(start.ToUtc()) == TimeSpan()) DateByGuess(start, end, behind);
   });
 }
 
