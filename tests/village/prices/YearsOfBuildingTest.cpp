@@ -11,9 +11,9 @@
 namespace game {
 namespace {
 
-constexpr int kLastLevel = 6000, kLevelsADay = 3;
-// What a level pays on average, and the two harvests of a day.
-constexpr int kBerriesALevel = 50, kBerriesADay = 150;
+constexpr int kLastLevel = 6000, kTwoMonths = 600;
+// What a level pays on average; and a day's harvest, gift, quest, and villagers.
+constexpr int kBerriesALevel = 41, kBerriesADay = 200;
 
 struct Offer {
   std::string id;
@@ -22,6 +22,10 @@ struct Offer {
 
 class YearsOfBuildingTest : public GameTest {
  protected:
+  struct Days {
+    int count = 0, withSomethingBuilt = 0, longestWait = 0, withNothingLeft = 0;
+  };
+
   void SetUp() override { Start(""); }
 
   static std::vector<Offer> Offers() {
@@ -29,38 +33,65 @@ class YearsOfBuildingTest : public GameTest {
     for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
       if (it.isPurchaseable) offers.push_back({it.id, it.levelUnlock, it.price});
     for (const WumpleData& it : WumpleDatabase::Instance()->GetAllVuvaved())
-      if (it.price > 0 && it.isExclusive) offers.push_back({it.id, it.levelToUnlock, it.price});
-    std::ranges::stable_sort(offers, {}, &Offer::level);
+      if (it.price > 0) offers.push_back({it.id, it.levelToUnlock, it.price});
+    std::ranges::stable_sort(offers, {}, &Offer::price);
     return offers;
+  }
+
+  // Somebody who buys whatever can be paid, the cheapest first.
+  static Days Play(int levelsADay, int firstLevel, int lastLevel) {
+    std::vector<Offer> left = Offers();
+    Days days;
+    int berries = 1000, wait = 0;
+    for (int level = 1; level <= lastLevel; level += levelsADay) {
+      berries += levelsADay * kBerriesALevel + kBerriesADay;
+      const auto isOpen = [&](const Offer& it) { return it.level <= level + levelsADay; };
+      bool hasBuilt = false;
+      auto next = std::ranges::find_if(left, isOpen);
+      for (; next != left.end() && next->price <= berries; next = std::ranges::find_if(left, isOpen)) {
+        berries -= next->price;
+        left.erase(next);
+        hasBuilt = true;
+      }
+      wait = hasBuilt ? 0 : wait + 1;
+      if (level < firstLevel) continue;
+      ++days.count;
+      days.withSomethingBuilt += hasBuilt;
+      days.longestWait = std::max(days.longestWait, wait);
+      days.withNothingLeft += next == left.end();
+    }
+    return days;
   }
 };
 
-TEST_F(YearsOfBuildingTest, ThereIsAlwaysSomethingToSaveForAndItIsReachedInTime) {
-  std::vector<Offer> left = Offers();
-  int berries = 1000, idleDays = 0, lastBuilt = 1, dearest = 0;
-  for (int level = 1; level <= kLastLevel; level += kLevelsADay) {
-    berries += kLevelsADay * kBerriesALevel + kBerriesADay;
-    while (!left.empty() && left.front().level <= level + kLevelsADay && left.front().price <= berries) {
-      berries -= left.front().price;
-      dearest = std::max(dearest, left.front().price);
-      // From a few levels to three weeks.
-      EXPECT_LE(level - lastBuilt, std::min(12 + level / 8, 63)) << left.front().id;
-      lastBuilt = level;
-      left.erase(left.begin());
-    }
-    idleDays += left.empty() || left.front().level > level + kLevelsADay;
-  }
-  EXPECT_LE(idleDays, 60) << "days with nothing left to buy";
-  EXPECT_LE(left.size(), 1u);
-  EXPECT_LT(berries, 2 * dearest) << "with nothing to spend them on";
+TEST_F(YearsOfBuildingTest, ForTwoMonthsNearlyEveryEveningBuildsSomethingAndLaterThereIsAlwaysAWish) {
+  constexpr int kEvening = 9, kLunchBreak = 3;
+  const Days first = Play(kEvening, 1, kTwoMonths);
+  EXPECT_GE(first.withSomethingBuilt, first.count * 5 / 6) << "of " << first.count;
+  EXPECT_LE(first.longestWait, 2);
+
+  const Days later = Play(kEvening, kTwoMonths, kLastLevel);
+  EXPECT_LE(later.longestWait, 21);
+  EXPECT_EQ(later.withNothingLeft, 0);
+
+  const Days slow = Play(kLunchBreak, 1, kLastLevel / 2);
+  EXPECT_LE(slow.withNothingLeft, slow.count / 10) << "of " << slow.count;
+  EXPECT_LE(Play(kLunchBreak, 1, kTwoMonths).longestWait, 7);
 }
 
 TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
-  int price = 0;
-  for (const Offer& offer : Offers()) {
-    if (offer.level <= 3) continue;
-    EXPECT_GE(offer.price, price) << offer.id;
-    price = offer.price;
+  // What opens in the same stretch has small things and some to save for.
+  constexpr int kStretches[] = {4, 16, 50, 150, 300, 450, 600, 1000, 2250, kLastLevel};
+  int cheapest = 0, dearest = 0;
+  for (std::size_t i = 1; i < std::size(kStretches); ++i) {
+    std::vector<int> prices;
+    for (const Offer& offer : Offers())
+      if (offer.level >= kStretches[i - 1] && offer.level < kStretches[i]) prices.push_back(offer.price);
+    ASSERT_FALSE(prices.empty());
+    EXPECT_GT(prices.front(), cheapest) << kStretches[i];
+    EXPECT_GT(prices.back(), dearest) << kStretches[i];
+    cheapest = prices.front();
+    dearest = prices.back();
   }
 }
 
