@@ -1,8 +1,11 @@
 // What there is to build on the whole way to the last level, by the shipped tables.
 
 #include <algorithm>
+#include <string>
+#include <utility>
 #include <vector>
 
+#include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "support/GameTest.h"
@@ -11,9 +14,9 @@
 namespace game {
 namespace {
 
-constexpr int kLastLevel = 6000, kTwoMonths = 600;
-// What a level pays on average; and a day's harvest, gift, quest, and villagers.
-constexpr int kBerriesALevel = 41, kBerriesADay = 200;
+constexpr int kLastLevel = 6000;
+// What a level pays on average; and a day's gift, quest and villagers, who give more in each new place.
+constexpr int kBerriesALevel = 41, kBerriesADay = 180, kMoreInEachPlace = 16;
 
 struct Offer {
   std::string id;
@@ -34,8 +37,18 @@ class YearsOfBuildingTest : public GameTest {
       if (it.isPurchaseable) offers.push_back({it.id, it.levelUnlock, it.price});
     for (const WumpleData& it : WumpleDatabase::Instance()->GetAllVuvaved())
       if (it.price > 0) offers.push_back({it.id, it.levelToUnlock, it.price});
+    for (const CostumeData& it : engine::Load<WardrobeDatabase>("WardrobeDatabase")->costumes)
+      if (it.price > 0 && it.priceType == PriceType::Berries)
+        offers.push_back({it.id, it.unlockLevel, it.price});
     std::ranges::stable_sort(offers, {}, &Offer::price);
     return offers;
+  }
+
+  static int BerriesADay(int level) {
+    return kBerriesADay +
+           kMoreInEachPlace * static_cast<int>(std::ranges::count_if(
+                                  CollectionLocationDatabase::Instance().GetAllLocations(),
+                                  [&](const auto& it) { return it.RequiredLevelNumber <= level; }));
   }
 
   // Somebody who buys whatever can be paid, the cheapest first.
@@ -44,7 +57,7 @@ class YearsOfBuildingTest : public GameTest {
     Days days;
     int berries = 1000, wait = 0;
     for (int level = 1; level <= lastLevel; level += levelsADay) {
-      berries += levelsADay * kBerriesALevel + kBerriesADay;
+      berries += levelsADay * kBerriesALevel + BerriesADay(level);
       const auto isOpen = [&](const Offer& it) { return it.level <= level + levelsADay; };
       bool hasBuilt = false;
       auto next = std::ranges::find_if(left, isOpen);
@@ -64,19 +77,35 @@ class YearsOfBuildingTest : public GameTest {
   }
 };
 
-TEST_F(YearsOfBuildingTest, ForTwoMonthsNearlyEveryEveningBuildsSomethingAndLaterThereIsAlwaysAWish) {
+TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowly) {
+  std::vector<Offer> offers = Offers();
+  std::ranges::sort(offers, {}, &Offer::level);
+  int last = 1;
+  for (const Offer& offer : offers) {
+    EXPECT_LE(offer.level - last, std::min(12 + offer.level / 25, 165)) << offer.id;
+    last = offer.level;
+  }
+  EXPECT_GT(last, kLastLevel - 200);
+}
+
+TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteadyPaceAndAlwaysHasAWish) {
   constexpr int kEvening = 9, kLunchBreak = 3;
-  const Days first = Play(kEvening, 1, kTwoMonths);
-  EXPECT_GE(first.withSomethingBuilt, first.count * 5 / 6) << "of " << first.count;
-  EXPECT_LE(first.longestWait, 2);
+  const Days firstMonth = Play(kEvening, 1, 300);
+  EXPECT_GE(firstMonth.withSomethingBuilt, firstMonth.count * 9 / 10) << "of " << firstMonth.count;
 
-  const Days later = Play(kEvening, kTwoMonths, kLastLevel);
-  EXPECT_LE(later.longestWait, 21);
-  EXPECT_EQ(later.withNothingLeft, 0);
-
-  const Days slow = Play(kLunchBreak, 1, kLastLevel / 2);
-  EXPECT_LE(slow.withNothingLeft, slow.count / 10) << "of " << slow.count;
-  EXPECT_LE(Play(kLunchBreak, 1, kTwoMonths).longestWait, 7);
+  // The most days without anything built.
+  constexpr struct {
+    int firstLevel, lastLevel, inTheEvening, inTheLunchBreak;
+  } kStretches[] = {{1, 300, 1, 4},      {300, 600, 2, 8},     {600, 1000, 4, 14},
+                    {1000, 2000, 8, 27}, {2000, 3000, 12, 39}, {3000, kLastLevel, 18, 66}};
+  for (const auto& it : kStretches)
+    for (const auto& [levelsADay, longestWait] :
+         {std::pair(kEvening, it.inTheEvening), std::pair(kLunchBreak, it.inTheLunchBreak)}) {
+      SCOPED_TRACE(std::to_string(levelsADay) + " a day from level " + std::to_string(it.firstLevel));
+      const Days days = Play(levelsADay, it.firstLevel, it.lastLevel);
+      EXPECT_LE(days.longestWait, longestWait);
+      EXPECT_EQ(days.withNothingLeft, 0);
+    }
 }
 
 TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
