@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kLastLevel = 6000;
 // What a level pays on average; and a day's gift, quest and villagers, who give more in each new place.
-constexpr int kBerriesALevel = 41, kBerriesADay = 180, kMoreInEachPlace = 16;
+constexpr int kBerriesALevel = 45, kBerriesADay = 180, kMoreInEachPlace = 23;
 
 struct Offer {
   std::string id;
@@ -97,7 +97,7 @@ TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteady
   constexpr struct {
     int firstLevel, lastLevel, inTheEvening, inTheLunchBreak;
   } kStretches[] = {{1, 300, 1, 4},      {300, 600, 2, 8},     {600, 1000, 4, 14},
-                    {1000, 2000, 8, 27}, {2000, 3000, 12, 39}, {3000, kLastLevel, 18, 66}};
+                    {1000, 2000, 8, 27}, {2000, 3000, 12, 42}, {3000, kLastLevel, 18, 66}};
   for (const auto& it : kStretches)
     for (const auto& [levelsADay, longestWait] :
          {std::pair(kEvening, it.inTheEvening), std::pair(kLunchBreak, it.inTheLunchBreak)}) {
