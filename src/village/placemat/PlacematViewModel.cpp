@@ -157,11 +157,23 @@ void PlacematViewModel::AddMissingNpcViewModels() {
 void PlacematViewModel::MoveArrivingVillagersAside() {
   if (const int count = GetNpcsCountOnGrid(); count == 0 || count > kMaxItems) return;
   for (NpcPlacematData& placed : *model_->Npcs()) {
-    if (placed.location != model_->LocationId() || GetUniqueNpc(placed.uniqueNpcId)) continue;
-    if (const WumpleData* villager = Catalogue().TryGetWumpleData(placed.npcId))
-      placed.tilePosition = FindDryTile(placed.tilePosition, villager->tileSize, placed.uniqueNpcId)
-                                .value_or(placed.tilePosition);
+    const WumpleData* villager = Catalogue().TryGetWumpleData(placed.npcId);
+    Item* item = GetUniqueNpc(placed.uniqueNpcId);
+    if (!villager || placed.location != model_->LocationId() || (item && !HasBeenSentElsewhere(*item)))
+      continue;
+    placed.tilePosition = FindDryTile(placed.tilePosition, villager->tileSize, placed.uniqueNpcId)
+                              .value_or(placed.tilePosition);
+    if (!item) continue;
+    item->SetIsWalking(false);
+    item->SetPlacematLocalPosition(
+        GetLocalCenterPositionFromTilePosition(placed.tilePosition, villager->tileSize));
   }
+}
+
+// By a scene of the story, which writes only to the placement.
+bool PlacematViewModel::HasBeenSentElsewhere(const Item& item) const {
+  return !item.IsPickedUp() && !item.IsGettingStored() &&
+         item.TilePosition() != GetTilePositionFromLocalPosition(item.PlacematLocalPosition(), SizeOf(item));
 }
 
 void PlacematViewModel::RemoveUnneededNpcViewModels() {

@@ -143,6 +143,7 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   void Repopulate();
   void MoveArrivingVillagersAside();
+  bool HasBeenSentElsewhere(const Item& item) const;
   // The placement gets its tile, or goes to the storage. False when it doesn't stand here afterwards.
   bool Settle(NpcPlacematData& placement);
   void ShowItem(NpcPlacematData placement, CollectNpcAnimController* art, bool isNewElement);

@@ -141,6 +141,19 @@ TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
   EXPECT_TRUE(mat_->IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
 }
 
+// At each arrival the story sends its villagers to where the player may have built.
+TEST_F(PlacematTest, AVillagerWhoIsSentOntoADecorationComesToStandBesideIt) {
+  HoldStill();
+  Put(kBench, {30, 10});
+  Put("Zinnet", {5, 5});
+  Show();
+  mat_->SetNpcLocationInData("Zinnet", kDefaultLocation, {30, 10});
+  const IPlacematNpcViewModel& zinnet = Item("Zinnet");
+  EXPECT_TRUE(mat_->IsVacant(zinnet.TilePosition(), 2, "Zinnet"));
+  EXPECT_EQ(mat_->GetTilePositionFromLocalPosition(zinnet.PlacematLocalPosition(), 2), zinnet.TilePosition());
+  EXPECT_GT(zinnet.TilePosition().x, 25);
+}
+
 TEST_F(PlacematTest, EveryShippedItemHasArtThatCanBeTouchedAndOthersWaitForTheirBundle) {
   std::vector<std::string> ids;
   for (const WumpleData& character : Database().GetAllVuvaved()) {
