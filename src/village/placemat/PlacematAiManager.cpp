@@ -245,7 +245,9 @@ void PlacematAiManager::FillWithOtherVuvavedTargetTilePosition() {
 void PlacematAiManager::StartInteractingWithDecor(Npc& npc, Npc& decoration) {
   if (SizeOf(npc) == int2::zero) return;
   npc.SetIsInteractingWithDecor(true);
-  MakeNpcFollowAnotherNpc(npc, decoration, kBesideDecoration);
+  const int2 right{SizeOf(decoration).x, kBesideDecoration.y};
+  const bool isLeftWet = water_->Reaches(decoration.TilePosition() + kBesideDecoration);
+  MakeNpcFollowAnotherNpc(npc, decoration, isLeftWet ? right : kBesideDecoration);
 }
 
 void PlacematAiManager::MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset) {
@@ -286,7 +288,19 @@ void PlacematAiManager::ContinueWalking(Npc& npc, float walkSpeed, Rest rest) {
   if (npc.GoesOnAtOnce()) {
     npc.SetIsInteractingWithDecor(false);  // And is called anew, from the bridge on.
   } else {
+    SendOthersAway(npc);
     npc.SetHasReachedDecor(true);
+  }
+}
+
+void PlacematAiManager::SendOthersAway(const Npc& arrived) {
+  const Footprint ground{arrived.TilePosition(), SizeOf(arrived)};
+  for (Npc* other : m_parentPlacematViewModel.NpcViewModels()) {
+    const bool isInTheWay = other != &arrived && Database().HasWumpleData(other->NpcTypeId()) &&
+                            !other->IsWalking() && ground.Overlaps({other->TilePosition()});
+    if (!isInTheWay) continue;
+    other->SetHasWaved(true);
+    other->SetEarliestWalkTime(Npc::kAtOnce);
   }
 }
 

@@ -63,6 +63,8 @@ class PlacematAiManager {
   void MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset);
   void SetOff(Npc& npc, int2 destination, int2 size);
   void ContinueWalking(Npc& npc, float walkSpeed, Rest rest);
+  // Whoever rests where somebody has been called to.
+  void SendOthersAway(const Npc& arrived);
   static void IdleNpc(Npc& npc);
 
   void CheckGiveCoinsNpcs(const Npcs& npcs);

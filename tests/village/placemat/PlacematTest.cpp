@@ -502,6 +502,24 @@ TEST_F(PlacematTest, WhoseWishIsStoredAgainStrollsOnAndGoesToItOnceItIsBack) {
   EXPECT_FALSE(Requests().HasWumpleDecorRequest("TuvoWumple"));
 }
 
+// On the bench's left is the stream, and on its right somebody rests.
+TEST_F(PlacematTest, WhoGoesToWhatHeAskedForStandsOnDryGroundAndNotOnToes) {
+  Put("TuvoWumple", {30, 4});
+  Put("Zinnet", {26, 7});
+  Put(kBench, {24, 8});
+  Requests().AddWumpleDecorRequest("TuvoWumple", kBench, kDefaultLocation);
+  Show();
+  Item("Zinnet").SetIsWalking(false);
+  Item("Zinnet").SetPlacematLocalPosition(mat_->GetLocalCenterPositionFromTilePosition({26, 7}, 2));
+  Item("Zinnet").SetTilePosition({26, 7});
+  Item("Zinnet").SetEarliestWalkTime(1000);
+  mat_->SetNpcRequestFulfilled("TuvoWumple");
+  Play().WaitUntil("he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); });
+  EXPECT_EQ(Item("TuvoWumple").TilePosition(), int2(26, 7));
+  Play().Wait(1);
+  EXPECT_NE(Item("Zinnet").TilePosition(), int2(26, 7));
+}
+
 TEST_F(PlacematTest, OneVillagerOfAnotherLocationPaysAtOnceAndForGood) {
   for (const char* villager : {"BarloWumple", "Zinnet"}) {
     Put(villager, {}, "gymLocation");
