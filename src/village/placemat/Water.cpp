@@ -17,7 +17,7 @@ constexpr int kBridge = 15;  // The row of those who walk over it.
 // The grounds are drawn in units of which a tile has so many, from the mat's first column on. A villager's
 // feet are at the lower edge of the upper row that it takes.
 constexpr float kTile = 25, kLeft = 100, kFront = 705;
-constexpr float kShore = 12;  // From the feet to the water.
+constexpr float kShore = 24;  // From the feet to the water, as bodies are broad.
 constexpr engine::Vec2 kPond{370, 462}, kPondSize{114, 48};
 
 }  // namespace
