@@ -11,6 +11,7 @@
 #include "village/locations/LocationManager.h"
 #include "village/placemat/LineOverlapCheck.h"
 #include "village/placemat/PlacematViewModel.h"
+#include "village/placemat/Water.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -151,11 +152,13 @@ void PlacematAiManager::LookAround() {
   BasePlacematGrid::FillBlockedTilePositions(m_blockedPositions, m_parentPlacematViewModel.Model(), {}, true);
   FillWithOtherVuvavedTargetTilePosition();
   evaluatedFor_ = int2::zero;
+  water_ = &Water::Of(m_parentPlacematViewModel.LocationId());
 }
 
 void PlacematAiManager::StartWalkOrWave(Npc& npc, Rest rest) {
   // Nobody lingers inside something that has landed on them, or where somebody else is about to arrive.
-  const bool canStay = !npc.GoesOnAtOnce() && !m_blockedPositions.Contains(npc.TilePosition());
+  const bool canStay = !npc.GoesOnAtOnce() && !m_blockedPositions.Contains(npc.TilePosition()) &&
+                       !water_->Reaches(npc.TilePosition());
   // One who is hemmed in would wave on and on.
   if (canStay && !npc.HasWaved() && engine::Random::Shared().Float(0, 1) < kWaveChance) {
     npc.SetHasWaved(true);
@@ -192,9 +195,10 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::PickWalkDestination(int
   std::optional<Way> best;
   for (int i = 0; i < kTries; ++i) {
     const int2 goal = mat.visibleTiles.empty() ? int2::zero : RandomElement(mat.visibleTiles);
-    const std::optional<Way> way = FreeWay(start, goal, size);
-    if (way && way->isPlaceToStay) return way;
-    if (way) best = way;
+    const int2 stop = water_->NextStop(start, goal);
+    const std::optional<Way> way = FreeWay(start, stop, size);
+    if (way && way->isPlaceToStay && stop == goal) return way;
+    if (way) best = Way{way->end, false};
   }
   // Out of a nook whose mouth lies in no goal's direction.
   const int first = engine::Random::Shared().Int(0, std::size(kOut));
@@ -207,7 +211,11 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::PickWalkDestination(int
 
 std::optional<PlacematAiManager::Way> PlacematAiManager::FreeWay(int2 start, int2 goal, int2 size) const {
   const std::vector<int2> path = LineOverlapCheck::GetSquaresInPath(start, goal);
+  bool isAshore = !water_->Reaches(start);
   const auto isInTheWay = [&](int2 tile) {
+    const bool wet = water_->Reaches(tile);
+    if (wet && isAshore) return true;
+    isAshore = !wet;
     return std::ranges::any_of(m_blockedPositions.Footprints(), [&](const Footprint& it) {
       return it.Overlaps({tile}) && !it.Overlaps({start});
     });
@@ -215,7 +223,7 @@ std::optional<PlacematAiManager::Way> PlacematAiManager::FreeWay(int2 start, int
   std::optional<Way> way;
   for (auto end = std::ranges::find_if(path, isInTheWay); end != path.begin();) {
     const int2 tile = *--end;
-    if (m_blockedPositions.Contains(tile)) continue;
+    if (m_blockedPositions.Contains(tile) || water_->Reaches(tile)) continue;
     if (m_parentPlacematViewModel.CanStayAt(tile) && !m_blockedPositions.Overlaps({tile, size}))
       return Way{tile, true};
     if (!way) way = Way{tile, false};
@@ -237,13 +245,16 @@ void PlacematAiManager::FillWithOtherVuvavedTargetTilePosition() {
 void PlacematAiManager::StartInteractingWithDecor(Npc& npc, Npc& decoration) {
   if (SizeOf(npc) == int2::zero) return;
   npc.SetIsInteractingWithDecor(true);
-  MakeNpcFollowAnotherNpc(npc, decoration, kBesideDecoration);
+  const int2 right{SizeOf(decoration).x, kBesideDecoration.y};
+  const bool isLeftWet = water_->Reaches(decoration.TilePosition() + kBesideDecoration);
+  MakeNpcFollowAnotherNpc(npc, decoration, isLeftWet ? right : kBesideDecoration);
 }
 
 void PlacematAiManager::MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset) {
   target.SetInteractedByUniqueNpc(follower.UniqueNpcId());
-  SetOff(follower, target.TilePosition() + offset,
-         Database().GetBasePlaceableData(target.NpcTypeId()).tileSize);
+  const int2 goal = target.TilePosition() + offset, stop = water_->NextStop(follower.TilePosition(), goal);
+  SetOff(follower, stop, SizeOf(stop == goal ? target : follower));
+  follower.SetGoesOnAtOnce(stop != goal);
 }
 
 void PlacematAiManager::SetOff(Npc& npc, int2 destination, int2 size) {
@@ -273,7 +284,24 @@ void PlacematAiManager::ContinueWalking(Npc& npc, float walkSpeed, Rest rest) {
 
   Stand(npc);
   npc.SetEarliestWalkTime(npc.IsInteractingWithDecor() || npc.GoesOnAtOnce() ? Npc::kAtOnce : rest.End());
-  if (npc.IsInteractingWithDecor()) npc.SetHasReachedDecor(true);
+  if (!npc.IsInteractingWithDecor()) return;
+  if (npc.GoesOnAtOnce()) {
+    npc.SetIsInteractingWithDecor(false);  // And is called anew, from the bridge on.
+  } else {
+    SendOthersAway(npc);
+    npc.SetHasReachedDecor(true);
+  }
+}
+
+void PlacematAiManager::SendOthersAway(const Npc& arrived) {
+  const Footprint ground{arrived.TilePosition(), SizeOf(arrived)};
+  for (Npc* other : m_parentPlacematViewModel.NpcViewModels()) {
+    const bool isInTheWay = other != &arrived && Database().HasWumpleData(other->NpcTypeId()) &&
+                            !other->IsWalking() && ground.Overlaps({other->TilePosition()});
+    if (!isInTheWay) continue;
+    other->SetHasWaved(true);
+    other->SetEarliestWalkTime(Npc::kAtOnce);
+  }
 }
 
 // --- the harvest ---

@@ -11,6 +11,7 @@ namespace game {
 
 class IPlacematNpcViewModel;
 class PlacematViewModel;
+class Water;
 
 // The life of the villagers: they stroll, wave and rest, ask for decorations and go to see them, and offer
 // their location's harvest. All that it knows of them stands in their view-models.
@@ -53,7 +54,7 @@ class PlacematAiManager {
   void StartWalkOrWave(Npc& npc, Rest rest);
   std::optional<Way> PickWalkDestination(int2 start, int2 size);
   // As far on the straight way to the goal as one can stay before something blocks it, or else as it is free.
-  // What has landed on the start doesn't block: one walks out of it.
+  // What has landed on the start doesn't block: one walks out of it, also out of the water.
   std::optional<Way> FreeWay(int2 start, int2 goal, int2 size) const;
   void FillWithOtherVuvavedTargetTilePosition();
   // The decoration that it asked for; null when it has none, or when that is stored again.
@@ -62,6 +63,8 @@ class PlacematAiManager {
   void MakeNpcFollowAnotherNpc(Npc& follower, Npc& target, int2 offset);
   void SetOff(Npc& npc, int2 destination, int2 size);
   void ContinueWalking(Npc& npc, float walkSpeed, Rest rest);
+  // Whoever rests where somebody has been called to.
+  void SendOthersAway(const Npc& arrived);
   static void IdleNpc(Npc& npc);
 
   void CheckGiveCoinsNpcs(const Npcs& npcs);
@@ -81,6 +84,7 @@ class PlacematAiManager {
   Npcs m_candidateForGiveCoins;
   TileSet m_blockedPositions;  // By decorations, and by those who are about to arrive.
   int2 evaluatedFor_;          // The size for which the mat knows its visible tiles; zero for none.
+  const Water* water_ = nullptr;
   VillagerPastimes pastimes_;
   int extraNpcCoin = 0;  // Those who offer coins, the key villager too.
 };

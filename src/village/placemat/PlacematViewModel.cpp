@@ -18,6 +18,7 @@
 #include "ui/audio/AudioManager.h"
 #include "village/placemat/PlacematAiManager.h"
 #include "village/placemat/PlacematNpcViewModel.h"
+#include "village/placemat/Water.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -156,11 +157,23 @@ void PlacematViewModel::AddMissingNpcViewModels() {
 void PlacematViewModel::MoveArrivingVillagersAside() {
   if (const int count = GetNpcsCountOnGrid(); count == 0 || count > kMaxItems) return;
   for (NpcPlacematData& placed : *model_->Npcs()) {
-    if (placed.location != model_->LocationId() || GetUniqueNpc(placed.uniqueNpcId)) continue;
-    if (const WumpleData* villager = Catalogue().TryGetWumpleData(placed.npcId))
-      placed.tilePosition = FindVacantTile(placed.tilePosition, villager->tileSize, placed.uniqueNpcId)
-                                .value_or(placed.tilePosition);
+    const WumpleData* villager = Catalogue().TryGetWumpleData(placed.npcId);
+    Item* item = GetUniqueNpc(placed.uniqueNpcId);
+    if (!villager || placed.location != model_->LocationId() || (item && !HasBeenSentElsewhere(*item)))
+      continue;
+    placed.tilePosition = FindDryTile(placed.tilePosition, villager->tileSize, placed.uniqueNpcId)
+                              .value_or(placed.tilePosition);
+    if (!item) continue;
+    item->SetIsWalking(false);
+    item->SetPlacematLocalPosition(
+        GetLocalCenterPositionFromTilePosition(placed.tilePosition, villager->tileSize));
   }
+}
+
+// By a scene of the story, which writes only to the placement.
+bool PlacematViewModel::HasBeenSentElsewhere(const Item& item) const {
+  return !item.IsPickedUp() && !item.IsGettingStored() &&
+         item.TilePosition() != GetTilePositionFromLocalPosition(item.PlacematLocalPosition(), SizeOf(item));
 }
 
 void PlacematViewModel::RemoveUnneededNpcViewModels() {
@@ -376,6 +389,18 @@ std::optional<int2> PlacematViewModel::FindVacantTile(int2 nearTile, int2 tileSi
   return GetNearestVacantTilePosition(nearTile, tileSize, GridSize(), blocked_);
 }
 
+std::optional<int2> PlacematViewModel::FindDryTile(int2 nearTile, int2 tileSize, const std::string& villager,
+                                                   const Footprint& spared) {
+  FillBlockedTilePositions(blocked_, Model(), villager);
+  blocked_.Add(spared);
+  AddWater();
+  return GetNearestVacantTilePosition(nearTile, tileSize, GridSize(), blocked_);
+}
+
+void PlacematViewModel::AddWater() {
+  for (const Footprint& it : Water::Of(LocationId()).Tiles().Footprints()) blocked_.Add(it);
+}
+
 std::optional<int2> PlacematViewModel::FindLandingTile(int2 tileSize, int2 nearTile, bool canWalk) {
   if (GetNpcsCountOnGrid() >= kMaxItems) return std::nullopt;
   // Villagers step aside for what is built.
@@ -397,8 +422,11 @@ int2 PlacematViewModel::TileOnScreen(engine::Vec2 part, int2 tileSize) const {
 // larger than what they stand on; and not where something else is to stand once it is bought.
 std::optional<int2> PlacematViewModel::FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk) {
   FillBlockedTilePositions(blocked_, Model(), {}, !canWalk);
-  if (!canWalk)
+  if (canWalk) {
+    AddWater();
+  } else {
     for (const Footprint& path : kPaths) blocked_.Add(path);
+  }
   const TileSet kept = canWalk ? TileSet() : PlacesOfWhatIsMissing();
   int2 least = TileOnScreen(kOpenMin, int2::one), most = TileOnScreen(kOpenMax, int2::one) + 1 - tileSize;
   const auto distance = [&](int2 tile) {
@@ -446,10 +474,7 @@ void PlacematViewModel::MakeWay(const Footprint& ground) {
     const WumpleData* villager = Catalogue().TryGetWumpleData(item->NpcTypeId());
     NpcPlacematData* placement = villager ? model_->Find(item->UniqueNpcId()) : nullptr;
     if (!placement || !ground.Overlaps({placement->tilePosition, villager->tileSize})) continue;
-    FillBlockedTilePositions(blocked_, Model(), item->UniqueNpcId());
-    blocked_.Add(ground);
-    const auto aside =
-        GetNearestVacantTilePosition(placement->tilePosition, villager->tileSize, GridSize(), blocked_);
+    const auto aside = FindDryTile(placement->tilePosition, villager->tileSize, item->UniqueNpcId(), ground);
     if (!aside) continue;
     item->SetIsWalking(false);
     item->SetTilePosition(*aside);
@@ -473,6 +498,7 @@ void PlacematViewModel::EvaluateVisibleTiles(int2 npcSize) {
   taken_.assign(grid.area(), true);
   for (int x = 0; x <= last.x; ++x) std::fill_n(taken_.begin() + x * grid.y, std::max(last.y + 1, 0), false);
   FillBlockedTilePositions(blocked_, Model());
+  AddWater();
   for (const Footprint& item : blocked_.Footprints()) {
     if (!item.Overlaps({int2::zero, grid + npcSize})) continue;
     const int2 hidden{0, item.size.y >= kHouse ? 1 : 0};

@@ -133,12 +133,17 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   int2 TileOnScreen(engine::Vec2 part, int2 tileSize) const;
   std::optional<int2> FindOpenGround(int2 nearTile, int2 tileSize, bool canWalk);
+  // For a villager, who leaves that ground free too.
+  std::optional<int2> FindDryTile(int2 nearTile, int2 tileSize, const std::string& villager,
+                                  const Footprint& spared = {int2::zero, int2::zero});
+  void AddWater();
   // What belongs to the location and doesn't stand in it.
   TileSet PlacesOfWhatIsMissing() const;
   void MakeWay(const Footprint& ground);
 
   void Repopulate();
   void MoveArrivingVillagersAside();
+  bool HasBeenSentElsewhere(const Item& item) const;
   // The placement gets its tile, or goes to the storage. False when it doesn't stand here afterwards.
   bool Settle(NpcPlacematData& placement);
   void ShowItem(NpcPlacematData placement, CollectNpcAnimController* art, bool isNewElement);

@@ -383,6 +383,49 @@ TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheTh
   EXPECT_TRUE(pastimes.contains("sit") || pastimes.contains("water") || pastimes.contains("draw"));
 }
 
+// On the banks one gets about, also from where a villager stood in an older version's record.
+TEST_F(MatInVillageTest, VillagersCrossTheWaterOnlyByTheBridge) {
+  for (const std::string place : {kDefaultLocation, "beachLocation", "desertLocation"}) {
+    SCOPED_TRACE(place);
+    UseDevice(place);
+    const std::map<std::string, int2> villagers{{"TuvoWumple", {20, 22}},   {"Zinnet", {21, 11}},
+                                                {"BrunkoWumple", {12, 20}}, {"QuilloWumple", {9, 9}},
+                                                {"TumboWumple", {30, 12}},  {"FizzoWumple", {27, 20}}};
+    StartInVillage(2300, [&] {
+      Record().CurrentCollectionLocationId = place;
+      Record().placematPositions.Edit().clear();
+      for (const auto& [id, tile] : villagers)
+        Record().placematPositions.Edit().emplace_back(id, id, place, tile, false);
+    });
+    auto& mat = *engine::FindFirst<PlacematViewModel>();
+    const auto* canvas = mat.Object().GetInParents<engine::Canvas>();
+    for (const float view : {0.5f, 0.9f}) {
+      mat.ScrollRect()->SetNormalizedPosition({view, 0});
+      mat.NpcParent().SetActive(false);
+      Play().Wait(0.2);
+      const engine::Image ground = Picture(place + std::to_string(view));
+      mat.NpcParent().SetActive(true);
+      std::set<std::string> swimmers;
+      for (int tenth = 0; tenth < 600; ++tenth) {
+        Play().Wait(0.1);
+        for (const IPlacematNpcViewModel* npc : mat.NpcViewModels()) {
+          const engine::Vec2 feet =
+              canvas->WorldToScreen(mat.NpcParentTransform().ToWorld(npc->PlacematLocalPosition()));
+          // Where no button is.
+          if (!engine::Rect{110, 300, 310, 480}.Contains(feet)) continue;
+          const engine::Rgba under =
+              ground.At(static_cast<int>(feet.x), ground.height - static_cast<int>(feet.y));
+          if (under.b > under.r + 80) swimmers.insert(npc->UniqueNpcId());
+        }
+      }
+      EXPECT_THAT(swimmers, testing::IsEmpty()) << view;
+    }
+    // The player has looked at the village's square for a minute.
+    for (const IPlacematNpcViewModel* npc : mat.NpcViewModels())
+      EXPECT_GT(npc->TilePosition().x, 19) << npc->UniqueNpcId();
+  }
+}
+
 TEST_F(MatInVillageTest, AGuardedButtonOpensAtLevel40WhenNoOtherIsConfigured) {
   Start("");
   const auto guarded = engine::BuildTemplate(

@@ -141,6 +141,19 @@ TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
   EXPECT_TRUE(mat_->IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
 }
 
+// At each arrival the story sends its villagers to where the player may have built.
+TEST_F(PlacematTest, AVillagerWhoIsSentOntoADecorationComesToStandBesideIt) {
+  HoldStill();
+  Put(kBench, {30, 10});
+  Put("Zinnet", {5, 5});
+  Show();
+  mat_->SetNpcLocationInData("Zinnet", kDefaultLocation, {30, 10});
+  const IPlacematNpcViewModel& zinnet = Item("Zinnet");
+  EXPECT_TRUE(mat_->IsVacant(zinnet.TilePosition(), 2, "Zinnet"));
+  EXPECT_EQ(mat_->GetTilePositionFromLocalPosition(zinnet.PlacematLocalPosition(), 2), zinnet.TilePosition());
+  EXPECT_GT(zinnet.TilePosition().x, 25);
+}
+
 TEST_F(PlacematTest, EveryShippedItemHasArtThatCanBeTouchedAndOthersWaitForTheirBundle) {
   std::vector<std::string> ids;
   for (const WumpleData& character : Database().GetAllVuvaved()) {
@@ -487,6 +500,24 @@ TEST_F(PlacematTest, WhoseWishIsStoredAgainStrollsOnAndGoesToItOnceItIsBack) {
   Play().WaitUntil(
       "he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); }, 20);
   EXPECT_FALSE(Requests().HasWumpleDecorRequest("TuvoWumple"));
+}
+
+// On the bench's left is the stream, and on its right somebody rests.
+TEST_F(PlacematTest, WhoGoesToWhatHeAskedForStandsOnDryGroundAndNotOnToes) {
+  Put("TuvoWumple", {30, 4});
+  Put("Zinnet", {26, 7});
+  Put(kBench, {24, 8});
+  Requests().AddWumpleDecorRequest("TuvoWumple", kBench, kDefaultLocation);
+  Show();
+  Item("Zinnet").SetIsWalking(false);
+  Item("Zinnet").SetPlacematLocalPosition(mat_->GetLocalCenterPositionFromTilePosition({26, 7}, 2));
+  Item("Zinnet").SetTilePosition({26, 7});
+  Item("Zinnet").SetEarliestWalkTime(1000);
+  mat_->SetNpcRequestFulfilled("TuvoWumple");
+  Play().WaitUntil("he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); });
+  EXPECT_EQ(Item("TuvoWumple").TilePosition(), int2(26, 7));
+  Play().Wait(1);
+  EXPECT_NE(Item("Zinnet").TilePosition(), int2(26, 7));
 }
 
 TEST_F(PlacematTest, OneVillagerOfAnotherLocationPaysAtOnceAndForGood) {
