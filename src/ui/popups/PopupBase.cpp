@@ -36,7 +36,7 @@ engine::Routine PopupBase::Settle() {
   constexpr float kReaction = 0.5f;
   LetInteract(false);
   co_await engine::Seconds(kReaction);
-  LetInteract(m_interactable && !m_isTransitioningIn && !m_isTransitioningOut);
+  LetInteract(IsReady());
 }
 
 void PopupBase::LetInteract(bool interactable) {
