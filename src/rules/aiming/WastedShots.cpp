@@ -28,11 +28,12 @@ bool WastedShots::Include(const shooter::TrajectoryData& path) {
   for (std::size_t i = 1; i < points.size(); ++i)
     if (!shooter::FoamBubble::FindOnWay(points[i - 1], points[i], board.CellRadius()).empty()) return false;
   if (shot_.GetBubbleType() == BubbleType::BounceSuper)
-    return std::ranges::none_of(BounceSuperBubble::FindTargets(points[points.size() - 2], points.back(), board),
-                                [](const auto& object) {
-                                  const auto* bubble = object->template Get<IBubble>();
-                                  return bubble && bubble->IsPoppable();
-                                });
+    return std::ranges::none_of(
+        BounceSuperBubble::FindTargets(points[points.size() - 2], points.back(), board),
+        [](const auto& object) {
+          const auto* bubble = object->template Get<IBubble>();
+          return bubble && bubble->IsPoppable();
+        });
   shooter::VectorHex landing = board.FindLanding(points.back());
   if (shot_.GetBubbleType() == BubbleType::ColorClearBooster && path.HitBubble) {
     if (!ColorClearBoosterBubbleManager::CalculateBubblesToPop(*path.HitBubble, board).empty()) return false;
