@@ -22,19 +22,25 @@ engine::Vec2 sweptTo;
 void Sweep(const IBubble& shot) {
   const engine::Vec2 now = shot.GetGameObject().transform.Position();
   const engine::Vec2 from = std::exchange(sweptTo, now);
-  if (from == now) return;
-  const engine::Vec2 way = now - from;
   const float radius = shot.Board() ? shot.Board()->CellRadius() : 0.5f;
+  for (FoamBubble* foam : FoamBubble::FindOnWay(from, now, radius)) foam->Pop();
+}
+
+}  // namespace
+
+std::vector<FoamBubble*> FoamBubble::FindOnWay(engine::Vec2 from, engine::Vec2 to, float radius) {
+  std::vector<FoamBubble*> found;
+  if (from == to) return found;
+  const engine::Vec2 way = to - from;
   std::array<engine::CastHit, 25> hits;
   const int count =
       engine::Physics::CircleCast(from, radius, way, way.Length(), engine::Layers(kFoamLayer), hits);
   for (int i = 0; i < count; ++i) {
     auto* foam = hits[i].object->Get<FoamBubble>();
-    if (foam && foam->IsOnBoard() && !foam->IsLeaving()) foam->Pop();
+    if (foam && foam->IsOnBoard() && !foam->IsLeaving()) found.push_back(foam);
   }
+  return found;
 }
-
-}  // namespace
 
 void FoamBubble::OnTurnStart() {
   // Where the casts of shots don't see it.

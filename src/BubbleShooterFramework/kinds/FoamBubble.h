@@ -12,6 +12,9 @@ class FoamBubble : public BaseBubble,
                    public IHandleBubbleLanded,
                    public IHandleTurnEnd {
  public:
+  // What a bubble of this size bursts between the two points.
+  static std::vector<FoamBubble*> FindOnWay(engine::Vec2 from, engine::Vec2 to, float radius);
+
   void OnTurnStart() override;
   void OnBubbleThrown(IBubble* bubble) override;
   void OnFlightEnded(IBubble* bubble) override;

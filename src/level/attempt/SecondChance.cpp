@@ -111,7 +111,9 @@ void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
 // The network may come and go meanwhile.
 void SecondChance::OnUpdate() {
   auto* popup = dynamic_cast<VuvavedSecondChancePopup*>(popup_.Get());
-  if (popup && OffersVideo(Record()) != isVideoOffered_) FillPopup(*popup);
+  if (!popup || OffersVideo(Record()) == isVideoOffered_) return;
+  FillPopup(*popup);
+  popup->LetSettle();
 }
 
 void SecondChance::CloseSecondChancePopup() {

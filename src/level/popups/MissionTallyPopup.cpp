@@ -234,8 +234,11 @@ void MissionTallyPopup::HandleRewardedAdFinished(bool /*didWatch*/) {
 }
 
 void MissionTallyPopup::OfferVideo(bool isThereOne) {
+  if (!m_watchAdButton) return;
+  m_watchAdButton->SetInteractable(isThereOne);
+  if (m_watchAdButton->Object().IsActiveSelf() == isThereOne) return;
   SetShown(m_watchAdButton, isThereOne);
-  if (m_watchAdButton) m_watchAdButton->SetInteractable(isThereOne);
+  if (IsOn()) LetSettle();
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "services/ads/Advertising.h"
+#include "ui/popups/PopupBase.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -58,8 +59,12 @@ void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation
 }
 
 engine::Routine RewardedVideoAttachment::FollowAvailability() {
-  for (; attachPoint_; co_await engine::NextFrame())
-    attachPoint_->SetActive(Advertising::IsVideoOffered(placement_));
+  for (; attachPoint_; co_await engine::NextFrame()) {
+    const bool isOffered = Advertising::IsVideoOffered(placement_);
+    if (attachPoint_->IsActiveSelf() == isOffered) continue;
+    attachPoint_->SetActive(isOffered);
+    if (auto* popup = attachPoint_->GetInParents<PopupBase>()) popup->LetSettle();
+  }
 }
 
 void RewardedVideoAttachment::Detach() {

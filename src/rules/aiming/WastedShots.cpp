@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/kinds/FoamBubble.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/objects/GameObject.h"
 #include "rules/blasts/ColorClearBoosterBubbleManager.h"
@@ -23,18 +24,23 @@ WastedShots::WastedShots(const VuvavedBubbleShooter& level)
 
 bool WastedShots::Include(const shooter::TrajectoryData& path) {
   const auto& board = dynamic_cast<const WumpleBoard&>(*level_.Board);
-  const engine::Vec2 end = path.WayPoints.back();
-  if (shot_.GetBubbleType() == BubbleType::ColorClearBooster)
-    return !path.HitBubble ||
-           ColorClearBoosterBubbleManager::CalculateBubblesToPop(*path.HitBubble, board).empty();
+  const std::vector<engine::Vec2>& points = path.WayPoints;
+  for (std::size_t i = 1; i < points.size(); ++i)
+    if (!shooter::FoamBubble::FindOnWay(points[i - 1], points[i], board.CellRadius()).empty()) return false;
   if (shot_.GetBubbleType() == BubbleType::BounceSuper)
     return std::ranges::none_of(
-        BounceSuperBubble::FindTargets(path.WayPoints[path.WayPoints.size() - 2], end, board),
+        BounceSuperBubble::FindTargets(points[points.size() - 2], points.back(), board),
         [](const auto& object) {
           const auto* bubble = object->template Get<IBubble>();
           return bubble && bubble->IsPoppable();
         });
-  return forecast_.Predict(board.FindLanding(end), shot_).cleared.empty();
+  shooter::VectorHex landing = board.FindLanding(points.back());
+  if (shot_.GetBubbleType() == BubbleType::ColorClearBooster && path.HitBubble) {
+    if (!ColorClearBoosterBubbleManager::CalculateBubblesToPop(*path.HitBubble, board).empty()) return false;
+    // Going into the bubble, it touches those around it.
+    landing = path.HitBubble->Position();
+  }
+  return forecast_.Predict(landing, shot_).cleared.empty();
 }
 
 bool WastedShots::IncludeNearlyAll() {

@@ -27,6 +27,18 @@ void PopupBase::SetInteractable(bool interactable) {
   LetInteract(interactable);
 }
 
+void PopupBase::LetSettle() {
+  settling_.Stop();
+  settling_ = StartRoutine(Settle());
+}
+
+engine::Routine PopupBase::Settle() {
+  constexpr float kReaction = 0.5f;
+  LetInteract(false);
+  co_await engine::Seconds(kReaction);
+  LetInteract(IsReady());
+}
+
 void PopupBase::LetInteract(bool interactable) {
   if (canvasGroup) canvasGroup->SetInteractable(interactable);
 }

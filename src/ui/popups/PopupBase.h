@@ -14,6 +14,8 @@ class PopupBase : public engine::Component, public IPopup {
   bool IsOn() const override { return m_isOn; }
   bool IsInteractable() const override { return m_interactable; }
   void SetInteractable(bool interactable) override;
+  // Its buttons have moved. For a moment it takes no touch, which would be meant for what was there.
+  void LetSettle();
   bool IsTransitioningIn() const final { return m_isTransitioningIn; }
   bool IsTransitioningOut() const final { return m_isTransitioningOut; }
   void EndTransition() override;
@@ -60,12 +62,14 @@ class PopupBase : public engine::Component, public IPopup {
  private:
   void Preview() { SetIsOn(true); }
   engine::Routine HideUnlessOn();
+  engine::Routine Settle();
   void LetInteract(bool interactable);
 
   bool m_interactable = true;
   bool m_isTransitioningIn = false;
   bool m_isTransitioningOut = false;
   Visuals visuals_;
+  engine::RoutineHandle settling_;
 };
 
 }  // namespace game

@@ -14,6 +14,7 @@
 #include "events/challenges/ChallengeModeHUD.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
+#include "online/store/PlatformStore.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
@@ -127,6 +128,8 @@ void CollectionController::CheckTimePaused() {
   if (error != std::errc() || end != text.data() + text.size()) return;
   // A run isn't saved, and its prizes and its price would be lost.
   if (ChooseOneEventManager::IsRunActive()) return;
+  // Nor would anybody be left to tell how a purchase ends.
+  if (online::PlatformStore::Instance().IsAsking()) return;
   if (pausedAt < DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute)
     shooter::LoadingScreen::LoadLevel(kScene);
 }

@@ -588,6 +588,33 @@ TEST_F(LostLevelTest, AnOpenPopupOffersAVideoOnlyWhileThereIsOne) {
   expectOffer("NoHeartsPopup", "RewardedVideoAttachment");
 }
 
+// Its place closes, and the price comes up under the finger.
+TEST_F(LostLevelTest, ATapForAVideoThatHasJustGoneBuysNothing) {
+  Open(kHopeless, 60);
+  AllowVideos();
+  Record().usedFreebeeSecondChance = true;
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  const auto tapAsItGoes = [&](const std::string& popup, const std::string& video) {
+    Await(popup);
+    Device().isOnline = false;
+    Play().WaitUntil("the video's end", [&] { return !Play().IsShown(video); });
+    Play().Frames(5);
+    Play().Tap("Buy");
+    Play().Wait(1);
+    EXPECT_TRUE(Play().IsShown("Buy")) << popup;
+    Device().isOnline = true;
+  };
+  Play().Tap("Boosters/ColorClear");
+  tapAsItGoes("BuyBoosterPopup", "RewardedVideoAttachment");
+  WumpleInventory::AddCoins(1999, CoinEffector::IGNORE);
+  Play().Tap("Buy");
+  AwaitTurn();
+  EXPECT_EQ(Record().GetCoins(), 0);
+  WasteShots();
+  tapAsItGoes("SecondChancePopup", "Watch");
+}
+
 TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   using enum BoosterType;
   online::AdFaults faults;

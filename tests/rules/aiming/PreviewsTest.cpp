@@ -87,12 +87,14 @@ TEST_F(PreviewsTest, WhatIsPaidForStaysInTheSlingWhereItWouldClearNothing) {
       {"a stone", ColorClearBooster, full + " T T T T T T T T T T\n", true},
       {"a flower", ColorClearBooster, full + " F F F F F F F F F F\n", true},
       {"sludge", ColorClearBooster, full + " W W W W W W W W W W\n", true},
+      {"a flower beside a rainbow", ColorClearBooster, full + " F F F F N F F F F F\n", false},
+      {"an edge behind foam", HorizontalZapBubble, full + " . . . . . O . . . .\n", false},
   };
   CapturedLog log;
   for (const auto& [what, shot, board, isKept] : cases) {
     SCOPED_TRACE(engine::EnumName(shot) + " at " + what);
     Begin("shots: 9\nB = BombBubble\nS = ItemBubble\nT = StoneBubble\nF = FloatingFlower\n"
-          "W = SwampSludgeBubble\nboard:\n" + board);
+          "W = SwampSludgeBubble\nN = RainbowBubble\nO = FoamBubble\nboard:\n" + board);
     Load(shot);
     Aim({0.2f, 4});
     EXPECT_EQ(Marked("Impact").empty(), isKept);

@@ -153,6 +153,20 @@ TEST_F(StoreInTheGameTest, WhoCancelsIsNotToldOfAFailure) {
   ReadFailureInAllLanguages("cancelled-");
 }
 
+TEST_F(StoreInTheGameTest, WhoCancelsAfterALongAbsenceIsToldSoToo) {
+  StartInVillage();
+  Order("COIN_PACK2");
+  Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+  Leave();
+  Pass(engine::TimeSpan::FromMinutes(31));
+  Return();
+  Play().Wait(5);
+  AnswerSheet("Cancel");
+  Settle();
+  EXPECT_TRUE(Play().IsShown("PurchaseFailPopup(Clone)"));
+  Picture("cancelled-after-an-absence");
+}
+
 TEST_F(StoreInTheGameTest, WhoWasAwayForLongIsFreeWhileHisPurchaseWaitsAndIsToldOfItsAnswer) {
   for (const std::string answer : {"while he is away", "in the village", "in the store"}) {
     SCOPED_TRACE(answer);
