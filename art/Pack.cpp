@@ -307,8 +307,12 @@ void WriteIndex(double density, const fs::path& rendered, const fs::path& output
     }
   }
   for (const fs::directory_entry& entry : fs::directory_iterator(output)) {
-    if (entry.path().filename().string().starts_with("atlas-") && !current.contains(entry.path().filename()))
-      fs::remove(entry);
+    const std::string name = entry.path().filename();
+    if (!name.starts_with("atlas-") || current.contains(name)) continue;
+    fs::remove(entry);
+    // Of a folder that is gone nothing stays, so that the build packs it anew if it comes back.
+    const std::string folder = name.substr(6, name.rfind('-') - 6);
+    if (std::ranges::find(folders, folder) == folders.end()) fs::remove(rendered / (folder + ".json"));
   }
   Json json;
   json.Set("pages", std::move(pages));

@@ -169,6 +169,15 @@ TEST_F(PackTest, WhatLiesThereFromEarlierBuildsIsOnlyTakenIfItIsWhole) {
   }
 }
 
+// As a branch does that lacks them, or a release the tools. The build packs again what has no list.
+TEST_F(PackTest, DrawingsThatWereAwayArePackedAgain) {
+  ASSERT_TRUE(Draw("Kit/Sky", Svg(20, 20, "<rect width=\"9\" height=\"9\"/>")));
+  ASSERT_TRUE(Pack());
+  ASSERT_TRUE(Run(ART_PACK " index 1 " + home_.string() + ' ' + home_.string() + "/pages"));
+  EXPECT_FALSE(fs::exists(home_ / "pages/atlas-Kit-0.webp"));
+  EXPECT_FALSE(fs::exists(home_ / "Kit.json"));
+}
+
 TEST_F(PackTest, AShownPictureIsAlwaysThatOfItsDrawing) {
   const fs::path drawings = home_ / "Kit", picture = home_ / "pictures/Sky.png";
   const auto isDrawn = [&](std::uint32_t colour) {

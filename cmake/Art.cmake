@@ -26,8 +26,7 @@ endforeach()
 
 # The drawings below a folder: ART_FOLDERS collects the top folders, ART_NAMES_<folder> what is in them and
 # ART_HOME_<folder> where they lie. All build folders have the same pictures, which are drawn once, into build-art, and
-# seen below <output>/drawn. ART_SUMS_<folder> is a file that changes with them: one that is copied here keeps its time,
-# which may be older than the last build.
+# seen below <output>/drawn.
 function(art_find drawings output)
   file(GLOB_RECURSE found CONFIGURE_DEPENDS RELATIVE ${drawings} ${drawings}/*.svg)
   foreach(drawing IN LISTS found)
@@ -39,8 +38,6 @@ function(art_find drawings output)
     endif()
     list(APPEND folders ${folder})
     list(APPEND names_${folder} ${name})
-    file(MD5 ${drawings}/${drawing} sum)
-    string(APPEND sums_${folder} "${sum}\n")
   endforeach()
   list(REMOVE_DUPLICATES folders)
   get_filename_component(kind ${drawings} NAME)
@@ -48,7 +45,7 @@ function(art_find drawings output)
   foreach(folder IN LISTS folders)
     set(ART_HOME_${folder} ${drawings} PARENT_SCOPE)
     set(ART_NAMES_${folder} ${names_${folder}} PARENT_SCOPE)
-    file(CONFIGURE OUTPUT ${output}/drawn/${folder}.sums CONTENT "${sums_${folder}}" @ONLY)
+    list(APPEND sums ${output}/drawn/${folder}.sums)
     set(ART_SUMS_${folder} ${output}/drawn/${folder}.sums PARENT_SCOPE)
     set(ART_PICTURES_${folder} ${CMAKE_SOURCE_DIR}/build-art/${kind} PARENT_SCOPE)
     foreach(density IN LISTS ART_DENSITIES)
@@ -57,6 +54,10 @@ function(art_find drawings output)
       file(CREATE_LINK ${pictures} ${output}/drawn/${density}/${folder} SYMBOLIC)
     endforeach()
   endforeach()
+  # Not by their times: a drawing that is copied or moved here may be older than the last build.
+  add_custom_target(drawings_${kind} BYPRODUCTS ${sums}
+                    COMMAND ${CMAKE_COMMAND} -P ${CMAKE_SOURCE_DIR}/cmake/Sums.cmake ${drawings} ${output}/drawn ${folders}
+                    COMMENT "Looking for changed drawings (${kind})" VERBATIM)
 endfunction()
 
 # art_packed(form folder density rendered outputs arguments...): what `art_pack <form>` makes of one folder's pictures.
@@ -65,13 +66,12 @@ function(art_packed form folder density rendered outputs)
   # The list changes, and with it the outputs, when a drawing comes or goes.
   list(JOIN ART_NAMES_${folder} "\n" names)
   file(CONFIGURE OUTPUT ${rendered}/${folder}.txt CONTENT "${names}\n" @ONLY)
-  list(TRANSFORM ART_NAMES_${folder} REPLACE ".+" "${ART_HOME_${folder}}/\\0.svg" OUTPUT_VARIABLE drawings)
   set(scale ${ART_SCALE_${density}})
   add_custom_command(
     OUTPUT ${outputs}
     COMMAND art_draw ${ART_HOME_${folder}}/${folder} ${ART_PICTURES_${folder}}/${density}/${folder} ${scale}
     COMMAND art_pack ${form} ${folder} ${scale} ${ART_HOME_${folder}} ${rendered} ${ARGN}
-    DEPENDS art_draw art_pack ${rendered}/${folder}.txt ${drawings} ${ART_SUMS_${folder}}
+    DEPENDS art_draw art_pack ${rendered}/${folder}.txt ${ART_SUMS_${folder}}
     COMMENT "Packing ${folder} (${density})" VERBATIM)
 endfunction()
 
