@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/render/Camera.h"
@@ -250,6 +251,11 @@ TEST_F(ServicesInTheGameTest, AnOfferBoughtInALevelIsShownAndCanBePlaced) {
   Deeplinks::Process(kOffer);
   AnswerSheet("Buy");
   AwaitPopup("MultiPurchaseSuccessPopup");
+  const auto picture = [&](const std::string& slot) {
+    return std::string(
+        Play().Find("Goods/" + slot + "/Picture").Get<engine::ImageView>()->GetSprite()->Name());
+  };
+  EXPECT_EQ(picture("Booster2") + " " + picture("Booster3"), "CloveWumple GoldenCupDecor");
   GoBack();
   EXPECT_EQ(Popup(), "");
   EXPECT_TRUE(engine::FindFirst<VuvavedBubbleShooter>()->InputEnabled());

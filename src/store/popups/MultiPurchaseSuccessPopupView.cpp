@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "engine/render/Sprite.h"
+#include "playerdata/record/CostumesManager.h"
 #include "store/contents/GoodsText.h"
 
 namespace game {
@@ -46,7 +50,7 @@ void MultiPurchaseSuccessPopupView::SetViewModel(IMultiPurchaseSuccessPopupViewM
     const BoosterUIObject& slot = m_boosterObjects[i];
     slot.boosterParentObject->SetActive(i < entries.size());
     if (i >= entries.size()) continue;
-    slot.boosterImage->SetSprite(m_iconDb->GetIcon(entries[i].booster));
+    slot.boosterImage->SetSprite(PictureOf(entries[i]));
     // A character or costume comes without a number.
     slot.boosterQty->SetText(QuantityText(entries[i].booster, std::max(entries[i].quantity, 1)));
   }
@@ -54,6 +58,13 @@ void MultiPurchaseSuccessPopupView::SetViewModel(IMultiPurchaseSuccessPopupViewM
   m_coinsText->SetText(QuantityText(BoosterType::CoinsSingle, coins));
   m_wumpleberryParentObject->SetActive(berries > 0);
   m_wumpleberryAmoutText->SetText(QuantityText(BoosterType::WumpleberrySingle, berries));
+}
+
+std::shared_ptr<engine::Sprite> MultiPurchaseSuccessPopupView::PictureOf(const BoosterTouple& entry) const {
+  auto own = CostumesManager::GetCostumeThumbnail(entry.costumeId);
+  if (!own) own = WumpleThumbnailIconDatabase::Instance().GetSprite(entry.NPCID);
+  if (!own) own = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(entry.NPCID);
+  return own ? own : m_iconDb->GetIcon(entry.booster);
 }
 
 void MultiPurchaseSuccessPopupView::OnIntroStart() {

@@ -11,6 +11,7 @@
 namespace engine {
 class ImageView;
 class Text;
+struct Sprite;
 }  // namespace engine
 
 namespace game {
@@ -54,6 +55,9 @@ class MultiPurchaseSuccessPopupView : public ClosePopup {
   void OnIntroStart() override;
 
  private:
+  // A villager, a decoration and a costume have their own; the others that of their kind.
+  std::shared_ptr<engine::Sprite> PictureOf(const BoosterTouple& entry) const;
+
   std::shared_ptr<IconDatabase> m_iconDb;
   engine::Ref<engine::GameObject> m_coinsParentObject, m_wumpleberryParentObject;
   engine::Ref<engine::Text> m_coinsText, m_wumpleberryAmoutText;
