@@ -1,3 +1,6 @@
+#include <sys/resource.h>
+
+#include <csignal>
 #include <fstream>
 #include <random>
 
@@ -96,6 +99,19 @@ TEST_F(DamagedPagesTest, AFileThatWasCutShortKeepsWhatIsLeftOfIt) {
     Files::Delete(rescued);
     EXPECT_GT(SalvageDatabase(file_, rescued), all * part / 3) << part;
   }
+}
+
+TEST_F(DamagedPagesTest, WithoutRoomForARescueTheDiskIsLeftToTheSaves) {
+  Damage(0, std::string(kPage, '\0'));
+  const auto old = signal(SIGXFSZ, SIG_IGN);
+  rlimit usual;
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit small{whole_.size() / 2, usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &small);
+  EXPECT_THROW(Database(file_).Transact([](Transaction&) {}), DatabaseError);
+  setrlimit(RLIMIT_FSIZE, &usual);
+  signal(SIGXFSZ, old);
+  EXPECT_THAT(Files::List(folder_.Path("server")), testing::Each(testing::Not(testing::HasSubstr("rescued"))));
 }
 
 TEST_F(DamagedPagesTest, LeavesThePlayersWhoTheyAre) {
