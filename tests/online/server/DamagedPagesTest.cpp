@@ -114,6 +114,19 @@ TEST_F(DamagedPagesTest, WithoutRoomForARescueTheDiskIsLeftToTheSaves) {
   EXPECT_THAT(Files::List(folder_.Path("server")), testing::Each(testing::Not(testing::HasSubstr("rescued"))));
 }
 
+TEST_F(DamagedPagesTest, TheServerStartsWithoutTheOutlineToo) {
+  constexpr Sql kVersions = "SELECT rootpage FROM sqlite_schema WHERE name = 'schemas'";
+  const std::int64_t versions = DatabaseFile(file_).Run(kVersions).at(0).Int(0);
+  for (const std::int64_t page : {std::int64_t{1}, versions}) {
+    Damage(page - 1, std::string(kPage, '\0'));
+    Files::Delete(file_ + ".outline");
+    Start();
+    EXPECT_NE(SignIn("player 1"), "") << page;
+    server_.reset();
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("set aside")));
+  }
+}
+
 TEST_F(DamagedPagesTest, LeavesThePlayersWhoTheyAre) {
   Start();
   std::vector<Row> roots;
