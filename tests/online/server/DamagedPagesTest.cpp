@@ -95,7 +95,8 @@ TEST_F(DamagedPagesTest, AFileThatWasCutShortKeepsWhatIsLeftOfIt) {
   const std::string rescued = folder_.Path("rescued.db");
   const int all = SalvageDatabase(file_, rescued);
   for (const double part : {0.6, 0.3}) {
-    std::ofstream(file_, std::ios::binary) << whole_.substr(0, static_cast<std::size_t>(whole_.size() * part));
+    std::ofstream(file_, std::ios::binary)
+        << whole_.substr(0, static_cast<std::size_t>(whole_.size() * part));
     Files::Delete(rescued);
     EXPECT_GT(SalvageDatabase(file_, rescued), all * part / 3) << part;
   }
@@ -111,7 +112,8 @@ TEST_F(DamagedPagesTest, WithoutRoomForARescueTheDiskIsLeftToTheSaves) {
   EXPECT_THROW(Database(file_).Transact([](Transaction&) {}), DatabaseError);
   setrlimit(RLIMIT_FSIZE, &usual);
   signal(SIGXFSZ, old);
-  EXPECT_THAT(Files::List(folder_.Path("server")), testing::Each(testing::Not(testing::HasSubstr("rescued"))));
+  EXPECT_THAT(Files::List(folder_.Path("server")),
+              testing::Each(testing::Not(testing::HasSubstr("rescued"))));
 }
 
 TEST_F(DamagedPagesTest, TheServerStartsWithoutTheOutlineToo) {
