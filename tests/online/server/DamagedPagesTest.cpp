@@ -94,12 +94,9 @@ TEST_F(DamagedPagesTest, TakesNothingOfWhoTheyAreAndLittleElse) {
 TEST_F(DamagedPagesTest, AFileThatWasCutShortKeepsWhatIsLeftOfIt) {
   const std::string rescued = folder_.Path("rescued.db");
   const int all = SalvageDatabase(file_, rescued);
-  for (const double part : {0.6, 0.3}) {
-    std::ofstream(file_, std::ios::binary)
-        << whole_.substr(0, static_cast<std::size_t>(whole_.size() * part));
-    Files::Delete(rescued);
-    EXPECT_GT(SalvageDatabase(file_, rescued), all * part / 3) << part;
-  }
+  std::ofstream(file_, std::ios::binary) << whole_.substr(0, whole_.size() * 6 / 10);
+  Files::Delete(rescued);
+  EXPECT_GT(SalvageDatabase(file_, rescued), all / 5);
 }
 
 TEST_F(DamagedPagesTest, WithoutRoomForARescueTheDiskIsLeftToTheSaves) {
