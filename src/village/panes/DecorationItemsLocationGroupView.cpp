@@ -77,12 +77,15 @@ float DecorationItemsLocationGroupView::Top() const {
   return -engine::RectTransform::Of(Object()).AnchoredPosition().y;
 }
 
-engine::Rect DecorationItemsLocationGroupView::GetFocusItemRect(bool fixedPosition) {
-  if (fixedPosition && HasCells()) m_focusItemIndex = 0;
-  if (!HasFocusItem()) return {};
-  engine::Rect cell = grid_.Cell(m_focusItemIndex);
+engine::Rect DecorationItemsLocationGroupView::CellOnPage(int index) const {
+  engine::Rect cell = grid_.Cell(index);
   cell.y += Top();
   return cell;
+}
+
+engine::Rect DecorationItemsLocationGroupView::GetFocusItemRect(bool fixedPosition) {
+  if (fixedPosition && HasCells()) m_focusItemIndex = 0;
+  return HasFocusItem() ? CellOnPage(m_focusItemIndex) : engine::Rect{};
 }
 
 const DecorationItemData* DecorationItemsLocationGroupView::GetFocusItemData() const {

@@ -1,6 +1,7 @@
 #include "village/panes/DecorationsPaneView.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/graphs/StateGraph.h"
@@ -117,11 +118,19 @@ void DecorationsPaneView::RefreshView() {
 // Who opens the pane has the frame to name a focus, and to listen.
 engine::Routine DecorationsPaneView::SetDisplayRoutine() {
   co_await engine::NextFrame();
-  const DecorationItemData* focus = catalogue_.Find(m_focusDecoration);
-  const auto theme =
-      std::ranges::find(m_themeIds, focus ? focus->decorationData.npcThemeType : GetCurrentLocationTheme());
+  const auto theme = std::ranges::find(m_themeIds, ThemeToOpen());
   m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1,
                          true);
+}
+
+std::string DecorationsPaneView::ThemeToOpen() const {
+  if (const DecorationItemData* focus = catalogue_.Find(m_focusDecoration))
+    return focus->decorationData.npcThemeType;
+  const std::string here = GetCurrentLocationTheme();
+  const auto hasNew = [this](const std::string& id) { return catalogue_.GetUnseenNpcCountForTheme(id) > 0; };
+  if (hasNew(here) || !LocationManager::GetMissingDecorations(GetCurrentLocation()).empty()) return here;
+  const auto elsewhere = std::ranges::find_if(m_themeIds, hasNew);
+  return elsewhere == m_themeIds.end() ? here : *elsewhere;
 }
 
 void DecorationsPaneView::HidePane() {
@@ -190,6 +199,8 @@ engine::Routine DecorationsPaneView::CreateDecorationViews() {
     ClearForcedItemPurchase();
     ActiveScrollView();
     JumpTo(here ? here->GetFocusItemRect(true) : engine::Rect{});
+    if (const engine::Rect calling = CallingCell(); calling.height > 0 && !IsInSight(calling))
+      JumpTo(calling);
   }
   if (focus && m_isFtue) CreateTutorialCard(*focus);
 
@@ -293,6 +304,36 @@ void DecorationsPaneView::PoolItemView(NpcItemView& card) {
 
 void DecorationsPaneView::PlaceDecoration(engine::Vec3 position, const std::string& decorationId) {
   NpcPlaceAction(position, decorationId);
+}
+
+// --- what the page opens on ---
+
+DecorationsPaneView::Call DecorationsPaneView::CallOf(const DecorationItemData& row) const {
+  if (!row.isUnlocked) return Call::None;
+  if (!row.isSeenByPlayer) return Call::New;
+  if (row.decorationId == firstWish_) return Call::Wished;
+  return Record().OwnsWumple(row.decorationId) ? Call::None : Call::NotOwned;
+}
+
+engine::Rect DecorationsPaneView::CallingCell() const {
+  engine::Rect cell;
+  std::tuple strongest{Call::None, false, false};
+  for (const auto& group : m_decorationItemsLocationGroups) {
+    const bool isElsewhere = group->GetLocationId() != GetCurrentLocation();
+    for (int i = 0; i < std::ssize(group->Rows()); ++i) {
+      const DecorationItemData& row = group->Rows()[i];
+      const std::tuple call{CallOf(row), !row.isStored && row.npcItemPrice > berries_, isElsewhere};
+      if (call >= strongest) continue;
+      strongest = call;
+      cell = group->CellOnPage(i);
+    }
+  }
+  return cell;
+}
+
+bool DecorationsPaneView::IsInSight(const engine::Rect& cell) const {
+  const float top = scrollRect->Scrolled().y;
+  return cell.y >= top && cell.y + cell.height <= top + scrollRect->Viewport().Height();
 }
 
 // --- the focus ---

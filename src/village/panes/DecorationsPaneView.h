@@ -89,6 +89,8 @@ class DecorationsPaneView : public engine::Component {
   using Group = DecorationItemsLocationGroupView;
 
   engine::Routine SetDisplayRoutine();
+  // That of the place where the player is; once this is finished, another one that alone has something new.
+  std::string ThemeToOpen() const;
   void ScrollPageChange(int pageIndex);
   void MarkThemeSeen();
   engine::Routine CreateDecorationViews();
@@ -100,8 +102,14 @@ class DecorationsPaneView : public engine::Component {
   void ChooseFirstWish();
   Group* FirstGroup(const std::function<bool(const Group&)>& matches) const;
 
+  // Why a player who opens the page wants to see a card, the strongest first.
+  enum class Call { New, Wished, NotOwned, None };
+  Call CallOf(const DecorationItemData& row) const;
+  // Of those that call alike, what can be paid goes first, and then what belongs here. Empty when none calls.
+  engine::Rect CallingCell() const;
   float PositionOf(const engine::Rect& cell) const;
   void JumpTo(const engine::Rect& cell);
+  bool IsInSight(const engine::Rect& cell) const;
   engine::Routine OpenFocusDecoration(engine::Ref<Group> group);
   void CreateTutorialCard(Group& group);
   engine::Routine DelaySetupPurchaseFtue1();

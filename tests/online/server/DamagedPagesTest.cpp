@@ -5,9 +5,11 @@
 #include <random>
 
 #include "engine/machine/Settings.h"
+#include "online/backend/service/PlayerDataRule.h"
 #include "online/server/DatabaseFile.h"
 #include "online/server/DatabaseSalvage.h"
 #include "online/server/Server.h"
+#include "online/server/boards/PlayerBoards.h"
 #include "support/Crowd.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
@@ -99,6 +101,33 @@ TEST_F(DamagedPagesTest, AFileThatWasCutShortKeepsWhatIsLeftOfIt) {
   EXPECT_GT(SalvageDatabase(file_, rescued), all / 5);
 }
 
+TEST_F(DamagedPagesTest, ASaveWithADamagedPageMakesWayForTheNext) {
+  Start();
+  server_->GetDatabase().Transact([&](Transaction& db) {
+    db.Run("UPDATE table_rows SET raw_data = ? WHERE row_key = 'player 1'",
+           std::string(3 * kPage, 'x') + "its end");
+  });
+  server_.reset();
+  whole_ = *Files::ReadText(file_);
+  Damage(whole_.rfind("its end") / kPage, std::string(kPage, '\0'));
+  Start();
+  Crowd(*server_).As(players_["player 1"], [](PlayerCall& call) {
+    EXPECT_THAT(PlayerDataRule().Read(call, {{"PlayerData", "", "player 1"}}), testing::IsEmpty())
+        << "a game that cannot read its save leaves it as it is";
+  });
+}
+
+TEST_F(DamagedPagesTest, TheRankingsGoOnWithoutThePlayersWhoAreLost) {
+  DatabaseFile(file_).RunScript("DELETE FROM players WHERE id = (SELECT max(holder) FROM scores)");
+  Start();
+  Crowd(*server_).As(players_["player 1"], [](PlayerCall& call) {
+    const std::size_t left =
+        call.db.All("SELECT 1 FROM scores JOIN players ON id = holder WHERE board = 'PlayerLevel'").size();
+    EXPECT_GT(left, 0u);
+    EXPECT_EQ(playerboards::GetPage(call, {.statistic = "PlayerLevel", .count = 100}).rows.size(), left);
+  });
+}
+
 TEST_F(DamagedPagesTest, WithoutRoomForARescueTheDiskIsLeftToTheSaves) {
   Damage(0, std::string(kPage, '\0'));
   const auto old = signal(SIGXFSZ, SIG_IGN);
@@ -106,7 +135,8 @@ TEST_F(DamagedPagesTest, WithoutRoomForARescueTheDiskIsLeftToTheSaves) {
   getrlimit(RLIMIT_FSIZE, &usual);
   const rlimit small{whole_.size() / 2, usual.rlim_max};
   setrlimit(RLIMIT_FSIZE, &small);
-  EXPECT_THROW(Database(file_).Transact([](Transaction&) {}), DatabaseError);
+  EXPECT_THAT([&] { Database(file_).Transact([](Transaction&) {}); },
+              testing::ThrowsMessage<DatabaseError>(testing::HasSubstr("room")));
   setrlimit(RLIMIT_FSIZE, &usual);
   signal(SIGXFSZ, old);
   EXPECT_THAT(Files::List(folder_.Path("server")),

@@ -86,6 +86,9 @@ class DishonestPlayerTest : public WorldTest {
 TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
   // Who has played alone has an id that another server issued, and some were here before it asked for tokens.
   const Crowd::Player thief = Player("older", "");
+  for (const char* kind : {"0", "1"})
+    Ask("/backend/Link", std::string(R"({"value": "thief", "kind": )") + kind + "}",
+        thief.session.sessionTicket);
   for (const std::string id : {"older", "newer"}) {
     const Json own = SignIn(id, id + "'s token");
     for (const char* token : {"", "made up", "another's token"})
@@ -94,6 +97,10 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
     if (id == "older") EXPECT_EQ(own["playerId"].AsText(), thief.id);
   }
   EXPECT_EQ(Ask("/backend/GetTime", "{}", thief.session.sessionTicket)["error"].AsText(), "NoSession");
+  crowd_.As(thief.id, [&](PlayerCall& call) {
+    EXPECT_EQ(call.db.One("SELECT count(*) FROM credentials WHERE player = ?", thief.id)->Int(0), 1)
+        << "the thief has left no other way in";
+  });
   EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";
 }
 

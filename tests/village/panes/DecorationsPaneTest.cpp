@@ -3,6 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "village/panes/DecorationUnlockedPopup.h"
@@ -202,6 +203,39 @@ TEST_F(DecorationsPaneTest, AFocusIsFoundInAnyGroupAndAnUnknownOneHoldsNothingUp
     EXPECT_EQ(Play().IsShown("DetailView") ? Play().TextOf("Offer/Name") : "", name);
     engine::DestroyNow(&Play().Find("Hub"));
   }
+}
+
+// Whoever comes home with berries sees at once what they are for.
+TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuilt) {
+  StartAt(60, 400);
+  const auto build = [](const std::string& except) {
+    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
+      if (it.isPurchaseable && it.id != except && it.levelUnlock <= 60) {
+        Give(it.id, it.npcUnlockLocation);
+        AddOnce(Record().decorationsSeenInventory, it.id);
+      }
+  };
+  const auto expectInSight = [this](const std::string& place, const std::string& id) {
+    SCOPED_TRACE(id + " from " + place);
+    Record().CurrentCollectionLocationId = place;
+    Open();
+    const float first = List().NormalizedPosition().y;
+    Picture("opens-on-" + id);
+    Play().Wait(1);
+    EXPECT_EQ(List().NormalizedPosition().y, first) << "moved under the finger";
+    EXPECT_NO_THROW(Tap(id + "/Face/Buttons/Buy"));
+    engine::DestroyNow(&pane_->Object());
+  };
+  build("SwimmingPondDecor");
+  expectInSight(kDefaultLocation, "SwimmingPondDecor");
+  expectInSight("gymLocation", "SwimmingPondDecor");
+  VuvavedRequestService::Instance()->AddWumpleDecorRequest("PipWumple", "WindmillDecor", kDefaultLocation);
+  expectInSight(kDefaultLocation, "WindmillDecor");
+  std::erase(Record().decorationsSeenInventory, "BeehiveDecor");
+  expectInSight("gymLocation", "BeehiveDecor");
+  expectInSight("gymLocation", "WindmillDecor");
+  std::erase(Record().decorationsSeenInventory, "SkatingRinkDecor");
+  expectInSight(kDefaultLocation, "SkatingRinkDecor");
 }
 
 TEST_F(DecorationsPaneTest, TheTutorialLeadsFromTheCardToThePurchase) {

@@ -41,13 +41,21 @@ std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::s
   return row->Text(0);
 }
 
+// Also by an id of their own that they have added meanwhile.
+void PutOthersOut(PlayerCall& call, const std::string& owner, std::string_view ownId) {
+  sessions::EndAllOf(call, owner);
+  call.db.Run("DELETE FROM credentials WHERE player = ? AND (kind = ? AND subject <> ? OR kind = ?)", owner,
+              static_cast<int>(CredentialKind::CustomId), ownId,
+              static_cast<int>(CredentialKind::AndroidDevice));
+}
+
 // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
 // brings a token that this one never issued: it counts from the first time on, and whoever was in by the id
 // alone is out.
 void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credential& credential) {
   const std::string &id = credential.value, &token = credential.identityToken;
   if (!token.empty() && identity.Adopt(id, token))
-    if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) sessions::EndAllOf(call, *owner);
+    if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) PutOthersOut(call, *owner, id);
   const bool isFree = token.empty() && !identity.HasUser(id);
   Require(isFree || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
           "This custom id counts only with its user's token");

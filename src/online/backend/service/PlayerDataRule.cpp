@@ -48,6 +48,8 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
       other.address.rowKey = id;
       std::ranges::copy(rows::Find(call, other), std::back_inserter(found));
     }
+  // From a damaged page. The owner's game could not read the save, and would write no other over it.
+  std::erase_if(found, [](const TableRow& row) { return row.rawData.find('\0') != row.rawData.npos; });
   std::ranges::sort(found, std::greater(), &TableRow::written);
   if (found.size() > 1) found.resize(1);
   const std::string& key = query.address.rowKey;
