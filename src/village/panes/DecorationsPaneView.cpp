@@ -41,6 +41,14 @@ const CollectionLocationDatabase& Locations() {
   return CollectionLocationDatabase::Instance();
 }
 
+// It was paid for, and has never stood anywhere.
+bool WaitsToBePutUp(const std::string& decorationId) {
+  return std::ranges::any_of(Record().placematPositions.All(), [&](const NpcPlacematData& placed) {
+    return placed.npcId == decorationId && placed.location == kInventoryLocation && placed.wasPurchased &&
+           !placed.wasRefunded;
+  });
+}
+
 }  // namespace
 
 void DecorationsPaneView::Fields(engine::Fields& f) {
@@ -310,7 +318,7 @@ void DecorationsPaneView::PlaceDecoration(engine::Vec3 position, const std::stri
 
 DecorationsPaneView::Call DecorationsPaneView::CallOf(const DecorationItemData& row) const {
   if (!row.isUnlocked) return Call::None;
-  if (!row.isSeenByPlayer) return Call::New;
+  if (!row.isSeenByPlayer || WaitsToBePutUp(row.decorationId)) return Call::New;
   if (row.decorationId == firstWish_) return Call::Wished;
   return Record().OwnsWumple(row.decorationId) ? Call::None : Call::NotOwned;
 }

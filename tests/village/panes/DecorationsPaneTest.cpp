@@ -234,6 +234,9 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   std::erase(Record().decorationsSeenInventory, "BeehiveDecor");
   expectInSight("gymLocation", "BeehiveDecor");
   expectInSight("gymLocation", "WindmillDecor");
+  // Paid for, and not put up when the game was closed.
+  Give("PunchingSackDecor", kInventoryLocation, true);
+  expectInSight(kDefaultLocation, "PunchingSackDecor");
   std::erase(Record().decorationsSeenInventory, "SkatingRinkDecor");
   expectInSight(kDefaultLocation, "SkatingRinkDecor");
 }

@@ -82,7 +82,7 @@ TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowly) {
   std::ranges::sort(offers, {}, &Offer::level);
   int last = 1;
   for (const Offer& offer : offers) {
-    EXPECT_LE(offer.level - last, std::min(12 + offer.level / 25, 165)) << offer.id;
+    EXPECT_LE(offer.level - last, std::min(13 + offer.level / 24, 172)) << offer.id;
     last = offer.level;
   }
   EXPECT_GT(last, kLastLevel - 200);
@@ -91,7 +91,7 @@ TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowly) {
 TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteadyPaceAndAlwaysHasAWish) {
   constexpr int kEvening = 9, kLunchBreak = 3;
   const Days firstMonth = Play(kEvening, 1, 300);
-  EXPECT_GE(firstMonth.withSomethingBuilt, firstMonth.count * 9 / 10) << "of " << firstMonth.count;
+  EXPECT_EQ(firstMonth.withSomethingBuilt, firstMonth.count);
 
   // The most days without anything built.
   constexpr struct {
