@@ -97,6 +97,7 @@ struct GameTest::State {
   std::optional<online::Server> server;
 
   int runs = 0;
+  std::int64_t ticksAtStart = 0;
   std::optional<engine::Driver> driver;
   std::optional<Photographer> photographer = Photographer::IfAskedFor();
   std::optional<PopupClock> popupClock = PopupClock::IfAskedFor();
@@ -115,8 +116,10 @@ GameTest::GameTest() : state_(std::make_unique<State>()) {
   UseDevice("phone");
   engine::SetUtcClock([&] { return state.Now() + state.device->clockAhead; });
   engine::SetBootClock([&] {
-    return engine::BootClock{state.device->staysOn ? "long ago" : std::to_string(state.runs),
-                             state.Now() - DateTime::FromUnixSeconds(0)};
+    const TestDevice& device = *state.device;
+    if (device.staysOn) return engine::BootClock{"long ago", state.Now() - DateTime::FromUnixSeconds(0)};
+    return engine::BootClock{std::to_string(state.runs),
+                             TimeSpan(state.ticks - state.ticksAtStart) + device.onBeforeStart};
   });
   state.server.emplace(online::ServerOptions{.folder = state.folder.Path("server"),
                                              .services = online::AllServicesWithTestAccounts()});
@@ -162,6 +165,7 @@ void GameTest::Start(const std::string& scene) {
 void GameTest::BeginRun() {
   State& state = *state_;
   ++state.runs;
+  state.ticksAtStart = state.ticks;
   // What the test has set between the runs.
   Preferences::Save();
   ForgetAssets();

@@ -108,6 +108,11 @@ void ServerTime::OnCreate() {
   start_ = goneOn.value_or(FirstGuess(clock, continued));
   guessedSince_ = since && (goneOn || start_ == continued) ? since : start_;
   sameErrorSince_ = goneOn ? Recall(kSameErrorSinceKey) : start_;
+  if (!goneOn) {
+    const engine::DateTime last = Recall(kGuessKey);
+    blank_ = {Recall(kSameErrorSinceKey), last, start_,
+              std::min(engine::BootClock::Read().passed, start_ - last)};
+  }
   realStart_ = engine::Time::Real();
   // What is saved now may be dated now. After a kill it would lie ahead of the guess.
   engine::Preferences::Saving.Add(this, &ServerTime::Remember);
@@ -181,6 +186,7 @@ void ServerTime::OnTimeFetched(std::int64_t secondsSinceEpoch) {
     const engine::PreferencesBatch together;
     Remember();
     Dispatch(ServerTimeFetchedEvent);
+    blank_ = {};
   }
   engine::Preferences::SaveSoon();
 }

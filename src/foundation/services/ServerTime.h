@@ -40,6 +40,14 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   static bool MayBeByAnotherClock(engine::DateTime guess) {
     return Instance() && !isServerTimeFetched() && guess < Instance()->sameErrorSince_;
   }
+  // The device was switched off, and nobody had told the time before. Its clock may have been set meanwhile,
+  // so nobody knows how long that was.
+  struct Blank {
+    engine::DateTime since, last;  // The guesses before it. No date where there is no such blank.
+    engine::DateTime first;        // The first guess after it.
+    engine::TimeSpan atLeast;      // The device was on for so long again.
+  };
+  static Blank BlankBefore() { return Instance() ? Instance()->blank_ : Blank(); }
   // The day on which something was done that is dated by a guess, both as local midnights. Where the guesses
   // of that day were made on two, it is the likelier.
   static engine::DateTime RightDay(engine::DateTime guessed);
@@ -71,6 +79,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   engine::DateTime guessedSince_;
   // The first that was surely as wrong as the present one: since then the device wasn't switched off.
   engine::DateTime sameErrorSince_;
+  Blank blank_;
   // When the time was last told.
   engine::TimeSpan gap_;
 };

@@ -24,7 +24,7 @@ constexpr const char* kCannotRead =
 constexpr const char* kCannotWrite = "Cannot set heartsRemaining without access to PlayerData!";
 
 DateTimeOffset Now() {
-  return DateTime::UtcNow();
+  return ServerTime::BestGuess();
 }
 
 IHeart* LivesOrError(const char* error) {
@@ -127,7 +127,7 @@ void BaseHeartReplenishTimerService::GrantUnlimitedHeartsBooster(TimeSpan durati
 }
 
 void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart, TimeSpan eventDuration) {
-  const TimeSpan passed = ServerTime::BestGuess() - eventStart;
+  const TimeSpan passed = Now() - eventStart;
   GrantUnlimitedHeartsBooster(eventDuration - std::max(passed, TimeSpan()));
 }
 

@@ -7,9 +7,8 @@ namespace game {
 
 struct IHeart;
 
-// Lives that come back one at a time, by the device's clock; unlimited ones go by the best guess at the true
-// time. They stand in the player's record alone, so
-// every scene can have a service of its own.
+// Lives that come back one at a time, by the best guess at the true time. They stand in the player's record
+// alone, so every scene can have a service of its own.
 class BaseHeartReplenishTimerService : public engine::Component, public IHeartService {
  public:
   static constexpr int MAX_EXTRA_HEARTS = 10;

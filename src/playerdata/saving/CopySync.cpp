@@ -8,6 +8,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/Harvests.h"
@@ -29,7 +30,7 @@ constexpr char kRow = '@';
 const std::string kFrom = "from@";
 
 DateTimeOffset Now() {
-  return engine::DateTime::UtcNow();
+  return ServerTime::BestGuess();
 }
 
 // Empty where an older version has written the record, and dropped what it didn't know.

@@ -1,11 +1,9 @@
 #include "playerdata/saving/RecordClock.h"
 
 #include <algorithm>
-#include <map>
 
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/PerRun.h"
-#include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
@@ -41,58 +39,11 @@ void Set(DateTimeOffset& date, Ticks ticks) {
   date = DateTime(ticks, engine::Zone::Utc).ToLocal();
 }
 
-struct Change {
-  Ticks before, after;
-};
-struct Clock {
-  DateTime last = DateTime::UtcNow();
-  std::map<const void*, Change> changes;  // By the date's place in the record.
-};
-engine::PerRun<Clock> deviceClock;
-
-// One look at the clock. Whoever sets it back and then forward again finds everything as it was, and gains
-// nothing.
-class Look {
- public:
-  Look() {
-    const TimeSpan passed = now_ - std::exchange(deviceClock->last, now_);
-    isSetForward_ = (passed.TotalSeconds() - engine::Time::RealDelta()) > kJump;
-  }
-
-  void PutRight(auto& date, Ticks latest) {
-    const Ticks stored = TicksOf(date);
-    const auto known = deviceClock->changes.find(&date);
-    const bool isAsPutRight = known != deviceClock->changes.end() && known->second.after == stored;
-    const Ticks before = isSetForward_ && isAsPutRight ? known->second.before : stored;
-    const Ticks after = std::min(before, latest);
-    if (after == stored) return;
-    deviceClock->changes[&date] = {before, after};
-    Set(date, after);
-    isChanged = true;
-  }
-  void PutRight(auto& date) { PutRight(date, now_.Ticks()); }
-
-  bool isChanged = false;
-
- private:
-  static constexpr double kJump = 60;
-
-  const DateTime now_ = DateTime::UtcNow();
-  bool isSetForward_ = false;
-};
-
-using Dates = std::initializer_list<DateTimeOffset P::*>;
-
-void ForEachDeviceDate(auto visit) {
-  for (auto date : Dates{&P::heartReplenishStartTime, &P::wumpleLastRequestTime, &P::lastQuestRefreshTime,
-                         &P::lastQuestChangeTime, &P::activeMinimapLastLevelOutcomeDate})
-    visit(date);
-}
-
-// Those that go by ServerTime::BestGuess().
-void ForEachGuessedDate(auto visit) {
-  for (auto date : Dates{&P::timeOfInstall, &P::wumpleBerriesLastCollectedTime, &P::rvLastViewTime,
-                         &P::rvLastViewTimeCollection, &P::interstitialLastViewTime})
+// But for the timers of lives, which stand in the record several times.
+void ForEachDate(auto visit) {
+  for (auto date : {&P::timeOfInstall, &P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime,
+                    &P::lastQuestRefreshTime, &P::lastQuestChangeTime, &P::activeMinimapLastLevelOutcomeDate,
+                    &P::rvLastViewTime, &P::rvLastViewTimeCollection, &P::interstitialLastViewTime})
     visit(date);
   for (auto date : {&P::rvLastViewTimeDoubleBerries, &P::rvLastViewInGameBooster}) visit(date);
 }
@@ -125,6 +76,12 @@ void Move(auto& start, auto& end, TimeSpan by) {
   end = end + by;
 }
 
+void MoveTimersOfLives(P& record, TimeSpan by) {
+  ForEachLives(record, [by](IHeart& lives) {
+    if (lives.heartReplenishStartTime) lives.heartReplenishStartTime = lives.heartReplenishStartTime + by;
+  });
+}
+
 void DateByGuess(auto& start, auto& end, TimeSpan behind) {
   if (!start) return;
   Move(start, end, -behind);
@@ -134,9 +91,27 @@ void DateByGuess(auto& start, auto& end, TimeSpan behind) {
   end = std::max(end, now);
 }
 
+// Nobody can tell a device that was off for a day from one whose clock was behind by a day and has been put
+// right. Nothing granted is lost, so only what has surely passed counts.
+bool LeaveOutBlank(P& record) {
+  const ServerTime::Blank blank = ServerTime::BlankBefore();
+  if (!blank.since) return false;
+  bool isChanged = false;
+  ForEachTerm(record, [&](auto& start, auto& end) {
+    using Date = std::remove_cvref_t<decltype(start)>;
+    if (start < Date(blank.since) || start >= Date(blank.first)) return;
+    const TimeSpan left = end - std::max(start, Date(blank.last)) - blank.atLeast;
+    if (left <= TimeSpan()) return;
+    start = blank.first;
+    end = start + left;
+    isChanged = true;
+  });
+  return isChanged;
+}
+
 // They end so long after their start, and no later.
 bool PutTermsRight(P& record) {
-  bool isChanged = false;
+  bool isChanged = LeaveOutBlank(record);
   ForEachTerm(record, [&](auto& start, auto& end) {
     const TimeSpan ahead(TicksOf(start) - ServerTime::BestGuess().Ticks());
     if (ahead <= TimeSpan()) return;
@@ -149,26 +124,26 @@ bool PutTermsRight(P& record) {
 }  // namespace
 
 void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
-  const auto takeNoneAfter = [&](DateTime now) {
-    return [&, now](auto date) {
-      if (merged.*date > std::remove_cvref_t<decltype(merged.*date)>(now))
-        merged.*date = std::min(one.*date, other.*date);
-    };
+  const auto takeNoneAhead = [&, now = ServerTime::BestGuess()](auto date) {
+    if (merged.*date > std::remove_cvref_t<decltype(merged.*date)>(now))
+      merged.*date = std::min(one.*date, other.*date);
   };
-  ForEachDeviceDate(takeNoneAfter(DateTime::UtcNow()));
-  ForEachGuessedDate(takeNoneAfter(ServerTime::BestGuess()));
+  ForEachDate(takeNoneAhead);
+  takeNoneAhead(&P::heartReplenishStartTime);
   // Not the other side's: a gift was taken, and today's at the latest.
   merged.dailyGiftLastTimeAwarded =
       std::min(merged.dailyGiftLastTimeAwarded, DateTimeOffset(ServerTime::BestGuess().ToLocal()));
 }
 
 void MoveTerms(P& record, TimeSpan by) {
+  MoveTimersOfLives(record, by);
   ForEachTerm(record, [&](auto& start, auto& end) {
     if (start) Move(start, end, by);
   });
 }
 
 void DateTermsByGuess(P& cloud, TimeSpan behind) {
+  MoveTimersOfLives(cloud, -behind);
   ForEachTerm(cloud, [&](auto& start, auto& end) { DateByGuess(start, end, behind); });
 }
 
@@ -179,6 +154,7 @@ void DateEarlierTermsByGuess(P& own, TimeSpan behind) {
 }
 
 void CorrectGuessedDates(P& record) {
+  LeaveOutBlank(record);
   ForEachTerm(record, [](auto& start, auto& end) {
     if (start) Move(start, end, GuessedTime::ErrorOf(start.ToUtc()));
   });
@@ -188,7 +164,8 @@ void CorrectGuessedDates(P& record) {
     if (const TimeSpan error = GuessedTime::ErrorOf(DateTime(ticks, engine::Zone::Utc)); error != TimeSpan())
       Set(date, ticks + error.Ticks());
   };
-  ForEachGuessedDate([&](auto date) { correct(record.*date); });
+  ForEachDate([&](auto date) { correct(record.*date); });
+  ForEachLives(record, [&](IHeart& lives) { correct(lives.heartReplenishStartTime); });
   correct(record.dailyGiftLastTimeAwarded);
   for (const auto& offer : record.activeSpecialSales) correct(offer->startedTime);
   for (PlayerRequestLocationData& place : record.playerLocations)
@@ -206,23 +183,25 @@ void CorrectLocationSale(P& record) {
 }
 
 bool PutDatesRight(P& record) {
-  Look look;
-  ForEachDeviceDate([&](auto date) { look.PutRight(record.*date); });
-  const Ticks guess = ServerTime::BestGuess().Ticks();
-  ForEachGuessedDate([&](auto date) { look.PutRight(record.*date, guess); });
-  look.PutRight(record.dailyGiftLastTimeAwarded, guess);
-  for (auto* points : {&record.copy.points, &record.copy.starts})
-    for (SyncPoint& point : *points) look.PutRight(point.lives.heartReplenishStartTime);
-  for (const auto& offer : record.activeSpecialSales) look.PutRight(offer->startedTime, guess);
+  bool isChanged = PutTermsRight(record);
+  const auto putRight = [&](auto& date, Ticks latest) {
+    if (TicksOf(date) <= latest) return;
+    Set(date, latest);
+    isChanged = true;
+  };
+  const Ticks now = ServerTime::BestGuess().Ticks();
+  ForEachDate([&](auto date) { putRight(record.*date, now); });
+  putRight(record.dailyGiftLastTimeAwarded, now);
+  ForEachLives(record, [&](IHeart& lives) { putRight(lives.heartReplenishStartTime, now); });
+  for (const auto& offer : record.activeSpecialSales) putRight(offer->startedTime, now);
   if (const auto length = LengthOfLocationSale())
-    look.PutRight(record.NewLocationSaleEndTime, guess + length->Ticks());
+    putRight(record.NewLocationSaleEndTime, now + length->Ticks());
 
   // The box game and the villagers' coins count in days.
   const Ticks today = ServerTime::BestGuess().ToLocal().Midnight().Ticks();
-  look.PutRight(record.lastTimeChooseOneEventPlayer, today);
-  for (PlayerRequestLocationData& place : record.playerLocations)
-    look.PutRight(place.lastTimeRequested, today);
-  return PutTermsRight(record) || look.isChanged;
+  putRight(record.lastTimeChooseOneEventPlayer, today);
+  for (PlayerRequestLocationData& place : record.playerLocations) putRight(place.lastTimeRequested, today);
+  return isChanged;
 }
 
 }  // namespace game

@@ -19,7 +19,7 @@ bool PutDatesRight(VuvavedPlayerData& record);
 void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
                       const VuvavedPlayerData& other);
 
-// The starts and ends of what was granted for so long.
+// The starts and ends of what was granted for so long, and the timers of lives.
 void MoveTerms(VuvavedPlayerData& record, engine::TimeSpan by);
 // Of a record that goes by the true time. What is left of them starts now, if only to end at once: a start
 // from before this device began to guess wouldn't be corrected with the others.
@@ -27,8 +27,8 @@ void DateTermsByGuess(VuvavedPlayerData& cloud, engine::TimeSpan behind);
 // The same for those of the device's own that were dated before its clock was wrong.
 void DateEarlierTermsByGuess(VuvavedPlayerData& own, engine::TimeSpan behind);
 
-// What is granted for so long, the limits on ads, offers, the day of the daily gift and harvests go by
-// ServerTime::BestGuess(). For the moment in which the server's time becomes known.
+// Whatever the player waits from, and what is granted for so long, is dated by ServerTime::BestGuess(). For
+// the moment in which the server's time becomes known.
 void CorrectGuessedDates(VuvavedPlayerData& record);
 // Its length is a constant, so this waits until those are known too.
 void CorrectLocationSale(VuvavedPlayerData& record);

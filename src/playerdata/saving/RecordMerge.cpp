@@ -78,7 +78,7 @@ class Merger {
   // would take away what has been bought since.
   void Lives() {
     const P& newer = LocalUnlessBehind(&P::heartReplenishStartTime);
-    const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(engine::DateTime::UtcNow());
+    const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(ServerTime::BestGuess());
     From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
     From(Term(&P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime), &P::unlimitedHeartsByOtherClocks);
   }

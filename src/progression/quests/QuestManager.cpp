@@ -8,6 +8,7 @@
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestDatabase.h"
 #include "services/analytics/Analytics.h"
@@ -180,7 +181,7 @@ std::optional<QuestData> QuestManager::GetNextQuestData() {
 
 bool QuestManager::CanChangeQuest() {
   const auto localDay = [](DateTime time) { return time.ToLocal().Ticks() / TimeSpan::kDay; };
-  return localDay(DateTime::Now()) > localDay(GetLastQuestChangeTime().ToUtc()) && HasNextQuest();
+  return localDay(ServerTime::BestGuess()) > localDay(GetLastQuestChangeTime().ToUtc()) && HasNextQuest();
 }
 
 // --- the record ---
@@ -235,13 +236,13 @@ Quest* QuestManager::AddNewQuest() {
 
 void QuestManager::AttemptRefresh() {
   if (!state->hasSavedQuests || !HasRoom() || !IsUnlocked() ||
-      DateTime::UtcNow() < GetNextRefreshTime().ToUtc())
+      ServerTime::BestGuess() < GetNextRefreshTime().ToUtc())
     return;
   const bool fillsUp = IsFirstTime();
   if (!AddNewQuest()) return;
   while (fillsUp && HasRoom() && AddNewQuest()) {
   }
-  Record().lastQuestRefreshTime = DateTime::UtcNow();
+  Record().lastQuestRefreshTime = ServerTime::BestGuess();
   RefreshEvent();
 }
 
@@ -264,7 +265,7 @@ Quest* QuestManager::ChangeQuest(Quest& quest) {
   const std::string oldId = quest.questData.id;
   RemoveQuest(quest);
   Analytics::TuvosQuest_Event(TuvosQuestEffector::SKIPPED, oldId, replacement->questData.id);
-  Record().lastQuestChangeTime = DateTime::UtcNow();
+  Record().lastQuestChangeTime = ServerTime::BestGuess();
   return replacement;
 }
 

@@ -15,6 +15,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "online/notifications/NotificationCenter.h"
 #include "playerdata/lives/HeartService.h"
@@ -196,8 +197,9 @@ void LocalNotifications::SetHeartsRefilledTimer(const VuvavedPlayerData& record)
     return CorvaneLog::Log(this,
                            "Not scheduling hearts refill timer. Unlimited hearts event or booster active.");
 
-  const TimeSpan wait(missing * hearts.TotalHeartRegenTime().Ticks());
-  PostAt(record.heartReplenishStartTime.ToUtc() + wait, Ids::HeartRefill, "LPUSH_HeartsFilled");
+  const TimeSpan growth(missing * hearts.TotalHeartRegenTime().Ticks());
+  const TimeSpan wait = record.heartReplenishStartTime + growth - ServerTime::BestGuess();
+  Post(wait, Ids::HeartRefill, "LPUSH_HeartsFilled");
 }
 
 void LocalNotifications::SetBrunkosChallengeEnding() {

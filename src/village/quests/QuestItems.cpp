@@ -9,6 +9,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/machine/Preferences.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/Strings.h"
 #include "foundation/texts/TimeSpanExtensions.h"
@@ -161,7 +162,7 @@ void CooldownQuestItem::Init(engine::DateTimeOffset nextQuestTime) {
 }
 
 void CooldownQuestItem::OnUpdate() {
-  m_cooldownText->SetText(TimeLeftText(m_nextQuestTime - engine::DateTime::UtcNow()));
+  m_cooldownText->SetText(TimeLeftText(m_nextQuestTime - ServerTime::BestGuess()));
 }
 
 // --- locked ---

@@ -7,6 +7,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
@@ -98,7 +99,7 @@ bool VuvavedRequestService::IsValidToRequest() const {
 bool VuvavedRequestService::IsTimeToAsk() const {
   const VuvavedPlayerData& record = Record();
   return GetCooldownTime(record.wumpleLastRequestTime, record.GetWumpleBerries()).ToUtc() <=
-             engine::DateTime::UtcNow() &&
+             ServerTime::BestGuess() &&
          IsValidToRequest();
 }
 
@@ -175,7 +176,7 @@ void VuvavedRequestService::Ask(const DecorationWish& wish) {
 }
 
 void VuvavedRequestService::StartCooldown() {
-  Record().wumpleLastRequestTime = engine::DateTime::UtcNow();
+  Record().wumpleLastRequestTime = ServerTime::BestGuess();
   Save();
 }
 

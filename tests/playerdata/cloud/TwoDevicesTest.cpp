@@ -345,6 +345,34 @@ TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   }
 }
 
+// Only the back-end tells the phone the time.
+TEST_F(TwoDevicesTest, LivesLostWithAWrongClockComeBackOnBothAtOnce) {
+  AllowErrors("");
+  const auto take = [&](const std::string& device, int hoursAhead = 0) {
+    UseDevice(device).clockAhead = engine::TimeSpan::FromHours(hoursAhead);
+    for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
+      if (hoursAhead != 0) Device().settings[host] = "http://127.0.0.1:1/";
+    SignInOn(device);
+    engine::NewObject<HeartService>("HeartService");
+    Play().Frames(2);
+  };
+  for (const int hoursAhead : {-24, 24}) {
+    SCOPED_TRACE(hoursAhead);
+    const std::string phone = "phone" + std::to_string(hoursAhead),
+                      tablet = "tablet" + std::to_string(hoursAhead);
+    take(phone, hoursAhead);
+    while (HeartService::Any().HeartsRemaining() > 0) HeartService::Any().RemoveHeart();
+    ASSERT_TRUE(Sync());
+    Pass(engine::TimeSpan::FromMinutes(35));
+    take(tablet);
+    ASSERT_TRUE(Sync());
+    Play().Frames(2);
+    EXPECT_EQ(HeartService::Any().HeartsRemaining(), 1);
+    EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
+    Pass(engine::TimeSpan::FromHours(3));
+  }
+}
+
 // What both were given for the same counts once. Those that run on both already make them end together.
 TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
   SignInOn("phone");

@@ -100,9 +100,11 @@ TEST_F(LivesTest, AnotherZoneOrAWrongClockGivesNoLifeAndKeepsNoneBack) {
   Device().SetZone("Asia/Tokyo");
   Open();
   EXPECT_EQ(Shown(), "4 29:59 +");
-  Device().clockAhead = TimeSpan::FromHours(-2);
-  Pass(TimeSpan::FromHours(1));
-  EXPECT_EQ(Shown(), "4 29:59 +");
+  for (const int hoursAhead : {-2, 2}) {
+    Device().clockAhead = TimeSpan::FromHours(hoursAhead);
+    Pass(TimeSpan::FromMinutes(10));
+    EXPECT_EQ(Shown().substr(0, 4), hoursAhead < 0 ? "4 19" : "4 09");
+  }
 
   Quit();
   Device().clockAhead = TimeSpan::FromDays(30);
@@ -117,6 +119,29 @@ TEST_F(LivesTest, AnotherZoneOrAWrongClockGivesNoLifeAndKeepsNoneBack) {
   Pass(TimeSpan::FromMinutes(20));
   Open();
   EXPECT_EQ(Shown(), "0 09:59 +");
+}
+
+// Five are lost with a clock that is a day behind.
+TEST_F(LivesTest, AClockThatIsPutRightGivesNone) {
+  AllowErrors("");
+  for (const auto& [name, isRestarted, isOnline] : {std::tuple{"by hand", false, false},
+                                                    {"by the next start", true, false},
+                                                    {"by a server", false, true}}) {
+    SCOPED_TRACE(name);
+    UseDevice(name).staysOn = true;
+    Device().isOnline = false;
+    Device().clockAhead = -TimeSpan::FromDays(1);
+    Open();
+    Lose(5);
+    VuvavedSaveService::Instance()->Save(false);
+    Pass(TimeSpan::FromMinutes(10));
+    if (isRestarted) Quit();
+    Device().clockAhead = {};
+    Device().isOnline = isOnline;
+    if (isRestarted) Open();
+    Play().Wait(7);
+    EXPECT_EQ(Shown().substr(0, 4), "0 19");
+  }
 }
 
 TEST_F(LivesTest, UnlimitedOnesLastAsLongAsTheyWereGrantedWhateverTheClockIsSetTo) {

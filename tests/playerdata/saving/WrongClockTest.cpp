@@ -123,6 +123,46 @@ TEST_F(WrongClockTest, ThoseThatRanBeforeAreNeitherLostNorLonger) {
   }
 }
 
+// Ten hours come offline. The phone is switched off, and its clock is right when it starts again, still
+// offline. Nobody can tell whether it was put right or the phone was off for so long.
+TEST_F(WrongClockTest, OnlyWhatHasSurelyPassedCountsWhereNobodyToldTheTime) {
+  AllowErrors("");
+  const auto hoursLeft = [] {
+    return HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalHours();
+  };
+  const struct {
+    int hoursAhead, hoursOnAgain;
+    bool staysOn;
+    double left;
+  } cases[] = {{-24, 0, false, 9}, {-24, 2, false, 7}, {0, 2, false, 7}, {0, 0, true, 6}, {-24, 0, true, 6}};
+  for (const auto& each : cases) {
+    const std::string name =
+        testing::PrintToString(std::tuple(each.hoursAhead, each.hoursOnAgain, each.staysOn));
+    SCOPED_TRACE(name);
+    UseDevice(name).staysOn = each.staysOn;
+    Device().isOnline = false;
+    Device().clockAhead = TimeSpan::FromHours(each.hoursAhead);
+    Start("");
+    HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(10));
+    VuvavedSaveService::Instance()->Save(false);
+    Pass(TimeSpan::FromHours(1));
+    Quit();
+    Pass(TimeSpan::FromHours(3));
+    Device().clockAhead = {};
+    Device().onBeforeStart = TimeSpan::FromHours(each.hoursOnAgain);
+    for (const bool isKilled : {true, false}) {
+      Start("");
+      Play().Frames(2);
+      EXPECT_NEAR(hoursLeft(), each.left, 0.1);
+      Device().onBeforeStart = {};
+      if (isKilled) Kill();
+    }
+    Device().isOnline = true;
+    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+    EXPECT_NEAR(hoursLeft(), each.left, 0.1);
+  }
+}
+
 // It was made with the clock a day behind.
 TEST_F(WrongClockTest, AKillDoesntLetAHarvestsTimeBeCorrectedTwice) {
   AllowErrors("");

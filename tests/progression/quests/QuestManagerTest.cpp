@@ -71,9 +71,15 @@ TEST_F(QuestManagerTest, ThreeArriveAtTheirLevelAndThenOneEveryEightHours) {
   Pass(TimeSpan::FromHours(2));
   QuestManager::CompleteQuest(Active(0));
   QuestManager::CompleteQuest(Active(0));
-  for (auto [hours, count] :
-       {std::pair{5.9, 1u}, {0.2, 2u}, {7.9, 2u}, {-30.0, 2u}, {30.2, 3u}, {20.0, 3u}}) {
-    Device().clockAhead = Device().clockAhead + TimeSpan::FromHours(hours);
+  for (auto [hours, hoursAhead, count] : {std::tuple{5.9, 0, 1u},
+                                          {0.01, 30, 1u},
+                                          {0.2, 0, 2u},
+                                          {7.9, 0, 2u},
+                                          {0.01, -30, 2u},
+                                          {0.2, -30, 3u},
+                                          {20.0, 0, 3u}}) {
+    Device().clockAhead = TimeSpan::FromHours(hoursAhead);
+    Pass(TimeSpan::FromHours(hours));
     Play().Frames(3);
     EXPECT_EQ(ActiveIds().size(), count) << hours;
     EXPECT_EQ(Record().currentQuestStatusList.size(), count);
@@ -150,10 +156,12 @@ TEST_F(QuestManagerTest, OneQuestCanBeSwappedOnEachLocalDay) {
   EXPECT_EQ(ActiveIds().size(), 3u);
   EXPECT_EQ(QuestManager::GetLastRefreshTime(), refreshed);
 
-  for (auto [hours, isAllowed] : {std::pair{0.0, false}, {0.1, true}, {-30.0, false}, {365 * 24.0, true}}) {
-    Device().clockAhead = TimeSpan::FromHours(hours);
-    EXPECT_EQ(QuestManager::CanChangeQuest(), isAllowed) << hours;
+  for (const int hoursAhead : {0, 30, -30}) {
+    Device().clockAhead = TimeSpan::FromHours(hoursAhead);
+    EXPECT_FALSE(QuestManager::CanChangeQuest()) << hoursAhead;
   }
+  Pass(TimeSpan::FromHours(0.1));
+  EXPECT_TRUE(QuestManager::CanChangeQuest());
 }
 
 TEST_F(QuestManagerTest, ADamagedTableLeavesTheOneInForce) {

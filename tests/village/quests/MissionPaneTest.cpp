@@ -154,21 +154,21 @@ TEST_F(MissionPaneTest, ASwapIsAskedForAndAllowedOnceADay) {
   Begin();
   GiveQuests();
   OpenPane();
-  const auto swap = [this](const char* answer, TimeSpan clockAhead = {}) {
+  const auto swap = [this](const char* answer, bool isUsedMeanwhile = false) {
     Play().Tap("Swap");
     Play().Wait(0.7);
     Picture("quests-swap");
-    Device().clockAhead = clockAhead;
+    if (isUsedMeanwhile) Record().lastQuestChangeTime = Now();
     Play().Tap(answer);
     AwaitNoPopup();
     return Play().TextOf("Face/Title");
   };
   EXPECT_EQ(swap("No"), "Onward!");
   Record().lastQuestChangeTime = Now() - TimeSpan::FromDays(1);
-  EXPECT_EQ(swap("Yes", TimeSpan::FromDays(-1)), "Onward!") << "no longer allowed by then";
+  EXPECT_EQ(swap("Yes", true), "Onward!") << "no longer allowed by then";
   EXPECT_EQ(Play().Find("Face").transform.LocalScale().y, 1);
 
-  Device().clockAhead = {};
+  Record().lastQuestChangeTime = Now() - TimeSpan::FromDays(1);
   engine::FindFirst<MissionPaneView>()->RefreshContent();
   EXPECT_NE(swap("Yes"), "Onward!");
   EXPECT_FALSE(Play().IsShown("Swap"));
