@@ -130,9 +130,9 @@ std::vector<std::string> Preferences::Keys() {
 void Preferences::SaveSoon() {
   Store& store = Opened();
   if (openBatches > 0 || !store.writable || !(store.changed || store.file.HasFailed())) return;
+  Saving();
   Json file = Json::MakeObject();
   for (const auto& [key, value] : store.values) file.Members().emplace_back(key, value);
-  Saving();
   store.file.Write(file.Write(0));
   store.changed = false;
   Saved();

@@ -35,7 +35,7 @@ class Preferences {
   // Forgets what was not saved and reads the file of the persistent folder again, like a new start.
   static void Reload();
 
-  // Before and after changes are handed to the disk.
+  // Before and after changes are handed to the disk. Those that are made before go with them.
   static inline Event<> Saving;
   static inline Event<> Saved;
 };

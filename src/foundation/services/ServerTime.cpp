@@ -51,7 +51,8 @@ std::optional<engine::DateTime> LastGuessGoneOn() {
 engine::DateTime FirstGuess(engine::DateTime clock, engine::DateTime continued) {
   const engine::DateTime last = Recall(kGuessKey);
   const auto [earlier, later] = std::minmax({clock, continued});
-  return earlier >= last ? earlier : std::max(later, last);
+  // Else later than what was dated by the last guess.
+  return earlier >= last ? earlier : std::max(later, last + engine::TimeSpan(1));
 }
 
 std::optional<std::int64_t> ReadDate(const std::string& text) {
@@ -108,6 +109,8 @@ void ServerTime::OnCreate() {
   guessedSince_ = since && (goneOn || start_ == continued) ? since : start_;
   sameErrorSince_ = goneOn ? Recall(kSameErrorSinceKey) : start_;
   realStart_ = engine::Time::Real();
+  // What is saved now may be dated now. After a kill it would lie ahead of the guess.
+  engine::Preferences::Saving.Add(this, &ServerTime::Remember);
   StartRoutine(KeepRight());
 }
 
@@ -117,12 +120,9 @@ void ServerTime::OnPause(bool isPaused) {
   realPause_ = engine::Time::Real();
 }
 
-// Without a frame since the pause, the game's own clock doesn't know how long that was.
-void ServerTime::OnQuit() {
-  if (engine::Time::Real() != realPause_) Remember();
-}
-
-void ServerTime::Remember() const {
+void ServerTime::Remember() {
+  // Without a frame since the pause, the game's own clock doesn't know how long that was.
+  if (engine::Time::Real() == realPause_) return;
   Keep(kGuessKey, BestGuess());
   Keep(kClockKey, engine::DateTime::UtcNow());
   const engine::BootClock boot = engine::BootClock::Read();

@@ -36,6 +36,10 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   // How far a guess was behind the server's time: one of this run, or of those before in which that wasn't
   // known either. Zero where that can't be said, and until the time is known.
   static engine::TimeSpan ErrorOfGuess(engine::DateTime guess);
+  // Whether the device was switched off since, and nobody has told the time: its clock may have been set.
+  static bool MayBeByAnotherClock(engine::DateTime guess) {
+    return Instance() && !isServerTimeFetched() && guess < Instance()->sameErrorSince_;
+  }
   // The day on which something was done that is dated by a guess, both as local midnights. Where the guesses
   // of that day were made on two, it is the likelier.
   static engine::DateTime RightDay(engine::DateTime guessed);
@@ -43,11 +47,11 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
  protected:
   void OnCreate() override;
   void OnPause(bool isPaused) override;
-  void OnQuit() override;
+  void OnQuit() override { Remember(); }
 
  private:
   engine::DateTime GuessFromStart() const;
-  void Remember() const;
+  void Remember();
   engine::TimeSpan Gap() const;
   engine::Routine KeepRight();
   void FetchServerTime() { fetch_ = StartRoutine(Ask()); }

@@ -36,7 +36,8 @@ bool IsSignedIn() {
 
 // What was granted may be dated by a guess until then, and the cloud would take it for something else.
 bool MayHaveWrongDates(const VuvavedPlayerData& record) {
-  return !record.copy.grants.empty() && !ServerTime::isServerTimeFetched();
+  const bool hasGuessed = !record.copy.grants.empty() || !record.unlimitedHeartsByOtherClocks.empty();
+  return hasGuessed && !ServerTime::isServerTimeFetched();
 }
 
 void AskBackEndForTime() {
@@ -81,6 +82,7 @@ Routine CloudSync::Run() {
   if (MayHaveWrongDates(record)) RenameUnsentGrants(record, WithRightTime);
   // Until ServerTime knows, this device's terms go by its guess, and those in the cloud by the true time.
   const engine::TimeSpan behind = GuessedTime::Now() - ServerTime::BestGuess();
+  if (behind != engine::TimeSpan()) DateEarlierTermsByGuess(record, behind);
   for (const auto& loaded : {before_, cloud_})
     if (loaded && behind != engine::TimeSpan()) DateTermsByGuess(*loaded, behind);
   if (before_) CorrectPlayerData(*before_);

@@ -123,7 +123,7 @@ void BaseHeartReplenishTimerService::GrantUnlimitedHeartsBooster(TimeSpan durati
   IHeart* lives = LivesOrError(kCannotWrite);
   if (!lives) return;
   FillHearts();
-  SetUnlimitedLeft(*lives, UnlimitedLeft(*lives) + duration);
+  GrantUnlimited(*lives, duration);
 }
 
 void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart, TimeSpan eventDuration) {

@@ -9,6 +9,7 @@
 #include "engine/machine/Format.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/record/GuessedTime.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
@@ -76,6 +77,10 @@ bool IsSameHarvest(const std::string& grantId, const std::string& other) {
 TimeSpan TimeToRipen() {
   return TimeSpan::FromMinutes(
       GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes));
+}
+
+TimeSpan TimeUntilRipe(const VuvavedPlayerData& record) {
+  return record.wumpleBerriesLastCollectedTime + TimeToRipen() - ServerTime::BestGuess();
 }
 
 std::string WithRightTime(const std::string& grantId) {

@@ -21,6 +21,9 @@ std::string HarvestId(const VuvavedPlayerData& record, engine::DateTime when);
 bool IsSameHarvest(const std::string& grantId, const std::string& other);
 
 engine::TimeSpan TimeToRipen();
+// Not by the device's clock: put right after a harvest, it would have the bush bear again at once. Negative
+// once the berries are ripe.
+engine::TimeSpan TimeUntilRipe(const VuvavedPlayerData& record);
 
 // The id with the time that it should have told, for one that went by ServerTime::BestGuess(). That of a
 // daily gift, too.

@@ -1,10 +1,22 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/machine/DateTime.h"
 
+namespace engine {
+class Fields;
+}
+
 namespace game {
+
+struct UnlimitedTime {
+  engine::DateTimeOffset start;
+  engine::DateTimeOffset end;
+
+  void Fields(engine::Fields& f);
+};
 
 // What a record holds of the player's lives.
 struct IHeart {
@@ -14,6 +26,8 @@ struct IHeart {
   // From the last grant on; older saves don't say from when.
   engine::DateTimeOffset unlimitedHeartsStartTime;
   engine::DateTimeOffset unlimitedHeartsEndTime;
+  // Until the time is known: what they are if an earlier clock was right; see GrantUnlimited.
+  std::vector<UnlimitedTime> unlimitedHeartsByOtherClocks;
 };
 
 struct IPlayerData {

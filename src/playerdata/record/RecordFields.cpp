@@ -48,6 +48,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("heartReplenishStartTime", heartReplenishStartTime);
   f("unlimitedHeartsStartTime", unlimitedHeartsStartTime);
   f("unlimitedHeartsEndTime", unlimitedHeartsEndTime);
+  f("uHOC", unlimitedHeartsByOtherClocks);
 
   f("playerId", playerId);
   f("oldPlayerId", oldPlayerId);
@@ -260,8 +261,14 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("hRST", lives.heartReplenishStartTime);
   f("uHST", lives.unlimitedHeartsStartTime);
   f("uHET", lives.unlimitedHeartsEndTime);
+  f("uHOC", lives.unlimitedHeartsByOtherClocks);
   f("c", coins);
   f("wB", berries);
+}
+
+void UnlimitedTime::Fields(engine::Fields& f) {
+  f("s", start);
+  f("e", end);
 }
 
 void NpcCostumes::Fields(engine::Fields& f) {

@@ -9,6 +9,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/GuessedTime.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
@@ -83,26 +84,31 @@ class Look {
 using Dates = std::initializer_list<DateTimeOffset P::*>;
 
 void ForEachDeviceDate(auto visit) {
-  for (auto date :
-       Dates{&P::heartReplenishStartTime, &P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime,
-             &P::lastQuestRefreshTime, &P::lastQuestChangeTime, &P::activeMinimapLastLevelOutcomeDate})
+  for (auto date : Dates{&P::heartReplenishStartTime, &P::wumpleLastRequestTime, &P::lastQuestRefreshTime,
+                         &P::lastQuestChangeTime, &P::activeMinimapLastLevelOutcomeDate})
     visit(date);
 }
 
 // Those that go by ServerTime::BestGuess().
 void ForEachGuessedDate(auto visit) {
-  for (auto date : Dates{&P::timeOfInstall, &P::rvLastViewTime, &P::rvLastViewTimeCollection,
-                         &P::interstitialLastViewTime})
+  for (auto date : Dates{&P::timeOfInstall, &P::wumpleBerriesLastCollectedTime, &P::rvLastViewTime,
+                         &P::rvLastViewTimeCollection, &P::interstitialLastViewTime})
     visit(date);
   for (auto date : {&P::rvLastViewTimeDoubleBerries, &P::rvLastViewInGameBooster}) visit(date);
 }
 
+void ForEachLives(P& record, auto visit) {
+  visit(record);
+  for (auto* points : {&record.copy.points, &record.copy.starts})
+    for (SyncPoint& point : *points) visit(point.lives);
+}
+
 // With the start and the end of each time that was granted.
 void ForEachTerm(P& record, auto visit) {
-  visit(record.unlimitedHeartsStartTime, record.unlimitedHeartsEndTime);
-  for (auto* points : {&record.copy.points, &record.copy.starts})
-    for (SyncPoint& point : *points)
-      visit(point.lives.unlimitedHeartsStartTime, point.lives.unlimitedHeartsEndTime);
+  ForEachLives(record, [&](IHeart& lives) {
+    visit(lives.unlimitedHeartsStartTime, lives.unlimitedHeartsEndTime);
+    for (UnlimitedTime& other : lives.unlimitedHeartsByOtherClocks) visit(other.start, other.end);
+  });
   visit(record.interstitialGracePeriodStartDate, record.interstitialGracePeriodEndDate);
 }
 
@@ -117,6 +123,15 @@ engine::PerRun<bool> isLocationSaleCorrect;
 void Move(auto& start, auto& end, TimeSpan by) {
   start = start + by;
   end = end + by;
+}
+
+void DateByGuess(auto& start, auto& end, TimeSpan behind) {
+  if (!start) return;
+  Move(start, end, -behind);
+  const std::remove_cvref_t<decltype(start)> now(ServerTime::BestGuess());
+  if (start >= now) return;
+  start = now;
+  end = std::max(end, now);
 }
 
 // They end so long after their start, and no later.
@@ -153,13 +168,13 @@ void MoveTerms(P& record, TimeSpan by) {
   });
 }
 
-void DateTermsByGuess(P& record, TimeSpan behind) {
-  MoveTerms(record, -behind);
-  ForEachTerm(record, [](auto& start, auto& end) {
-    const std::remove_cvref_t<decltype(start)> now(ServerTime::BestGuess());
-    if (!start || start >= now) return;
-    start = now;
-    end = std::max(end, now);
+void DateTermsByGuess(P& cloud, TimeSpan behind) {
+  ForEachTerm(cloud, [&](auto& start, auto& end) { DateByGuess(start, end, behind); });
+}
+
+void DateEarlierTermsByGuess(P& own, TimeSpan behind) {
+  ForEachTerm(own, [&](auto& start, auto& end) {
+    if (GuessedTime::ErrorOf(start.ToUtc()) == TimeSpan()) DateByGuess(start, end, behind);
   });
 }
 
@@ -167,6 +182,7 @@ void CorrectGuessedDates(P& record) {
   ForEachTerm(record, [](auto& start, auto& end) {
     if (start) Move(start, end, GuessedTime::ErrorOf(start.ToUtc()));
   });
+  ForEachLives(record, KeepLongestUnlimited);
   const auto correct = [](auto& date) {
     const Ticks ticks = TicksOf(date);
     if (const TimeSpan error = GuessedTime::ErrorOf(DateTime(ticks, engine::Zone::Utc)); error != TimeSpan())

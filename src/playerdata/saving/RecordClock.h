@@ -23,7 +23,9 @@ void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
 void MoveTerms(VuvavedPlayerData& record, engine::TimeSpan by);
 // Of a record that goes by the true time. What is left of them starts now, if only to end at once: a start
 // from before this device began to guess wouldn't be corrected with the others.
-void DateTermsByGuess(VuvavedPlayerData& record, engine::TimeSpan behind);
+void DateTermsByGuess(VuvavedPlayerData& cloud, engine::TimeSpan behind);
+// The same for those of the device's own that were dated before its clock was wrong.
+void DateEarlierTermsByGuess(VuvavedPlayerData& own, engine::TimeSpan behind);
 
 // What is granted for so long, the limits on ads, offers, the day of the daily gift and harvests go by
 // ServerTime::BestGuess(). For the moment in which the server's time becomes known.

@@ -80,7 +80,7 @@ class Merger {
     const P& newer = LocalUnlessBehind(&P::heartReplenishStartTime);
     const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(engine::DateTime::UtcNow());
     From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
-    Term(&P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime);
+    From(Term(&P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime), &P::unlimitedHeartsByOtherClocks);
   }
 
   void Goods() {
@@ -308,11 +308,13 @@ class Merger {
   }
   // The one that ends later, unless it is yet to start: that comes from a clock that was ahead, and would
   // begin anew with each sync. Two devices that are right may still differ by a moment.
-  void Term(auto start, auto end) {
+  const P& Term(auto start, auto end) {
     const P& longer = LocalUnlessBehind(end);
     const engine::DateTime soon = ServerTime::BestGuess() + engine::TimeSpan::FromMinutes(1);
     const bool isYetToStart = longer.*start > std::remove_cvref_t<decltype(longer.*start)>(soon);
-    From(isYetToStart ? local_ : longer, start, end);
+    const P& side = isYetToStart ? local_ : longer;
+    From(side, start, end);
+    return side;
   }
   // A side that has not started is not the earlier one.
   void FirstStart(auto time) {

@@ -27,14 +27,12 @@ ENGINE_COMPONENT(CollectWumpleBerriesShop);
 
 namespace {
 
-using engine::DateTime;
 using engine::TimeSpan;
 using Keys = GameConstantsKeys;
 
 // Nothing when the berries are ripe.
 std::optional<TimeSpan> TimeToHarvest() {
-  const TimeSpan left =
-      VuvavedSaveService::Record()->wumpleBerriesLastCollectedTime + TimeToRipen() - DateTime::UtcNow();
+  const TimeSpan left = TimeUntilRipe(*VuvavedSaveService::Record());
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
 
@@ -183,7 +181,7 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
                                                    GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
   // Marked first: who hears of the berries may save.
-  saves.playerData.wumpleBerriesLastCollectedTime = DateTime::UtcNow();
+  saves.playerData.wumpleBerriesLastCollectedTime = ServerTime::BestGuess();
   saves.playerData.wumpleberryFTUEShown = true;
   {
     const OneGrant once(saves.playerData, HarvestId(saves.playerData, ServerTime::BestGuess()));

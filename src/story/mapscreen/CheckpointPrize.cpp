@@ -2,6 +2,7 @@
 
 #include "engine/machine/Random.h"
 #include "events/minimap/MinimapEventData.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -29,7 +30,7 @@ CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkp
   const int berries = engine::Random::Shared().Int(checkpoint.minAmount, checkpoint.maxAmount);
   if (hud) hud->HoldBackBerries(berries);
   WumpleInventory::AddBerries(berries, BerryEffector::BUSH);
-  record.wumpleBerriesLastCollectedTime = engine::DateTime::UtcNow();
+  record.wumpleBerriesLastCollectedTime = ServerTime::BestGuess();
   return prize;
 }
 

@@ -18,6 +18,7 @@
 #include "foundation/texts/Localization.h"
 #include "online/notifications/NotificationCenter.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/consent/CoppaCompliance.h"
@@ -28,7 +29,6 @@ namespace {
 
 using engine::DateTime;
 using engine::TimeSpan;
-using Constant = GameConstants::Keys;
 
 constexpr const char* kChannel = "default_channel";
 constexpr int kMorvathLevelIndex = 10;
@@ -211,10 +211,8 @@ void LocalNotifications::SetBrunkosChallengeEnding() {
 }
 
 void LocalNotifications::SetWumpleBerryCollectionNotice(const VuvavedPlayerData& record) {
-  const DateTime ripe =
-      record.wumpleBerriesLastCollectedTime.ToUtc() +
-      TimeSpan::FromMinutes(GameConstants::GetInt(Constant::WumpleBerriesRefreshDurationInMinutes));
-  if (IsValidDateTime(ripe)) return PostAt(ripe, Ids::WumpleBerryCollect, "LPUSH_WumpleBerryCollect");
+  const TimeSpan wait = TimeUntilRipe(record);
+  if (wait > TimeSpan()) return Post(wait, Ids::WumpleBerryCollect, "LPUSH_WumpleBerryCollect");
   CorvaneLog::Log(this, "Not scheduling Wumpleberry Collection notification. Wumpleberry not yet collected.");
 }
 

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/Methods.h"
-#include "foundation/constants/GameConstants.h"
+#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/UiInteraction.h"
@@ -22,9 +22,7 @@ using Shop = CollectionShopButton;
 int CountWhatWaits(VuvavedPlayerData& record) {
   int count = 0;
   for (const auto& sale : record.GetAllCurrentSpecialSales()) count += sale->mustShowInCollectionShop;
-  const auto ripening = engine::TimeSpan::FromMinutes(
-      GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes));
-  const bool areBerriesRipe = record.wumpleBerriesLastCollectedTime.ToUtc() + ripening <= DateTime::UtcNow();
+  const bool areBerriesRipe = TimeUntilRipe(record) <= engine::TimeSpan();
   return count + (areBerriesRipe && record.highestLevelCompletedIndex >= 0);
 }
 

@@ -90,6 +90,39 @@ TEST_F(WrongClockTest, AKillLosesNothingOfThem) {
   EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalMinutes(), 120, 1);
 }
 
+// Ten hours run when the device is switched off for four. Its clock is wrong when two more come offline, and
+// says that the ten are over, or that none of them has passed.
+TEST_F(WrongClockTest, ThoseThatRanBeforeAreNeitherLostNorLonger) {
+  AllowErrors("");
+  for (const auto& [hoursAhead, isRestarted] :
+       {std::pair{720, false}, {720, true}, {3, true}, {-720, false}, {-720, true}}) {
+    SCOPED_TRACE(std::to_string(hoursAhead) + (isRestarted ? " until the next start" : ""));
+    const auto grant = [](int hours) {
+      HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(hours));
+      VuvavedSaveService::Instance()->Save(false);
+    };
+    UseDevice(std::to_string(hoursAhead) + (isRestarted ? " again" : ""));
+    Start("");
+    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+    grant(10);
+    Kill();
+    SetDate((Now() + TimeSpan::FromHours(4)).Format(engine::kIsoPattern));
+    Device().isOnline = false;
+    Device().clockAhead = TimeSpan::FromHours(hoursAhead);
+    Start("");
+    Play().Frames(5);
+    grant(2);
+    if (isRestarted) {
+      Quit();
+      Device().clockAhead = {};
+      Start("");
+    }
+    Device().isOnline = true;
+    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+    EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalHours(), 8, 0.1);
+  }
+}
+
 // It was made with the clock a day behind.
 TEST_F(WrongClockTest, AKillDoesntLetAHarvestsTimeBeCorrectedTwice) {
   AllowErrors("");

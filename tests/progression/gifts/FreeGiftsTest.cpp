@@ -150,18 +150,41 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   EXPECT_TRUE(after >= berries + 50 && after <= berries + 99) << after - berries;
   EXPECT_TRUE(Saved().wumpleberryFTUEShown);
 
-  for (auto [hours, countdown] : {std::pair{0.0, "11h 59m"}, {-15.0, "11h 59m"}, {11.5, "29:5"}}) {
-    Device().clockAhead = TimeSpan::FromHours(hours);
+  for (const int hoursAhead : {0, -15, 15}) {
+    Device().clockAhead = TimeSpan::FromHours(hoursAhead);
     Play().Tap("StoreHarvestButton");
     Play().Wait(1.1);
     EXPECT_TRUE(ArePopupsAtRest());
-    EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith(countdown));
+    EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("11h 59m"));
   }
-  Device().clockAhead = TimeSpan::FromHours(12);
+  Pass(TimeSpan::FromHours(11.5));
+  Play().Wait(1.1);
+  EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("29:"));
+  Pass(TimeSpan::FromHours(0.5));
   Play().Wait(1.1);
   EXPECT_TRUE(Play().IsShown("Pick") && !Play().IsShown("Countdown"));
   Harvest();
   EXPECT_GT(Saved().GetWumpleBerries(), after);
+  EXPECT_TRUE(Play().IsShown("Countdown"));
+}
+
+// Nobody tells the time, and the clock is a day behind when the berries are picked.
+TEST_F(FreeGiftsTest, TheBushDoesNotBearAgainWhenTheClockIsPutRight) {
+  AllowErrors("");
+  Device().staysOn = true;
+  Begin(1);
+  VuvavedSaveService::Instance()->Save(false);
+  Device().isOnline = false;
+  Device().clockAhead = -TimeSpan::FromDays(1);
+  Restart("");
+  Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
+  Harvest();
+  Device().clockAhead = {};
+  Play().Wait(1.1);
+  EXPECT_TRUE(Play().IsShown("Countdown"));
+  Restart("");
+  Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
+  Play().Wait(1.1);
   EXPECT_TRUE(Play().IsShown("Countdown"));
 }
 

@@ -182,7 +182,11 @@ TEST_F(QuestManagerTest, EveryAuthoredQuestSaysItsGoalAndThereIsAChoiceFromTheSt
     if (row->requiredLevel <= QuestManager::GetRequiredLevelToUnlock()) openKinds.insert(row->questType);
     EXPECT_TRUE(Localization::HasTextId(row->titleLocalizationId)) << row->id;
     const bool isPlacing = row->questType == placeDecoration;
-    EXPECT_TRUE(!isPlacing || WumpleDatabase::Instance()->HasDecorationData(row->decorationId)) << row->id;
+    if (isPlacing) {
+      const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(row->decorationId);
+      ASSERT_TRUE(decoration) << row->id;
+      EXPECT_GE(row->requiredLevel + 1, decoration->levelUnlock) << row->id << " asks for what isn't sold yet";
+    }
     if (row->goalAmount == 1 && !isPlacing) continue;
     const std::string mark = isPlacing              ? "[itemName]"
                              : row->goalAmount < 10 ? std::to_string(row->goalAmount)

@@ -1,8 +1,11 @@
 // What there is to build on the whole way to the last level, by the shipped tables.
 
 #include <algorithm>
+#include <string>
+#include <utility>
 #include <vector>
 
+#include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "support/GameTest.h"
@@ -11,9 +14,9 @@
 namespace game {
 namespace {
 
-constexpr int kLastLevel = 6000, kLevelsADay = 3;
-// What a level pays on average, and the two harvests of a day.
-constexpr int kBerriesALevel = 50, kBerriesADay = 150;
+constexpr int kLastLevel = 6000;
+// What a level pays on average; and a day's gift, quest and villagers, who give more in each new place.
+constexpr int kBerriesALevel = 45, kBerriesADay = 180, kMoreInEachPlace = 23;
 
 struct Offer {
   std::string id;
@@ -22,6 +25,10 @@ struct Offer {
 
 class YearsOfBuildingTest : public GameTest {
  protected:
+  struct Days {
+    int count = 0, withSomethingBuilt = 0, longestWait = 0, withNothingLeft = 0;
+  };
+
   void SetUp() override { Start(""); }
 
   static std::vector<Offer> Offers() {
@@ -29,38 +36,91 @@ class YearsOfBuildingTest : public GameTest {
     for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
       if (it.isPurchaseable) offers.push_back({it.id, it.levelUnlock, it.price});
     for (const WumpleData& it : WumpleDatabase::Instance()->GetAllVuvaved())
-      if (it.price > 0 && it.isExclusive) offers.push_back({it.id, it.levelToUnlock, it.price});
-    std::ranges::stable_sort(offers, {}, &Offer::level);
+      if (it.price > 0) offers.push_back({it.id, it.levelToUnlock, it.price});
+    for (const CostumeData& it : engine::Load<WardrobeDatabase>("WardrobeDatabase")->costumes)
+      if (it.price > 0 && it.priceType == PriceType::Berries)
+        offers.push_back({it.id, it.unlockLevel, it.price});
+    std::ranges::stable_sort(offers, {}, &Offer::price);
     return offers;
+  }
+
+  static int BerriesADay(int level) {
+    return kBerriesADay +
+           kMoreInEachPlace * static_cast<int>(std::ranges::count_if(
+                                  CollectionLocationDatabase::Instance().GetAllLocations(),
+                                  [&](const auto& it) { return it.RequiredLevelNumber <= level; }));
+  }
+
+  // Somebody who buys whatever can be paid, the cheapest first.
+  static Days Play(int levelsADay, int firstLevel, int lastLevel) {
+    std::vector<Offer> left = Offers();
+    Days days;
+    int berries = 1000, wait = 0;
+    for (int level = 1; level <= lastLevel; level += levelsADay) {
+      berries += levelsADay * kBerriesALevel + BerriesADay(level);
+      const auto isOpen = [&](const Offer& it) { return it.level <= level + levelsADay; };
+      bool hasBuilt = false;
+      auto next = std::ranges::find_if(left, isOpen);
+      for (; next != left.end() && next->price <= berries; next = std::ranges::find_if(left, isOpen)) {
+        berries -= next->price;
+        left.erase(next);
+        hasBuilt = true;
+      }
+      wait = hasBuilt ? 0 : wait + 1;
+      if (level < firstLevel) continue;
+      ++days.count;
+      days.withSomethingBuilt += hasBuilt;
+      days.longestWait = std::max(days.longestWait, wait);
+      days.withNothingLeft += next == left.end();
+    }
+    return days;
   }
 };
 
-TEST_F(YearsOfBuildingTest, ThereIsAlwaysSomethingToSaveForAndItIsReachedInTime) {
-  std::vector<Offer> left = Offers();
-  int berries = 1000, idleDays = 0, lastBuilt = 1, dearest = 0;
-  for (int level = 1; level <= kLastLevel; level += kLevelsADay) {
-    berries += kLevelsADay * kBerriesALevel + kBerriesADay;
-    while (!left.empty() && left.front().level <= level + kLevelsADay && left.front().price <= berries) {
-      berries -= left.front().price;
-      dearest = std::max(dearest, left.front().price);
-      // From a few levels to three weeks.
-      EXPECT_LE(level - lastBuilt, std::min(12 + level / 8, 63)) << left.front().id;
-      lastBuilt = level;
-      left.erase(left.begin());
-    }
-    idleDays += left.empty() || left.front().level > level + kLevelsADay;
+TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowly) {
+  std::vector<Offer> offers = Offers();
+  std::ranges::sort(offers, {}, &Offer::level);
+  int last = 1;
+  for (const Offer& offer : offers) {
+    EXPECT_LE(offer.level - last, std::min(12 + offer.level / 25, 165)) << offer.id;
+    last = offer.level;
   }
-  EXPECT_LE(idleDays, 60) << "days with nothing left to buy";
-  EXPECT_LE(left.size(), 1u);
-  EXPECT_LT(berries, 2 * dearest) << "with nothing to spend them on";
+  EXPECT_GT(last, kLastLevel - 200);
+}
+
+TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteadyPaceAndAlwaysHasAWish) {
+  constexpr int kEvening = 9, kLunchBreak = 3;
+  const Days firstMonth = Play(kEvening, 1, 300);
+  EXPECT_GE(firstMonth.withSomethingBuilt, firstMonth.count * 9 / 10) << "of " << firstMonth.count;
+
+  // The most days without anything built.
+  constexpr struct {
+    int firstLevel, lastLevel, inTheEvening, inTheLunchBreak;
+  } kStretches[] = {{1, 300, 1, 4},      {300, 600, 2, 8},     {600, 1000, 4, 14},
+                    {1000, 2000, 8, 27}, {2000, 3000, 12, 42}, {3000, kLastLevel, 18, 66}};
+  for (const auto& it : kStretches)
+    for (const auto& [levelsADay, longestWait] :
+         {std::pair(kEvening, it.inTheEvening), std::pair(kLunchBreak, it.inTheLunchBreak)}) {
+      SCOPED_TRACE(std::to_string(levelsADay) + " a day from level " + std::to_string(it.firstLevel));
+      const Days days = Play(levelsADay, it.firstLevel, it.lastLevel);
+      EXPECT_LE(days.longestWait, longestWait);
+      EXPECT_EQ(days.withNothingLeft, 0);
+    }
 }
 
 TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
-  int price = 0;
-  for (const Offer& offer : Offers()) {
-    if (offer.level <= 3) continue;
-    EXPECT_GE(offer.price, price) << offer.id;
-    price = offer.price;
+  // What opens in the same stretch has small things and some to save for.
+  constexpr int kStretches[] = {4, 16, 50, 150, 300, 450, 600, 1000, 2250, kLastLevel};
+  int cheapest = 0, dearest = 0;
+  for (std::size_t i = 1; i < std::size(kStretches); ++i) {
+    std::vector<int> prices;
+    for (const Offer& offer : Offers())
+      if (offer.level >= kStretches[i - 1] && offer.level < kStretches[i]) prices.push_back(offer.price);
+    ASSERT_FALSE(prices.empty());
+    EXPECT_GT(prices.front(), cheapest) << kStretches[i];
+    EXPECT_GT(prices.back(), dearest) << kStretches[i];
+    cheapest = prices.front();
+    dearest = prices.back();
   }
 }
 
