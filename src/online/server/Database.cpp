@@ -190,7 +190,10 @@ void Database::Rescue() {
     rows = SalvageDatabase(path_, unfinished);
   } catch (const DatabaseError& error) {
     // Not even its tables are known. With a full disk all stays as it is, and the next call tries again.
-    if (error.kind != DatabaseError::Kind::Damaged) throw;
+    if (error.kind != DatabaseError::Kind::Damaged) {
+      std::filesystem::remove(unfinished);
+      throw;
+    }
   }
   Rename(unfinished, rescued_);
   engine::Log::Error(

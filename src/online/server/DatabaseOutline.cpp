@@ -1,5 +1,7 @@
 #include "online/server/DatabaseOutline.h"
 
+#include <algorithm>
+#include <filesystem>
 #include <fstream>
 
 #include "engine/base/Json.h"
@@ -41,7 +43,7 @@ Json Read(const std::string& path, const char* list) try {
 }
 
 // Makes the first page that of a database without tables. What the other pages hold stays.
-void ClearList(const std::string& copy) {
+void ClearList(const std::string& copy, std::uintmax_t pages) {
   const std::string empty = copy + "-empty";
   DatabaseFile(empty).RunScript("PRAGMA user_version = 1");
   std::string page = Files::ReadText(empty).value_or("");
@@ -49,6 +51,9 @@ void ClearList(const std::string& copy) {
   // Without the number of pages, the file's size counts.
   constexpr std::size_t kCount = 28;
   page.replace(kCount, 4, 4, '\0');
+  std::error_code error;
+  if (std::filesystem::file_size(copy, error) < pages * page.size())
+    std::filesystem::resize_file(copy, pages * page.size(), error);
   std::fstream(copy, std::ios::in | std::ios::out | std::ios::binary).write(page.data(), std::ssize(page));
 }
 
@@ -68,7 +73,10 @@ void Keep(DatabaseFile& file, const std::string& path) {
 void RestoreTables(const std::string& copy, const std::string& path) {
   const Json tables = Read(path, kTables);
   if (tables.Size() == 0) return;
-  ClearList(copy);
+  // Where the file was cut off before the beginning of a table, the library would refuse them all.
+  std::int64_t last = 0;
+  for (const Json& table : tables.Elements()) last = std::max(last, table["page"].AsInt());
+  ClearList(copy, static_cast<std::uintmax_t>(last));
   DatabaseFile file(copy);
   file.RunScript("PRAGMA writable_schema = ON");
   file.Atomically([&] {

@@ -296,9 +296,10 @@ LostParts FindLostParts(MendedCopy& damaged) {
                                       "WHERE rootpage > 0"))
     if (!pages.Follow(static_cast<std::uint32_t>(tree.Int(1)))) cut.push_back(std::move(tree));
   LostParts parts;
-  for (const Row& tree : cut)
-    if (const bool isTable = !tree.IsNull(2))
-      parts[tree.Text(0)] = pages.LostParts(tree.Int(3) == 0, static_cast<int>(tree.Int(2)));
+  for (const Row& tree : cut) {
+    const bool isTable = !tree.IsNull(2);
+    if (isTable) parts[tree.Text(0)] = pages.LostParts(tree.Int(3) == 0, static_cast<int>(tree.Int(2)));
+  }
   return parts;
 }
 
@@ -341,6 +342,9 @@ int SalvageDatabase(const std::string& damaged, const std::string& rescued) {
   to.Atomically([&] {
     copied = CopyAll(from, to.Handle());
     outline::RestoreVersions(to, damaged);
+    // Each schema would begin anew, and fail at the tables that are there.
+    if (to.Run("SELECT 1 FROM schemas").empty())
+      throw DatabaseError(DatabaseError::Kind::Damaged, "Nobody knows how far the tables have come");
   });
   return copied;
 }

@@ -1,3 +1,6 @@
+#include <sys/resource.h>
+
+#include <csignal>
 #include <fstream>
 #include <random>
 
@@ -85,6 +88,41 @@ TEST_F(DamagedPagesTest, TakesNothingOfWhoTheyAreAndLittleElse) {
     Files::Delete(rescued);
     EXPECT_GT(SalvageDatabase(file_, rescued), all * 0.9) << page;
     EXPECT_EQ(countWho(), who) << page;
+  }
+}
+
+TEST_F(DamagedPagesTest, AFileThatWasCutShortKeepsWhatIsLeftOfIt) {
+  const std::string rescued = folder_.Path("rescued.db");
+  const int all = SalvageDatabase(file_, rescued);
+  std::ofstream(file_, std::ios::binary) << whole_.substr(0, whole_.size() * 6 / 10);
+  Files::Delete(rescued);
+  EXPECT_GT(SalvageDatabase(file_, rescued), all / 5);
+}
+
+TEST_F(DamagedPagesTest, WithoutRoomForARescueTheDiskIsLeftToTheSaves) {
+  Damage(0, std::string(kPage, '\0'));
+  const auto old = signal(SIGXFSZ, SIG_IGN);
+  rlimit usual;
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit small{whole_.size() / 2, usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &small);
+  EXPECT_THROW(Database(file_).Transact([](Transaction&) {}), DatabaseError);
+  setrlimit(RLIMIT_FSIZE, &usual);
+  signal(SIGXFSZ, old);
+  EXPECT_THAT(Files::List(folder_.Path("server")),
+              testing::Each(testing::Not(testing::HasSubstr("rescued"))));
+}
+
+TEST_F(DamagedPagesTest, TheServerStartsWithoutTheOutlineToo) {
+  constexpr Sql kVersions = "SELECT rootpage FROM sqlite_schema WHERE name = 'schemas'";
+  const std::int64_t versions = DatabaseFile(file_).Run(kVersions).at(0).Int(0);
+  for (const std::int64_t page : {std::int64_t{1}, versions}) {
+    Damage(page - 1, std::string(kPage, '\0'));
+    Files::Delete(file_ + ".outline");
+    Start();
+    EXPECT_NE(SignIn("player 1"), "") << page;
+    server_.reset();
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("set aside")));
   }
 }
 

@@ -21,8 +21,8 @@ bool IsSignIn(const std::string& call) {
          call == calls::kRegister.name;
 }
 
-// Null for a code that works once, and for a password, which isn't kept. Where the server
-// has lost the account of a custom id it is made anew; a provider's may be linked to another player by now.
+// Null for a code that works once, and for a password, which isn't kept. Where the server has lost the
+// account of a custom id it is made anew; a provider's may be linked to another player by now.
 Json RepeatableSignIn(const std::string& call, Json request) {
   const CredentialKind kind = engine::FromJson<Credential>(request["credential"]).kind;
   if (call != calls::kSignIn.name || kind == CredentialKind::GamesPlatform) return {};

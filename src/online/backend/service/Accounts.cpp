@@ -81,8 +81,7 @@ void AddCredential(PlayerCall& call, CredentialKind kind, std::string_view subje
   call.db.Run("INSERT INTO credentials VALUES (?, ?, ?)", static_cast<int>(kind), subject, call.playerId);
 }
 
-// The ids follow from the way in, so that a game whose account a damaged page has taken goes on in its new
-// one.
+// The ids follow from the way in, so that a game whose account was lost to damage goes on in its new one.
 std::string CreatePlayer(PlayerCall& call, const std::string& wayIn) {
   RequireRoom(call.hasRoom);
   std::string seed = ServerSalt(call.db) + wayIn;
