@@ -23,15 +23,20 @@ void FindStages(const engine::Json& object, std::vector<engine::Json>& found) {
   for (const engine::Json& child : children) FindStages(child, found);
 }
 
-// Of the pixels that change when the figure goes; -1 when none does.
+// Of the pixels that change when the figure goes, while it moves.
 int LowestRow(engine::Driver& play, engine::GameObject& figure) {
-  figure.SetActive(true);
-  const engine::Image with = play.Picture();
-  figure.SetActive(false);
-  const engine::Image without = play.Picture();
-  const auto last = std::ranges::mismatch(with.pixels.rbegin(), with.pixels.rend(), without.pixels.rbegin(),
-                                          without.pixels.rend());
-  return static_cast<int>(with.pixels.rend() - last.in1 - 1) / with.width;
+  int lowest = -1;
+  for (int frames : {1, 12, 24, 36}) {
+    figure.SetActive(true);
+    play.Frames(frames);
+    const engine::Image with = play.Picture();
+    figure.SetActive(false);
+    const engine::Image without = play.Picture();
+    const auto last = std::ranges::mismatch(with.pixels.rbegin(), with.pixels.rend(), without.pixels.rbegin(),
+                                            without.pixels.rend());
+    lowest = std::max(lowest, static_cast<int>(with.pixels.rend() - last.in1 - 1) / with.width);
+  }
+  return lowest;
 }
 
 TEST_F(FiguresInPicturesTest, NobodyInAPopupStandsOnThePicturesFrame) {
