@@ -58,6 +58,9 @@ class ServicesInTheGameTest : public OfferTest {
     Play().Back();
     Settle();
   }
+  std::string PictureOn(const std::string& image) {
+    return std::string(Play().Find(image).Get<engine::ImageView>()->GetSprite()->Name());
+  }
   static std::vector<std::string> PlacesOf(const std::string& npcId) {
     std::vector<std::string> places;
     for (const NpcPlacematData& placed : Record().placematPositions.All())
@@ -235,6 +238,8 @@ TEST_F(ServicesInTheGameTest, AnOfferBoughtInTheVillageIsShownAndCanBePlaced) {
   Deeplinks::Process(kOffer);
   AnswerSheet("Buy");
   AwaitPopup("PurchaseCompletePopup");
+  EXPECT_EQ(PictureOn("TwoKinds/Character"), "CloveWumple");
+  EXPECT_EQ(PictureOn("TwoKinds/Decoration"), "GoldenCupDecor");
   Collect();
   EXPECT_EQ(Popup(), "");
   ExpectTheOfferOnce(coins);
@@ -251,11 +256,8 @@ TEST_F(ServicesInTheGameTest, AnOfferBoughtInALevelIsShownAndCanBePlaced) {
   Deeplinks::Process(kOffer);
   AnswerSheet("Buy");
   AwaitPopup("MultiPurchaseSuccessPopup");
-  const auto picture = [&](const std::string& slot) {
-    return std::string(
-        Play().Find("Goods/" + slot + "/Picture").Get<engine::ImageView>()->GetSprite()->Name());
-  };
-  EXPECT_EQ(picture("Booster2") + " " + picture("Booster3"), "CloveWumple GoldenCupDecor");
+  EXPECT_EQ(PictureOn("Goods/Booster2/Picture"), "CloveWumple");
+  EXPECT_EQ(PictureOn("Goods/Booster3/Picture"), "GoldenCupDecor");
   GoBack();
   EXPECT_EQ(Popup(), "");
   EXPECT_TRUE(engine::FindFirst<VuvavedBubbleShooter>()->InputEnabled());

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "content/placeables/WumpleDatabase.h"
 #include "content/records/StoreItemData.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Format.h"
@@ -35,16 +34,15 @@ bool IsPaidFor(const online::Product& product) {
 StoreItemData AsStoreItem(const RewardData& rewards) {
   StoreItemData item(StoreItemData::DataType::BUNDLE);
   for (const BoosterTouple& entry : rewards.boosters) {
-    if (entry.booster != BoosterType::NPCUnlock) {
+    if (entry.booster == BoosterType::NPCUnlock) {
+      item.wumpleIdList.push_back(entry.NPCID);
+    } else if (entry.booster == BoosterType::NpcCostume) {
+      item.costumesIdList.push_back(entry.costumeId);
+    } else {
       const int quantity = entry.GetRolledQuantity();
       engine::Log::Info("Bought by link: " + engine::EnumName(entry.booster) + " " +
                         std::to_string(quantity));
       if (quantity > 0) item.boosterQuantityData[entry.booster] = quantity;
-    } else if (auto* database = WumpleDatabase::Instance();
-               database && database->GetNpcType(entry.NPCID) == NpcType::DECORATION) {
-      item.decorationIdList[entry.NPCID] = 1;
-    } else {
-      item.wumpleIdList.push_back(entry.NPCID);
     }
   }
   return item;
