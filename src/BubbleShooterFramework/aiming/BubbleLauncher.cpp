@@ -124,9 +124,7 @@ void BubbleLauncher::Aim(Vec2 pointer) {
   aimLine->SetColorMask(active.GetBubbleColorMask());
   aimLine->bubbleBeingHit = trajectory_.HitBubble;
   aimLine->SetWorldSpacePoints(PointsToShow());
-  const bool banksTooOften = BanksTooOften(active, trajectory_);
-  isWasted_ = !banksTooOften && IsWasted && IsWasted(trajectory_);
-  aimLine->SetIsDisabled(banksTooOften || isWasted_);
+  aimLine->SetIsDisabled(BanksTooOften(active, trajectory_) || (IsWasted && IsWasted(trajectory_)));
 }
 
 std::vector<Vec2> BubbleLauncher::PointsToShow() const {
@@ -159,10 +157,7 @@ void BubbleLauncher::LetGo() {
   const bool isRefused = aimLine && aimLine->IsDisabled();
   ForgetAim();
   if (path.WayPoints.size() < 2) return;
-  if (isRefused) {
-    if (isWasted_) ShotKeptEvent();
-    return;
-  }
+  if (isRefused) return ShotKeptEvent();
   IBubble* bubble = bubbleQueue_->Dequeue();
   if (dynamic_cast<IDontLandOnBoard*>(bubble)) {
     // The same way, but on through the bubbles.

@@ -32,7 +32,7 @@ struct TrajectoryData {
 class BubbleLauncher : public engine::Component {
  public:
   engine::Event<IBubble*> BubbleThrownEvent;
-  // Let go where it would be wasted.
+  // Let go along a disabled line.
   engine::Event<> ShotKeptEvent;
   // The shot, and the bubble that its flight ended on, if any.
   engine::Event<IBubble*, IBubble*> BubbleLandedEvent;
@@ -103,7 +103,6 @@ class BubbleLauncher : public engine::Component {
   engine::Ref<BubbleQueue> bubbleQueue_;
   engine::Ref<IBubble> lastBubbleShot_;
   TrajectoryData trajectory_;
-  bool isWasted_ = false;  // What is aimed.
   engine::RoutineHandle flight_;
   bool isApplicationFocus_ = true;
 };

@@ -45,9 +45,12 @@ ShotForecast::ShotForecast(const shooter::IBoard& board, int firstRowIndex)
   for (int col = 0; col < colCount_; ++col)
     anchors_.push_back(VectorHex::FromColumnRowCoordinates(col, firstRowIndex));
   for (const IBubble* bubble : board.Cells()) {
-    // A pad neither stops a shot nor shields what it carries.
-    if (bubble->IsLeaving() || dynamic_cast<const LillyPadHalf*>(bubble)) continue;
+    if (bubble->IsLeaving()) continue;
     Spot& spot = board_[bubble->Position().Col() + bubble->Position().Row() * colCount_];
+    if (dynamic_cast<const LillyPadHalf*>(bubble)) {
+      spot.isOnPad = true;
+      continue;
+    }
     (FillsItsCell(*bubble) ? spot.bubble : IsRider(*bubble) ? spot.rider : spot.cover) = bubble;
     if (FillsItsCell(*bubble)) spot.color = bubble->GetBubbleColorMask();
     if (bubble->IsAnchor()) anchors_.push_back(bubble->Position());
@@ -71,7 +74,7 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
   outcome_ = {};
   Spot* place = At(landing);
   if (!place) return outcome_;
-  *place = {&shot, nullptr, shot.GetBubbleColorMask()};
+  *place = {&shot, nullptr, shot.GetBubbleColorMask(), nullptr, place->isOnPad};
 
   TouchBeforeActivation(landing);
   const Cells group = place->bubble ? FindGroup(landing) : Cells();
@@ -210,18 +213,17 @@ void ShotForecast::SetOff(const IBubble& bubble, VectorHex cell) {
 void ShotForecast::DropWhatHangsFree() {
   std::vector<char> isHeld(spots_.size());
   Cells frontier;
-  auto hold = [&](VectorHex cell, const Spot& spot) {
-    const std::size_t index = &spot - spots_.data();
-    if (isHeld[index]) return;
-    isHeld[index] = true;
+  auto hold = [&](VectorHex cell) {
+    const Spot* spot = At(cell);
+    if (!spot || (spot->IsEmpty() && !spot->isOnPad)) return;
+    if (std::exchange(isHeld[spot - spots_.data()], true)) return;
     frontier.push_back(cell);
   };
-  for (VectorHex cell : anchors_)
-    if (const Spot* spot = At(cell); spot && !spot->IsEmpty()) hold(cell, *spot);
+  for (VectorHex cell : anchors_) hold(cell);
   while (!frontier.empty()) {
     const VectorHex cell = frontier.back();
     frontier.pop_back();
-    ForEachNeighbor(cell, hold);
+    for (VectorHex neighbor : cell.GetNeighbors()) hold(neighbor);
   }
   for (std::size_t i = 0; i < spots_.size(); ++i) {
     if (isHeld[i]) continue;

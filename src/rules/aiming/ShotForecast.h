@@ -27,6 +27,8 @@ class ShotForecast {
     const shooter::IBubble* cover = nullptr;  // What shares the cell with it.
     shooter::BubbleColorMask color = shooter::BubbleColorMask::colorless;
     const shooter::IBubble* rider = nullptr;  // Shares the cell, shields nothing, and goes with the bubble.
+    // A pad neither stops a shot nor shields what it carries, but what hangs from it stays.
+    bool isOnPad = false;
 
     bool IsEmpty() const { return !bubble && !cover && !rider; }
     bool IsOfType(shooter::BubbleType type) const;

@@ -213,10 +213,13 @@ TEST_F(BubbleLauncherTest, RefusesShotsWithoutEffect) {
   Deal(9);
   BaseBubble& item = Put(5, 0);
   item.SetBubbleType(BubbleType::ItemBubble);
+  int kept = 0;
+  launcher->ShotKeptEvent.Add([&] { ++kept; });
   for (const auto& [towards, isShot] : {std::pair(Vec2{1, 0.5f}, false), {Vec2{1, 1.2f}, true}}) {
     queue->ActiveBubble()->SetBubbleType(BubbleType::BounceSuper);
     Shoot(towards * 3);
     EXPECT_EQ(launcher->IsShooting(), isShot);
+    EXPECT_EQ(kept, 1) << "or nobody is told why";
     Frames(90);
     queue->Reposition();
   }

@@ -33,6 +33,10 @@ TEST_F(ShotForecastTest, TellsWhatTheBoardWillDo) {
        0},
       {"what floats holds by itself",
        "H = FreeFloatingBubble colorMask=blue\nboard:\nr r . . g\n . . . .\n. . . H y", red, 0, 1, 2},
+      {"the empty half of a pad holds too",
+       "P = b + LillyPadBubble LillyPadOrientation=right\n"
+       "K = LillyPadBubbleDummy LillyPadOrientation=left\nboard:\nb b y r r\n P K . . .\n. . g",
+       red, 3, 1, 2},
       {"gum goes by its kind", "U = GumBubble\nboard:\nU U r r", red, 3, 1, 2},
   };
   for (const Shot& shot : shots) {
