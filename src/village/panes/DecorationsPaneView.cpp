@@ -42,11 +42,8 @@ const CollectionLocationDatabase& Locations() {
 }
 
 // It was paid for, and has never stood anywhere.
-bool WaitsToBePutUp(const std::string& decorationId) {
-  return std::ranges::any_of(Record().placematPositions.All(), [&](const NpcPlacematData& placed) {
-    return placed.npcId == decorationId && placed.location == kInventoryLocation && placed.wasPurchased &&
-           !placed.wasRefunded;
-  });
+bool WaitsToBePutUp(const NpcPlacematData& placed) {
+  return placed.location == kInventoryLocation && placed.wasPurchased && !placed.wasRefunded;
 }
 
 }  // namespace
@@ -138,7 +135,15 @@ std::string DecorationsPaneView::ThemeToOpen() const {
   const auto hasNew = [this](const std::string& id) { return catalogue_.GetUnseenNpcCountForTheme(id) > 0; };
   if (hasNew(here) || !LocationManager::GetMissingDecorations(GetCurrentLocation()).empty()) return here;
   const auto elsewhere = std::ranges::find_if(m_themeIds, hasNew);
-  return elsewhere == m_themeIds.end() ? here : *elsewhere;
+  if (elsewhere != m_themeIds.end()) return *elsewhere;
+  std::string waiting = here;
+  for (const NpcPlacematData& placed : Record().placematPositions.All()) {
+    const DecorationItemData* row = WaitsToBePutUp(placed) ? catalogue_.Find(placed.npcId) : nullptr;
+    if (!row) continue;
+    waiting = row->decorationData.npcThemeType;
+    if (waiting == here) break;
+  }
+  return waiting;
 }
 
 void DecorationsPaneView::HidePane() {
@@ -318,7 +323,11 @@ void DecorationsPaneView::PlaceDecoration(engine::Vec3 position, const std::stri
 
 DecorationsPaneView::Call DecorationsPaneView::CallOf(const DecorationItemData& row) const {
   if (!row.isUnlocked) return Call::None;
-  if (!row.isSeenByPlayer || WaitsToBePutUp(row.decorationId)) return Call::New;
+  if (!row.isSeenByPlayer) return Call::New;
+  const auto waits = [&](const NpcPlacematData& placed) {
+    return placed.npcId == row.decorationId && WaitsToBePutUp(placed);
+  };
+  if (std::ranges::any_of(Record().placematPositions.All(), waits)) return Call::Waiting;
   if (row.decorationId == firstWish_) return Call::Wished;
   return Record().OwnsWumple(row.decorationId) ? Call::None : Call::NotOwned;
 }

@@ -89,7 +89,8 @@ class DecorationsPaneView : public engine::Component {
   using Group = DecorationItemsLocationGroupView;
 
   engine::Routine SetDisplayRoutine();
-  // That of the place where the player is; once this is finished, another one that alone has something new.
+  // That of the place where the player is; once this is finished, another one that alone has something new or
+  // waiting to be put up.
   std::string ThemeToOpen() const;
   void ScrollPageChange(int pageIndex);
   void MarkThemeSeen();
@@ -103,7 +104,7 @@ class DecorationsPaneView : public engine::Component {
   Group* FirstGroup(const std::function<bool(const Group&)>& matches) const;
 
   // Why a player who opens the page wants to see a card, the strongest first.
-  enum class Call { New, Wished, NotOwned, None };
+  enum class Call { New, Waiting, Wished, NotOwned, None };
   Call CallOf(const DecorationItemData& row) const;
   // Of those that call alike, what can be paid goes first, and then what belongs here. Empty when none calls.
   engine::Rect CallingCell() const;

@@ -235,6 +235,8 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   expectInSight("gymLocation", "BeehiveDecor");
   expectInSight("gymLocation", "WindmillDecor");
   // Paid for, and not put up when the game was closed.
+  Give("SkatingRinkDecor", kInventoryLocation, true);
+  expectInSight(kDefaultLocation, "SkatingRinkDecor");
   Give("PunchingSackDecor", kInventoryLocation, true);
   expectInSight(kDefaultLocation, "PunchingSackDecor");
   std::erase(Record().decorationsSeenInventory, "SkatingRinkDecor");
