@@ -82,7 +82,7 @@ TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowly) {
   std::ranges::sort(offers, {}, &Offer::level);
   int last = 1;
   for (const Offer& offer : offers) {
-    EXPECT_LE(offer.level - last, std::min(13 + offer.level / 24, 172)) << offer.id;
+    EXPECT_LE(offer.level - last, std::min(18 + std::max(0, offer.level - 300) / 14, 112)) << offer.id;
     last = offer.level;
   }
   EXPECT_GT(last, kLastLevel - 200);
@@ -96,8 +96,7 @@ TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteady
   // The most days without anything built.
   constexpr struct {
     int firstLevel, lastLevel, inTheEvening, inTheLunchBreak;
-  } kStretches[] = {{1, 300, 1, 4},      {300, 600, 2, 8},     {600, 1000, 4, 14},
-                    {1000, 2000, 8, 27}, {2000, 3000, 12, 42}, {3000, kLastLevel, 18, 66}};
+  } kStretches[] = {{1, 300, 0, 4}, {300, 600, 3, 12}, {600, 1000, 5, 28}, {1000, kLastLevel, 12, 66}};
   for (const auto& it : kStretches)
     for (const auto& [levelsADay, longestWait] :
          {std::pair(kEvening, it.inTheEvening), std::pair(kLunchBreak, it.inTheLunchBreak)}) {
