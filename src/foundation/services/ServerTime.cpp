@@ -11,7 +11,6 @@
 #include "engine/machine/Web.h"
 #include "engine/objects/World.h"
 #include "foundation/collections/ActionExtensions.h"
-#include "foundation/objects/CoroutineUtil.h"
 #include "online/Hosts.h"
 
 namespace game {
@@ -20,7 +19,7 @@ namespace {
 constexpr double kInterval = 5;
 constexpr double kShortestSleep = 60;
 // Whoever hasn't told the time so long after the start may never do so.
-constexpr double kPatience = 10;
+constexpr double kPatience = 7;
 constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 
 // The last guess, and what the device's clock said then.
@@ -31,6 +30,10 @@ constexpr const char* kBootKey = "LastBoot";
 constexpr const char* kBootTimeKey = "GuessedTimeOfLastBoot";
 constexpr const char* kSinceKey = "GuessedTimeSince";
 constexpr const char* kSameErrorSinceKey = "SameErrorOfTimeSince";
+
+bool IsOnline() {
+  return engine::Device::Instance().isOnline();
+}
 
 engine::DateTime Recall(const char* key) {
   return engine::DateTime(std::atoll(engine::Preferences::GetText(key).c_str()), engine::Zone::Utc);
@@ -85,7 +88,7 @@ engine::DateTime ServerTime::BestGuess() {
 
 bool ServerTime::MayBeToldSoon() {
   const ServerTime* time = Instance();
-  return time && !time->serverTime && time->isFirstOfBoot_ && engine::Device::Instance().isOnline() &&
+  return time && !time->serverTime && time->isFirstOfBoot_ && IsOnline() &&
          engine::Time::Real() - time->realStart_ < kPatience;
 }
 
@@ -160,10 +163,14 @@ engine::Routine ServerTime::KeepRight() {
   while (true) {
     gap_ = std::min(gap_, Gap());
     const bool hasSlept = (Gap() - gap_).TotalSeconds() > kShortestSleep;
-    if ((!serverTime || hasSlept) && engine::Device::Instance().isOnline() && !isFetchingServerTime())
+    if ((!serverTime || hasSlept) && IsOnline() && !isFetchingServerTime())
       FetchServerTime();
     Remember();
-    co_await CoroutineUtil::WaitForRealSeconds(kInterval);
+    // Lives may wait for the answer, so a new network is asked at once.
+    const double next = engine::Time::Real() + kInterval;
+    co_await engine::Until([next, wasOnline = IsOnline()] {
+      return engine::Time::Real() >= next || (!wasOnline && IsOnline());
+    });
   }
 }
 

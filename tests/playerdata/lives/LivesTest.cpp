@@ -16,6 +16,9 @@ class LivesTest : public GameTest {
 
   void Open() {
     Start("");
+    ShowBar();
+  }
+  void ShowBar() {
     const auto bar = engine::Json::Parse(R"({"name": "Bar", "Canvas": {}, "HeartService": {}, "children": [
       {"name": "HeartCounter", "template": "UI/HeartCounter"}]})");
     lives = engine::Instantiate(engine::BuildTemplate(bar, "test")).Get<HeartService>();
@@ -174,6 +177,28 @@ TEST_F(LivesTest, AClockThatIsAheadFillsNoneWhileTheTimeIsStillAskedFor) {
     Play().Wait(15);
     EXPECT_EQ(Shown().substr(0, 2), each.later);
     Mend();
+  }
+}
+
+// After a night switched off, the phone finds its network only in the title, or nobody tells it the time for
+// as long as the title waits.
+TEST_F(LivesTest, ThoseThatAreDueAreThereWhenTheTitleIsOver) {
+  AllowErrors("");
+  for (const auto& [isOnline, titleLasts] : {std::pair{false, 1.0}, {true, 7.5}}) {
+    SCOPED_TRACE(isOnline ? "no answer" : "no network");
+    UseDevice(isOnline ? "tablet" : "phone");
+    Open();
+    Lose(5);
+    Quit();
+    Pass(TimeSpan::FromHours(9));
+    Device().isOnline = isOnline;
+    if (isOnline) Spoil(online::Fault::Stall);
+    Start("");
+    Play().Wait(titleLasts);
+    Device().isOnline = true;
+    ShowBar();
+    Play().Wait(0.5);
+    EXPECT_EQ(Shown(), "5 Full");
   }
 }
 
