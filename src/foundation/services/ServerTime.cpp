@@ -19,6 +19,8 @@ namespace {
 
 constexpr double kInterval = 5;
 constexpr double kShortestSleep = 60;
+// Whoever hasn't told the time so long after the start may never do so.
+constexpr double kPatience = 10;
 constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 
 // The last guess, and what the device's clock said then.
@@ -81,6 +83,12 @@ engine::DateTime ServerTime::BestGuess() {
          engine::TimeSpan::FromSeconds(engine::Time::Real() - time.lastUpdatedServerTime);
 }
 
+bool ServerTime::MayBeToldSoon() {
+  const ServerTime* time = Instance();
+  return time && !time->serverTime && time->isFirstOfBoot_ && engine::Device::Instance().isOnline() &&
+         engine::Time::Real() - time->realStart_ < kPatience;
+}
+
 engine::TimeSpan ServerTime::ErrorOfGuess(engine::DateTime guess) {
   if (!isServerTimeFetched() || guess < Instance()->guessedSince_) return {};
   const engine::TimeSpan error = Instance()->errorOfStart_;
@@ -108,7 +116,8 @@ void ServerTime::OnCreate() {
   start_ = goneOn.value_or(FirstGuess(clock, continued));
   guessedSince_ = since && (goneOn || start_ == continued) ? since : start_;
   sameErrorSince_ = goneOn ? Recall(kSameErrorSinceKey) : start_;
-  if (!goneOn) {
+  isFirstOfBoot_ = !goneOn;
+  if (isFirstOfBoot_) {
     const engine::DateTime last = Recall(kGuessKey);
     blank_ = {Recall(kSameErrorSinceKey), last, start_,
               std::min(engine::BootClock::Read().passed, start_ - last)};

@@ -40,6 +40,9 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   static bool MayBeByAnotherClock(engine::DateTime guess) {
     return Instance() && !isServerTimeFetched() && guess < Instance()->sameErrorSince_;
   }
+  // Whether the device was switched off before this run, and somebody may tell any moment whether its clock
+  // is right. What time alone gives waits until then.
+  static bool MayBeToldSoon();
   // The device was switched off, and nobody had told the time before. Its clock may have been set meanwhile,
   // so nobody knows how long that was.
   struct Blank {
@@ -72,6 +75,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   double lastUpdatedServerTime = 0;
   // When the game started, by the device's clock then and by the game's own.
   engine::DateTime start_;
+  bool isFirstOfBoot_ = false;
   double realStart_ = 0;
   double realPause_ = -1;
   engine::TimeSpan errorOfStart_;

@@ -63,7 +63,9 @@ Routine CloudSync::Run() {
   if (!IsSignedIn()) co_return;
   if (!ServerTime::isServerTimeFetched()) AskBackEndForTime();
   const double timeEnd = engine::Time::Real() + kTimeLimit;
-  while (MayHaveWrongDates(service_.playerData) && engine::Time::Real() < timeEnd)
+  // Lives grow back by the time, so a wrong one counts some that aren't there.
+  while ((MayHaveWrongDates(service_.playerData) || ServerTime::MayBeToldSoon()) &&
+         engine::Time::Real() < timeEnd)
     co_await engine::NextFrame();
 
   // Another player's record may take its place while this waits.

@@ -133,7 +133,7 @@ void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart
 
 void BaseHeartReplenishTimerService::UpdateTimer() {
   const std::optional<TimeSpan> wait = TimeUntilNextHeart();
-  if (!wait || *wait > TimeSpan()) return;
+  if (!wait || *wait > TimeSpan() || ServerTime::MayBeToldSoon()) return;
   const std::int64_t period = TotalHeartRegenTime().Ticks();
   if (period <= 0) return;
 

@@ -2,6 +2,7 @@
 
 #include "SyncTest.h"
 #include "engine/machine/Random.h"
+#include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/collections/ListExtensions.h"
@@ -371,6 +372,23 @@ TEST_F(TwoDevicesTest, LivesLostWithAWrongClockComeBackOnBothAtOnce) {
     EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
     Pass(engine::TimeSpan::FromHours(3));
   }
+}
+
+// They were lost before the phone was switched off. Its clock is ahead when it starts again, and the time is
+// told only after the game has signed in.
+TEST_F(TwoDevicesTest, ASyncWaitsForTheTimeBeforeItCountsTheLives) {
+  AllowErrors("");
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  while (HeartService::Any().HeartsRemaining() > 0) HeartService::Any().RemoveHeart();
+  Service().Save(false);
+  Quit();
+  Device().clockAhead = engine::TimeSpan::FromHours(3);
+  Device().settings["SERVER_TIME_HOST_1"] = Device().settings["SERVER_TIME_HOST_2"] = "http://127.0.0.1:1/";
+  SignInOn("phone");
+  engine::Settings::Set("SERVER_TIME_HOST_1", "");
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(HeartService::Any().HeartsRemaining(), 0);
 }
 
 // What both were given for the same counts once. Those that run on both already make them end together.

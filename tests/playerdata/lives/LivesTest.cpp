@@ -95,6 +95,7 @@ TEST_F(LivesTest, UnlimitedLivesAddUpAndEndOnTime) {
 }
 
 TEST_F(LivesTest, AnotherZoneOrAWrongClockGivesNoLifeAndKeepsNoneBack) {
+  AllowErrors("Failed to fetch manifest");
   Lose(1);
   Quit();
   Device().SetZone("Asia/Tokyo");
@@ -108,11 +109,13 @@ TEST_F(LivesTest, AnotherZoneOrAWrongClockGivesNoLifeAndKeepsNoneBack) {
 
   Quit();
   Device().clockAhead = TimeSpan::FromDays(30);
+  Device().isOnline = false;
   Open();
   EXPECT_EQ(Shown(), "5 Full");
   Lose(5);
   Quit();
   Device().clockAhead = {};
+  Device().isOnline = true;
   Open();
   EXPECT_EQ(Shown(), "0 29:59 +");
   Quit();
@@ -141,6 +144,36 @@ TEST_F(LivesTest, AClockThatIsPutRightGivesNone) {
     if (isRestarted) Open();
     Play().Wait(7);
     EXPECT_EQ(Shown().substr(0, 4), "0 19");
+  }
+}
+
+// The phone was switched off, and its clock is three hours ahead when it starts again. Without a network it
+// could as well be right.
+TEST_F(LivesTest, AClockThatIsAheadFillsNoneWhileTheTimeIsStillAskedFor) {
+  AllowErrors("");
+  const struct {
+    const char* name;
+    bool isOnline, isAnswered;
+    const char* atFirst;
+    const char* later;
+  } cases[] = {{"online", true, true, "0 ", "0 "},
+               {"without an answer", true, false, "0 ", "5 "},
+               {"offline", false, false, "5 ", "5 "}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    UseDevice(each.name);
+    Open();
+    Play().Wait(7);
+    Lose(5);
+    Quit();
+    Device().clockAhead = TimeSpan::FromHours(3);
+    Device().isOnline = each.isOnline;
+    if (!each.isAnswered) Spoil(online::Fault::Stall);
+    Open();
+    EXPECT_EQ(Shown().substr(0, 2), each.atFirst);
+    Play().Wait(15);
+    EXPECT_EQ(Shown().substr(0, 2), each.later);
+    Mend();
   }
 }
 
