@@ -41,12 +41,13 @@ std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::s
   return row->Text(0);
 }
 
-// Also by an id of their own that they have added meanwhile.
+// Also by a way in of their own that they have added meanwhile, or had before they added the id. The game
+// itself adds none.
 void PutOthersOut(PlayerCall& call, const std::string& owner, std::string_view ownId) {
   sessions::EndAllOf(call, owner);
-  call.db.Run("DELETE FROM credentials WHERE player = ? AND (kind = ? AND subject <> ? OR kind = ?)", owner,
-              static_cast<int>(CredentialKind::CustomId), ownId,
-              static_cast<int>(CredentialKind::AndroidDevice));
+  call.db.Run("DELETE FROM credentials WHERE player = ? AND NOT (kind = ? AND subject = ?)", owner,
+              static_cast<int>(CredentialKind::CustomId), ownId);
+  call.db.Run("DELETE FROM passwords WHERE player = ?", owner);
 }
 
 // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
