@@ -95,6 +95,7 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
        std::map<std::string, std::string>{{"0", "thief"}, {"1", "thief"}, {"3", account}})
     Ask("/backend/Link", R"({"value": ")" + value + R"(", "kind": )" + kind + "}",
         thief.session.sessionTicket);
+  Run(thief, "InsertDataToTable", Row("PlayerData", "older", Save("{}")));
   // Another has a password, and adds the id to an account of his own.
   const Json registered =
       Ask("/backend/Register", R"({"titleId": "WUMPLE", "userName": "thief", "password": "open sesame"})");
@@ -110,6 +111,8 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
   crowd_.As(thief.id, [&](PlayerCall& call) {
     EXPECT_EQ(call.db.One("SELECT count(*) FROM credentials WHERE player = ?", thief.id)->Int(0), 1)
         << "the thief has left no other way in";
+    EXPECT_FALSE(call.db.One("SELECT 1 FROM table_rows WHERE row_key = 'older'"))
+        << "the owner's game would take in what was spent there";
   });
   EXPECT_EQ(ErrorOf("SignInWithPassword", "thief", "open sesame"), "WrongNameOrPassword");
   EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";

@@ -5,6 +5,7 @@
 #include "online/backend/service/Belongings.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
+#include "online/backend/service/TableRule.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
 #include "online/server/boards/Statistics.h"
@@ -48,6 +49,11 @@ void PutOthersOut(PlayerCall& call, const std::string& owner, std::string_view o
   call.db.Run("DELETE FROM credentials WHERE player = ? AND NOT (kind = ? AND subject = ?)", owner,
               static_cast<int>(CredentialKind::CustomId), ownId);
   call.db.Run("DELETE FROM passwords WHERE player = ?", owner);
+  // The owner's game has its own save, would take in what was spent in this one, and writes it anew. A nearly
+  // full disk would refuse that.
+  if (!call.hasRoom) return;
+  for (std::string_view key : {ownId, std::string_view(owner)})
+    rows::Erase(call, {"PlayerData", "", std::string(key)});
 }
 
 // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
