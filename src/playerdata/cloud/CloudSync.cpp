@@ -113,7 +113,9 @@ Routine CloudSync::Run() {
   CopySync::RecallSyncs(merged);
   if (!ServerTime::isServerTimeFetched()) MoveTerms(merged, -behind);
   const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
-  if (save.isSuccessful && isSameCopy) FinalizePlayerData(merged);
+  if (!save.isSuccessful || !isSameCopy) co_return;
+  FinalizePlayerData(merged);
+  NoteSyncedTimers(behind);
 }
 
 Routine CloudSync::LoadByIds() {

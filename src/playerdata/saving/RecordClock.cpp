@@ -70,6 +70,7 @@ std::optional<TimeSpan> LengthOfLocationSale() {
   return hours > 0 ? std::optional(TimeSpan::FromHours(hours)) : std::nullopt;
 }
 engine::PerRun<bool> isLocationSaleCorrect;
+engine::PerRun<TimeSpan> behindOfSyncedTimers;
 
 void Move(auto& start, auto& end, TimeSpan by) {
   start = start + by;
@@ -153,6 +154,10 @@ void DateEarlierTermsByGuess(P& own, TimeSpan behind) {
   });
 }
 
+void NoteSyncedTimers(TimeSpan behind) {
+  *behindOfSyncedTimers = behind;
+}
+
 void CorrectGuessedDates(P& record) {
   LeaveOutBlank(record);
   ForEachTerm(record, [](auto& start, auto& end) {
@@ -165,7 +170,10 @@ void CorrectGuessedDates(P& record) {
       Set(date, ticks + error.Ticks());
   };
   ForEachDate([&](auto date) { correct(record.*date); });
-  ForEachLives(record, [&](IHeart& lives) { correct(lives.heartReplenishStartTime); });
+  if (*behindOfSyncedTimers > TimeSpan())
+    MoveTimersOfLives(record, *behindOfSyncedTimers);
+  else
+    ForEachLives(record, [&](IHeart& lives) { correct(lives.heartReplenishStartTime); });
   correct(record.dailyGiftLastTimeAwarded);
   for (const auto& offer : record.activeSpecialSales) correct(offer->startedTime);
   for (PlayerRequestLocationData& place : record.playerLocations)

@@ -6,6 +6,7 @@
 #include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
@@ -346,7 +347,8 @@ TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   }
 }
 
-// Only the back-end tells the phone the time.
+// Only the back-end tells the phone the time. Another one with the same clock hears it from a server too, but
+// after it took the lives from the cloud.
 TEST_F(TwoDevicesTest, LivesLostWithAWrongClockComeBackOnBothAtOnce) {
   AllowErrors("");
   const auto take = [&](const std::string& device, int hoursAhead = 0) {
@@ -369,6 +371,14 @@ TEST_F(TwoDevicesTest, LivesLostWithAWrongClockComeBackOnBothAtOnce) {
     ASSERT_TRUE(Sync());
     Play().Frames(2);
     EXPECT_EQ(HeartService::Any().HeartsRemaining(), 1);
+    EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
+
+    take("another " + phone, hoursAhead);
+    ASSERT_TRUE(Sync());
+    engine::Settings::Set("SERVER_TIME_HOST_1", "");
+    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+    Play().Frames(2);
+    ASSERT_EQ(HeartService::Any().HeartsRemaining(), 1);
     EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
     Pass(engine::TimeSpan::FromHours(3));
   }
