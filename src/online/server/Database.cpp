@@ -192,7 +192,10 @@ void Database::Rescue() {
     // Not even its tables are known. With a full disk all stays as it is, and the next call tries again.
     if (error.kind != DatabaseError::Kind::Damaged) {
       std::filesystem::remove(unfinished);
-      throw;
+      throw DatabaseError(
+          error.kind,
+          engine::Format("The damaged database cannot be rescued, which needs room for two more: {0}",
+                         error.what()));
     }
   }
   Rename(unfinished, rescued_);

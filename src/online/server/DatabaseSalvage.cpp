@@ -270,7 +270,7 @@ class MendedCopy {
     if (error)
       throw DatabaseError(
           error == std::errc::no_space_on_device ? DatabaseError::Kind::Full : DatabaseError::Kind::Other,
-          "The damaged database cannot be copied, which needs room for two more: " + error.message());
+          error.message());
   }
 
   // With the log's pages in their places.

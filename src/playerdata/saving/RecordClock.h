@@ -26,7 +26,7 @@ void MoveTerms(VuvavedPlayerData& record, engine::TimeSpan by);
 void DateTermsByGuess(VuvavedPlayerData& cloud, engine::TimeSpan behind);
 // The same for those of the device's own that were dated before its clock was wrong.
 void DateEarlierTermsByGuess(VuvavedPlayerData& own, engine::TimeSpan behind);
-// After a sync that did so, all timers of lives are behind, even those from before this device began to guess.
+// After such a sync all timers of lives are behind, even those from before this device began to guess.
 void NoteSyncedTimers(engine::TimeSpan behind);
 
 // Whatever the player waits from, and what is granted for so long, is dated by ServerTime::BestGuess(). For

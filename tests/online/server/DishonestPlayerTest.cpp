@@ -5,6 +5,7 @@
 #include "engine/machine/Settings.h"
 #include "online/backend/BoardCalls.h"
 #include "online/codec/PayloadCodec.h"
+#include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "support/Crowd.h"
@@ -86,9 +87,19 @@ class DishonestPlayerTest : public WorldTest {
 TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
   // Who has played alone has an id that another server issued, and some were here before it asked for tokens.
   const Crowd::Player thief = Player("older", "");
-  for (const char* kind : {"0", "1"})
-    Ask("/backend/Link", std::string(R"({"value": "thief", "kind": )") + kind + "}",
+  std::string account;
+  crowd_.As(thief.id, [&](PlayerCall& call) {
+    account = IdentityStore(call.db, call.now).IssueToken(Issuer::Social, "thief");
+  });
+  for (const auto& [kind, value] :
+       std::map<std::string, std::string>{{"0", "thief"}, {"1", "thief"}, {"3", account}})
+    Ask("/backend/Link", R"({"value": ")" + value + R"(", "kind": )" + kind + "}",
         thief.session.sessionTicket);
+  Run(thief, "InsertDataToTable", Row("PlayerData", "older", Save("{}")));
+  // Another has a password, and adds the id to an account of his own.
+  const Json registered =
+      Ask("/backend/Register", R"({"titleId": "WUMPLE", "userName": "thief", "password": "open sesame"})");
+  Ask("/backend/Link", R"({"value": "newer"})", registered["context"]["sessionTicket"].AsText());
   for (const std::string id : {"older", "newer"}) {
     const Json own = SignIn(id, id + "'s token");
     for (const char* token : {"", "made up", "another's token"})
@@ -100,7 +111,10 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
   crowd_.As(thief.id, [&](PlayerCall& call) {
     EXPECT_EQ(call.db.One("SELECT count(*) FROM credentials WHERE player = ?", thief.id)->Int(0), 1)
         << "the thief has left no other way in";
+    EXPECT_FALSE(call.db.One("SELECT 1 FROM table_rows WHERE row_key = 'older'"))
+        << "the owner's game would take in what was spent there";
   });
+  EXPECT_EQ(ErrorOf("SignInWithPassword", "thief", "open sesame"), "WrongNameOrPassword");
   EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";
 }
 

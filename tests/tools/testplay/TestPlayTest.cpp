@@ -363,7 +363,7 @@ TEST_F(TestPlayTest, GamesThatExportAtOnceKeepEachOthersTries) {
 
 TEST_F(TestPlayTest, BoostersAreFreeAndTheDesignersOwnStayHis) {
   OpenWith("level_1.bytes",
-           "super: North, red, 3\nshots: 9\nqueue: b b b b b\nboard:\nr g r g r g r g r g r");
+           "super: North, blue, 3\nshots: 9\nqueue: b b b b b\nboard:\nr g r g r g r g r g r");
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.highestLevelCompletedIndex = 60;
   record.boosterInventory.Clear();
@@ -372,13 +372,17 @@ TEST_F(TestPlayTest, BoostersAreFreeAndTheDesignersOwnStayHis) {
   Hit(Key::P);
   AwaitTurn();
   const auto& shooter = dynamic_cast<VuvavedBubbleShooter&>(*Shooter());
-  for (const std::string booster : {"RainbowBubble", "VerticalZap", "VerticalZap", "RainbowBubble"}) {
+  // Each at bubbles of its own, else it would stay in the sling.
+  const std::pair<std::string, float> kShots[] = {
+      {"RainbowBubble", -3.f}, {"VerticalZap", 0.f}, {"VerticalZap", 3.f}, {"RainbowBubble", 4.5f}};
+  for (const auto& [booster, x] : kShots) {
     SCOPED_TRACE(booster);
     Play().Tap("Boosters/" + booster);
     Play().Wait(1);
     EXPECT_TRUE(shooter.IsAnyBoosterActive());
-    Play().TapAt(engine::Camera::Main()->WorldToScreen({-3, 5}));
+    Play().TapAt(engine::Camera::Main()->WorldToScreen({x, 5}));
     AwaitTurn();
+    EXPECT_FALSE(shooter.IsAnyBoosterActive());
   }
   Play().Tap("SuperMeter");
   Play().Wait(1);

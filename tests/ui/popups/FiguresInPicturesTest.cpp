@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <filesystem>
+#include <limits>
 #include <set>
 
 #include "engine/animation/SkeletonRenderer.h"
@@ -23,23 +24,31 @@ void FindStages(const engine::Json& object, std::vector<engine::Json>& found) {
   for (const engine::Json& child : children) FindStages(child, found);
 }
 
-// Of the pixels that change when the figure goes, while it moves.
-int LowestRow(engine::Driver& play, engine::GameObject& figure) {
-  int lowest = -1;
-  for (int frames : {1, 12, 24, 36}) {
+struct Rows {
+  int first = std::numeric_limits<int>::max();
+  int last = -1;
+};
+
+// Of the pixels that change when the figure goes, while it moves; also at the top of its highest hop.
+Rows RowsOf(engine::Driver& play, engine::GameObject& figure) {
+  Rows rows;
+  for (int frames : {1, 12, 24, 16, 20}) {
     figure.SetActive(true);
     play.Frames(frames);
     const engine::Image with = play.Picture();
     figure.SetActive(false);
     const engine::Image without = play.Picture();
+    const auto first = std::ranges::mismatch(with.pixels, without.pixels).in1;
+    if (first == with.pixels.end()) continue;
     const auto last = std::ranges::mismatch(with.pixels.rbegin(), with.pixels.rend(), without.pixels.rbegin(),
                                             without.pixels.rend());
-    lowest = std::max(lowest, static_cast<int>(with.pixels.rend() - last.in1 - 1) / with.width);
+    rows.first = std::min(rows.first, static_cast<int>(first - with.pixels.begin()) / with.width);
+    rows.last = std::max(rows.last, static_cast<int>(with.pixels.rend() - last.in1 - 1) / with.width);
   }
-  return lowest;
+  return rows;
 }
 
-TEST_F(FiguresInPicturesTest, NobodyInAPopupStandsOnThePicturesFrame) {
+TEST_F(FiguresInPicturesTest, NobodyInAPopupTouchesThePicturesFrame) {
   constexpr float kFrame = 6;
   std::set<std::string> checked;
   for (const auto& file : std::filesystem::directory_iterator(engine::ResourceFolder() + "/Popups")) {
@@ -59,7 +68,9 @@ TEST_F(FiguresInPicturesTest, NobodyInAPopupStandsOnThePicturesFrame) {
       const engine::Rect room = engine::RectTransform::Of(picture).OnScreen();
       for (auto* figure : picture.GetAllInChildren<engine::SkeletonRenderer>(engine::Inactive::Include)) {
         const std::string who = file.path().stem().stem().string() + "/" + figure->Object().Name();
-        EXPECT_LT(LowestRow(play, figure->Object()), room.y + room.height - kFrame) << who;
+        const Rows rows = RowsOf(play, figure->Object());
+        EXPECT_GE(rows.first, room.y + kFrame) << who;
+        EXPECT_LT(rows.last, room.y + room.height - kFrame) << who;
         checked.insert(who);
       }
     }

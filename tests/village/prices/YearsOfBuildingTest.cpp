@@ -1,6 +1,7 @@
 // What there is to build on the whole way to the last level, by the shipped tables.
 
 #include <algorithm>
+#include <limits>
 #include <string>
 #include <utility>
 #include <vector>
@@ -120,6 +121,18 @@ TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
     EXPECT_GT(prices.back(), dearest) << kStretches[i];
     cheapest = prices.front();
     dearest = prices.back();
+  }
+}
+
+TEST_F(YearsOfBuildingTest, AFewEveningsPayForTheFirstThingOfANewPlace) {
+  constexpr int kEvenings = 5, kLevelsAnEvening = 9;
+  for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations()) {
+    int cheapest = std::numeric_limits<int>::max();
+    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
+      if (it.npcUnlockLocation == place.Id && it.isPurchaseable) cheapest = std::min(cheapest, it.price);
+    EXPECT_LE(cheapest,
+              kEvenings * (kLevelsAnEvening * kBerriesALevel + BerriesADay(place.RequiredLevelNumber)))
+        << place.Id;
   }
 }
 

@@ -5,6 +5,7 @@
 #include "online/backend/service/Belongings.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
+#include "online/backend/service/TableRule.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
 #include "online/server/boards/Statistics.h"
@@ -41,12 +42,18 @@ std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::s
   return row->Text(0);
 }
 
-// Also by an id of their own that they have added meanwhile.
+// Also by a way in of their own that they have added meanwhile, or had before they added the id. The game
+// itself adds none.
 void PutOthersOut(PlayerCall& call, const std::string& owner, std::string_view ownId) {
   sessions::EndAllOf(call, owner);
-  call.db.Run("DELETE FROM credentials WHERE player = ? AND (kind = ? AND subject <> ? OR kind = ?)", owner,
-              static_cast<int>(CredentialKind::CustomId), ownId,
-              static_cast<int>(CredentialKind::AndroidDevice));
+  call.db.Run("DELETE FROM credentials WHERE player = ? AND NOT (kind = ? AND subject = ?)", owner,
+              static_cast<int>(CredentialKind::CustomId), ownId);
+  call.db.Run("DELETE FROM passwords WHERE player = ?", owner);
+  // The owner's game has its own save, would take in what was spent in this one, and writes it anew. A nearly
+  // full disk would refuse that.
+  if (!call.hasRoom) return;
+  for (std::string_view key : {ownId, std::string_view(owner)})
+    rows::Erase(call, {"PlayerData", "", std::string(key)});
 }
 
 // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
