@@ -23,6 +23,9 @@ struct Footprint {
   }
 };
 
+// What a villager covers.
+inline constexpr int2 kVillager{2, 2};
+
 // Tiles, kept as the footprints that cover them: there are few of those, and refilling takes no memory.
 class TileSet {
  public:

@@ -18,7 +18,6 @@ namespace {
 // For a moment nothing happens. It is also how often one who is busy is asked again.
 constexpr float kShortestPause = 0.6f, kLongestPause = 1.8f;
 constexpr float kCreaturesPause = 2;  // Longer by this: they only wave.
-constexpr int2 kVillager{2, 2};
 constexpr int2 kEarshot{4, 2};  // In tiles.
 
 enum class From { Front, Sides };

@@ -10,7 +10,6 @@
 namespace game {
 namespace {
 
-constexpr int2 kVillager{2, 2};
 constexpr int2 kMat{40, 28};
 constexpr int kBridge = 15;  // The row of those who walk over it.
 
