@@ -151,6 +151,40 @@ TEST_F(PackTest, ABrokenDrawingIsNamedWithItsFault) {
   }
 }
 
+// Pages are packed with a slight loss.
+TEST_F(PackTest, NoShadeIsOffByWhatOneCouldSeeAndAPageIsPackedOnce) {
+  std::string meadow = "<radialGradient id=\"sun\"><stop stop-color=\"#fe8\"/><stop offset=\"1\" "
+                       "stop-color=\"#48c\" stop-opacity=\".1\"/></radialGradient>"
+                       "<rect width=\"500\" height=\"360\" fill=\"url(#sun)\"/>";
+  for (int i = 0; i < 300; ++i) {
+    meadow += "<circle cx=\"" + std::to_string(i * 37 % 500) + "\" cy=\"" + std::to_string(i * 53 % 360) +
+              "\" r=\"" + std::to_string(3 + i % 9) + "\" fill=\"hsl(" + std::to_string(i * 71 % 360) +
+              ",80%,50%)\" stroke=\"#630\" opacity=\"." + std::to_string(3 + i % 7) + "\"/>";
+  }
+  ASSERT_TRUE(Draw("Kit/Meadow", Svg(500, 360, meadow)));
+  ASSERT_TRUE(Pack()) << ReadText(home_ / "errors");
+  const Picture drawn = ReadPng(home_ / "Pair.png"), packed = ReadWebp(home_ / "pages/atlas-Kit-0.webp");
+  ASSERT_EQ(packed.pixels.size(), drawn.pixels.size());
+  int farthest = 0;
+  for (std::size_t i = 0; i < drawn.pixels.size(); ++i) {
+    const std::uint32_t one = drawn.pixels[i], other = packed.pixels[i];
+    const int alpha = Picture::Alpha(one), otherAlpha = Picture::Alpha(other);
+    farthest = std::max(farthest, std::abs(alpha - otherAlpha));
+    for (int shift : {0, 8, 16}) {
+      const int shade = int(one >> shift & 255) * alpha, otherShade = int(other >> shift & 255) * otherAlpha;
+      farthest = std::max(farthest, std::abs(shade - otherShade) / 255);
+    }
+  }
+  EXPECT_LE(farthest, 4);
+
+  fs::path written;
+  for (const fs::directory_entry& entry : fs::directory_iterator(home_))
+    if (entry.path().extension() == ".webp") written = entry;
+  fs::create_hard_link(written, home_ / "first");
+  ASSERT_TRUE(Pack());
+  EXPECT_TRUE(fs::equivalent(written, home_ / "first"));
+}
+
 // Builds share pages. One that was stopped, or a machine without power, may have left half of them.
 TEST_F(PackTest, WhatLiesThereFromEarlierBuildsIsOnlyTakenIfItIsWhole) {
   const std::string sky = Svg(600, 40, "<rect width=\"600\" height=\"30\" fill=\"#8a5a34\"/>");

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
@@ -16,20 +17,32 @@
 namespace art {
 namespace {
 
-constexpr int kWebpLevel = 6;  // Of 9; the last ones take far longer and save next to nothing.
+constexpr int kWebpLevel = 4;  // Of 9; the later ones take longer and save next to nothing.
+// Of 100, which would be without loss. At edges, shades are off by up to 3 of 255, elsewhere hardly ever.
+// Nobody sees it, and players download a sixth less. At 40 they would be off by up to 7.
+constexpr int kWebpNearness = 60;
 
 [[noreturn]] void Fail(const std::filesystem::path& file, const png_image& image) {
   throw std::runtime_error(file.string() + ": " + image.message);
 }
 
-bool IsSame(std::uint32_t one, std::uint32_t other) {
-  return one == other || (Picture::Alpha(one) == 0 && Picture::Alpha(other) == 0);
+bool LooksLike(std::uint32_t one, std::uint32_t other) {
+  if (one == other) return true;
+  constexpr int kUnseen = 6;
+  const int alpha = Picture::Alpha(one), otherAlpha = Picture::Alpha(other);
+  if (std::abs(alpha - otherAlpha) > kUnseen) return false;
+  for (int shift : {0, 8, 16}) {
+    const int shade = static_cast<int>(one >> shift & 255) * alpha;
+    const int otherShade = static_cast<int>(other >> shift & 255) * otherAlpha;
+    if (std::abs(shade - otherShade) > kUnseen * 255) return false;
+  }
+  return true;
 }
 
 // Not so if the file is missing, or damaged since it was written.
 bool Shows(const std::filesystem::path& file, const Picture& picture) {
   const Picture found = ReadWebp(file);
-  return found.width == picture.width && std::ranges::equal(found.pixels, picture.pixels, IsSame);
+  return found.width == picture.width && std::ranges::equal(found.pixels, picture.pixels, LooksLike);
 }
 
 }  // namespace
@@ -96,6 +109,7 @@ void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
   WebPMemoryWriterInit(&memory);
   bool isWritten =
       WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kWebpLevel) && WebPPictureInit(&webp);
+  config.near_lossless = kWebpNearness;
   webp.use_argb = 1;
   webp.width = picture.width;
   webp.height = picture.height;
@@ -122,7 +136,8 @@ void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
   const std::string_view bytes(reinterpret_cast<const char*>(picture.pixels.data()),
                                picture.pixels.size() * 4);
   const std::string name = std::to_string(std::hash<std::string_view>()(bytes)) + '-' +
-                           std::to_string(picture.width) + '-' + std::to_string(kWebpLevel);
+                           std::to_string(picture.width) + '-' + std::to_string(kWebpLevel) + '-' +
+                           std::to_string(kWebpNearness);
   const std::filesystem::path known = written / (name + ".webp");
   if (!Shows(known, picture)) {
     // Another page or another build may be reading or writing the same.

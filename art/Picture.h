@@ -37,7 +37,7 @@ Picture ReadPng(const std::filesystem::path& file);
 void WritePng(const std::filesystem::path& file, const Picture& picture);
 // Empty if the file is missing or damaged.
 Picture ReadWebp(const std::filesystem::path& file);
-// Without loss, but for the colour of what can't be seen.
+// Looks the same, pixel by pixel; what is wholly opaque or can't be seen stays so.
 void WriteWebp(const std::filesystem::path& file, const Picture& picture);
 // The same, but for pictures that lie in a folder of those written before: to copy one takes no time.
 void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,

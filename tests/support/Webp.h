@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Without loss, as the build packs the game's own pictures.
+// Without loss, so that a test finds the very pixels again.
 inline Bytes WebpOf(const Image& image) {
   std::uint8_t* file = nullptr;
   const std::size_t size = WebPEncodeLosslessRGBA(reinterpret_cast<const std::uint8_t*>(image.pixels.data()),
