@@ -131,9 +131,13 @@ void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart
   GrantUnlimitedHeartsBooster(eventDuration - std::max(passed, TimeSpan()));
 }
 
-void BaseHeartReplenishTimerService::UpdateTimer() {
+void BaseHeartReplenishTimerService::OnUpdate() {
+  if (!ServerTime::MayBeToldSoon()) TakeWhatIsDue();
+}
+
+void BaseHeartReplenishTimerService::TakeWhatIsDue() {
   const std::optional<TimeSpan> wait = TimeUntilNextHeart();
-  if (!wait || *wait > TimeSpan() || ServerTime::MayBeToldSoon()) return;
+  if (!wait || *wait > TimeSpan()) return;
   const std::int64_t period = TotalHeartRegenTime().Ticks();
   if (period <= 0) return;
 

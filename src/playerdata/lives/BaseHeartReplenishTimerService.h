@@ -24,6 +24,9 @@ class BaseHeartReplenishTimerService : public engine::Component, public IHeartSe
 
   bool RemoveHeart() override;
   bool AddHeart() override;
+  // What time has given by the best guess. It comes by itself, only later while the true time is asked for;
+  // whoever wants to play or to buy lives doesn't wait for that.
+  void TakeWhatIsDue();
   void FillHearts() override;
   // Those beyond the limit become extra lives.
   bool AddExtraHeart(int count);
@@ -33,10 +36,7 @@ class BaseHeartReplenishTimerService : public engine::Component, public IHeartSe
   void SetUnlimitedHeartsEvent(engine::DateTime eventStart, engine::TimeSpan eventDuration);
 
  protected:
-  void OnUpdate() override { UpdateTimer(); }
-
- private:
-  void UpdateTimer();
+  void OnUpdate() override;
 };
 
 }  // namespace game

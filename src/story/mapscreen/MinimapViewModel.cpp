@@ -217,6 +217,7 @@ void MinimapViewModel::OpenLevel(int levelNumber) {
   if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished())
     return ExplainLevel(levelNumber, IsCompletedLevel(levelNumber) ? "MissionTally_Level_Complete"
                                                                    : "MiniMapEvent_LevelLockedText");
+  m_heartService->TakeWhatIsDue();
   // The model counts neither extra lives nor unlimited ones.
   if (Model->HeartsRemaining() < 1 && !m_heartService->HasHearts()) {
     if (m_hudView) m_hudView->OpenNoHeartsPopup();

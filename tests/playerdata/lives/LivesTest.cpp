@@ -202,6 +202,32 @@ TEST_F(LivesTest, ThoseThatAreDueAreThereWhenTheTitleIsOver) {
   }
 }
 
+// The phone found its network in the title, and the village opens before anybody has told the time.
+TEST_F(LivesTest, ThoseThatAreDueAreNotForSale) {
+  AllowErrors("");
+  for (const char* button : {"HeartCounter/PlusButton", "PlayButton"}) {
+    SCOPED_TRACE(button);
+    UseDevice(button[0] == 'H' ? "phone" : "tablet").isOnline = true;
+    StartInVillage();
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(HeartService::Any().RemoveHeart());
+    Quit();
+    Pass(TimeSpan::FromHours(9));
+    Device().isOnline = false;
+    StartToPlay();
+    Spoil(online::Fault::Stall, {.service = "content"});
+    Device().isOnline = true;
+    EnterGame();
+    AwaitVillage();
+    EXPECT_EQ(VuvavedSaveService::Record()->hearts, 0) << "they wait for the time";
+    Play().Tap(button);
+    EXPECT_EQ(VuvavedSaveService::Record()->hearts, 5);
+    Play().Wait(0.5);
+    for (const char* offer : {"BuyHeartRefillPopup(Clone)", "NoHeartsPopup(Clone)"})
+      EXPECT_FALSE(Play().IsShown(offer));
+    Mend();
+  }
+}
+
 TEST_F(LivesTest, UnlimitedOnesLastAsLongAsTheyWereGrantedWhateverTheClockIsSetTo) {
   const auto hours = [](double count) { return TimeSpan::FromHours(count); };
   const struct {

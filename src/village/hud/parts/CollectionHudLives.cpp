@@ -151,8 +151,10 @@ void CollectionHudLives::HandleNoHeartsCancelEvent() {
 // --- behind the counter's button ---
 
 void CollectionHudLives::OnHeartCounterPlusClicked() {
-  Hub().m_heartService->IsUnlimitedHeartsActive() ? OpenUnlimitedHeartsEventPopup()
-                                                  : OpenBuyHeartRefillPopup();
+  HeartService& lives = *Hub().m_heartService;
+  if (lives.IsUnlimitedHeartsActive()) return OpenUnlimitedHeartsEventPopup();
+  lives.TakeWhatIsDue();
+  if (lives.HeartsRemaining() < lives.MaxHearts()) OpenBuyHeartRefillPopup();
 }
 
 void CollectionHudLives::OpenUnlimitedHeartsEventPopup() {
