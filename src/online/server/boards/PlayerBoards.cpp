@@ -103,8 +103,10 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
   }
 }
 
+// The game's own always find room, whoever has made up others in the player's name.
 void RequireRoom(PlayerCall& call) {
-  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(),
+  const std::size_t all = statistics::AllOf(call, call.playerId).size();
+  RequireSize("The number of statistics", all - statistics::ShownOf(call, call.playerId).size(),
               call.hasRoom ? kMostStatistics : kUsualStatistics);
 }
 
