@@ -53,13 +53,13 @@ void PutOthersOut(PlayerCall& call, const std::string& owner, std::string_view o
   call.db.Run("DELETE FROM blocks WHERE player = ?", owner);
   const auto opened = call.db.One("SELECT since FROM open_ids WHERE id = ?", ownId);
   if (!opened) return;
-  // They may have spent what the owner's game still has, or the owner may have saved it by an older game.
+  // A friend may have spent there what the owner's game still has; or it is the owner's, by an older game.
   for (std::string_view key : {ownId, std::string_view(owner)})
     rows::Disown(call, {"PlayerData", "", std::string(key)}, opened->Int(0));
   call.db.Run("DELETE FROM open_ids WHERE id = ?", ownId);
 }
 
-// With all that an account has already which the id is only added to.
+// From now on anybody may write its save. What an account had before the id was added to it is another's.
 void NoteOpenId(PlayerCall& call, const std::string& id) {
   const bool isInUse = OwnerOf(call, CredentialKind::CustomId, id).has_value();
   call.db.Run("INSERT OR IGNORE INTO open_ids VALUES (?, ?)", id, isInUse ? call.now.UnixMilliseconds() : 0);

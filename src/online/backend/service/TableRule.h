@@ -39,7 +39,7 @@ namespace rows {
 std::vector<TableRow> Find(PlayerCall& call, const RowQuery& query);
 void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData);
 void Erase(PlayerCall& call, const RowAddress& address);
-// If it was written since then, until it is written again: nobody knows by whom.
+// If anybody may have written it since then. Whoever writes it again owns it.
 void Disown(PlayerCall& call, const RowAddress& address, std::int64_t since);
 
 }  // namespace rows

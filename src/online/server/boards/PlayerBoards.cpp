@@ -103,11 +103,12 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
   }
 }
 
-// The game's own always find room, whoever has made up others in the player's name.
 void RequireRoom(PlayerCall& call) {
+  const std::size_t most = call.hasRoom ? kMostStatistics : kUsualStatistics;
   const std::size_t all = statistics::AllOf(call, call.playerId).size();
-  RequireSize("The number of statistics", all - statistics::ShownOf(call, call.playerId).size(),
-              call.hasRoom ? kMostStatistics : kUsualStatistics);
+  if (all <= most) return;
+  // The game's own find room, whoever has made up others in the player's name.
+  RequireSize("The number of statistics", all - statistics::ShownOf(call, call.playerId).size(), most);
 }
 
 // --- reading ---
