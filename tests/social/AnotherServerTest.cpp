@@ -1,8 +1,12 @@
+#include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
+#include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/cloud/CloudBody.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/mailbox/Inbox.h"
 #include "social/players/PfUserDataClass.h"
@@ -26,10 +30,68 @@ class AnotherServerTest : public GameTest {
     friends_.SetClock([this] { return Now(); });
   }
 
+  // Alone, with a record that is in the cloud there.
+  void BeginAlone() {
+    StartToPlay();
+    MakeVeteran(60);
+    VuvavedSaveService::Record()->coinTransactions.clear();
+    Earn(5);
+    Sync();
+  }
+  // Up to the title, with friends.
+  void StartThere() {
+    Device().settings["SERVER_HOST"] = friends_.Address();
+    StartToPlay();
+    Sync();
+  }
+  // Between two runs.
+  static void DamageSave() {
+    engine::Preferences::SetText("anonymousUser", R"({"version": "3.10.0", "playerDataString": "damaged"})");
+    engine::Preferences::Save();
+  }
   void JoinFriends() {
     Quit();
     Device().settings["SERVER_HOST"] = friends_.Address();
   }
+  void Sync() {
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+    ASSERT_TRUE(*VuvavedSaveService::cloudSyncSuccessful);
+  }
+  // As somebody who knows a player's id, and no token.
+  Json AskFriends(const std::string& call, Json::Object body, const std::string& ticket = {}) {
+    return Json::Parse(friends_
+                           .Answer({.method = "POST",
+                                    .path = "/backend/" + call,
+                                    .headers = {{"Authorization", "Bearer " + ticket}},
+                                    .body = Json::MakeObject(std::move(body)).Write()})
+                           .body);
+  }
+  void SaveByIdAlone(const std::string& id, const std::string& rawData) {
+    const Json signedIn = AskFriends(
+        "SignIn",
+        {{"titleId", "WUMPLE"}, {"createAccount", true}, {"credential", Json::MakeObject({{"value", id}})}});
+    for (const std::string& key : {id, signedIn["playerId"].AsText()}) {
+      const Json row = Json::MakeObject({{"tableID", "PlayerData"}, {"rowKey", key}, {"rawData", rawData}});
+      const Json saved = AskFriends("RunFunction", {{"name", "UpdateTableData"}, {"parameter", row}},
+                                    signedIn["context"]["sessionTicket"].AsText());
+      ASSERT_TRUE(saved["error"].IsNull()) << saved.Write();
+    }
+  }
+  // Coins, boosters and the levels won.
+  static std::string Belongings() {
+    const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    return std::to_string(record.GetCoins()) + "/" +
+           std::to_string(record.boosterInventory.GetQuantity(BoosterType::SuperFill)) + "/" +
+           std::to_string(record.highestLevelCompletedIndex + 1);
+  }
+  static void Earn(int boosters) {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    record.AddCoins(100 * boosters);
+    record.boosterInventory.Add(BoosterType::SuperFill, boosters);
+    record.StampBoosterInventory();
+  }
+
   void Enter() {
     StartInVillage(60);
     PfUserDataClass::SaveUserStatistics();
@@ -58,6 +120,80 @@ TEST_F(AnotherServerTest, TheAccountThereOpensToNobodyWhoHasSeenItsId) {
   EXPECT_EQ(friends_.Answer({.method = "POST", .path = "/backend/SignIn", .body = signIn}).status, 401);
   Enter();
   EXPECT_EQ(PfUserDataClass::PlayerId(), id) << "the owner need not sign in anew";
+}
+
+// Who knows the id may have come before its owner, and spent what a record of another server told of. It may
+// as well be the owner's with an older game, so it is there for who has nothing else.
+TEST_F(AnotherServerTest, WhatWasSavedByTheIdAloneCountsOnlyForWantOfAnOwnSave) {
+  const struct {
+    const char* name;
+    bool isSaveDamaged, isRowDamaged;
+    const char* after;
+  } cases[] = {
+      {"1", false, false, "500/5/60"}, {"2", false, true, "500/5/60"}, {"3", true, false, "100/0/60"}};
+  AllowErrors("");
+  for (const auto& [name, isSaveDamaged, isRowDamaged, after] : cases) {
+    SCOPED_TRACE(name);
+    UseDevice(name);
+    BeginAlone();
+    VuvavedPlayerData spent = *VuvavedSaveService::Record();
+    const std::string id = spent.firebaseId;
+    spent.AddCoins(-400, "friend_spent");
+    spent.boosterInventory.items.clear();
+    spent.StampBoosterInventory();
+    const std::string body = isRowDamaged ? "damaged" : CloudBody::Write(spent, Now());
+    SaveByIdAlone(id, online::CompressionTool::SaveData(engine::Bytes(body.begin(), body.end())));
+    Quit();
+    if (isSaveDamaged) DamageSave();
+    for (int i = 0; i < 2; ++i) {
+      StartThere();
+      EXPECT_EQ(Belongings(), after);
+      Quit();
+    }
+  }
+}
+
+// Of who came from another server, older ones kept no token.
+TEST_F(AnotherServerTest, AnOldDatabaseGivesEachDeviceWhatTheOtherHadEarned) {
+  const struct {
+    const char *first, *second, *seen;
+    bool isPhoneDamaged = false;
+  } cases[] = {{"phone", "tablet", "800/8/60 800/8/60 800/8/60 "},
+               {"tablet", "phone", "700/7/60 800/8/60 800/8/60 "},
+               {"phone", "tablet", "700/7/60 700/7/60 700/7/60 ", true},
+               {"new phone", "tablet", "700/7/60 700/7/60 700/7/60 "}};
+  AllowErrors("");
+  std::string owner = "0 ";
+  for (const auto& [first, second, seen, isPhoneDamaged] : cases) {
+    SCOPED_TRACE(first + std::string(isPhoneDamaged ? ", damaged" : ""));
+    ++owner[0];
+    std::string signIn, belongings;
+    const auto play = [&](const std::string& device, int earned = 0) {
+      const std::string file = UseDevice(owner + device).Path("persistent/Identity/user.json");
+      ASSERT_TRUE(engine::Files::Write(file, signIn));
+      StartThere();
+      Earn(earned);
+      Sync();
+      belongings += Belongings() + " ";
+      Quit();
+    };
+    UseDevice(owner + "phone");
+    BeginAlone();
+    Quit();
+    signIn = engine::Files::ReadText(Device().Path("persistent/Identity/user.json")).value();
+    play("phone");
+    play("tablet", 2);
+    UseDevice(owner + "phone").isOnline = false;
+    StartToPlay();
+    Earn(1);
+    Quit();
+    Device().isOnline = true;
+    if (isPhoneDamaged) DamageSave();
+    friends_.GetDatabase().Transact([](online::Transaction& db) { db.Run("DELETE FROM identity_tokens"); });
+    belongings.clear();
+    for (const char* device : {first, second, first}) play(device);
+    EXPECT_EQ(belongings, seen);
+  }
 }
 
 TEST_F(AnotherServerTest, ItsWeeksPayThoughAsManyWerePaidBefore) {

@@ -176,17 +176,20 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
 
   stopwatch.Report("ReadPlayerDataFromAzureEnd");
   stopwatch.Report("OnGetPlayerDataFromAzureSuccess");
+  const bool isDisowned = answer.Row["IsDisowned"].AsBool(false);
   const std::string body = BodyIn(answer.Row, stopwatch);
-  if (body.empty()) co_return callback({.isCorrupted = true});
+  if (body.empty()) co_return callback({.isCorrupted = true, .isDisowned = isDisowned});
 
   co_await engine::NextFrame();
   std::optional<VuvavedPlayerData> record = CloudBody::Read(body);
   stopwatch.Report("GetPlayerDataContainer");
   if (!record) {
     Log::Error("The cloud copy holds no player record");
-    co_return callback({.isCorrupted = true});
+    co_return callback({.isCorrupted = true, .isDisowned = isDisowned});
   }
-  callback({.isSuccessful = true, .playerData = std::make_shared<VuvavedPlayerData>(std::move(*record))});
+  callback({.isSuccessful = true,
+            .isDisowned = isDisowned,
+            .playerData = std::make_shared<VuvavedPlayerData>(std::move(*record))});
   stopwatch.Report("ReadPlayerDataFromAzureSuccess");
 }
 

@@ -19,6 +19,8 @@ struct LoadFromAzureResult {
   bool notFound = false;
   // There is a row, and no record in it.
   bool isCorrupted = false;
+  // Somebody wrote it who knew the player's id, and may have been anybody.
+  bool isDisowned = false;
   std::shared_ptr<VuvavedPlayerData> playerData;
 };
 

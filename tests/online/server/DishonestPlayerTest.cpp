@@ -95,7 +95,14 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
        std::map<std::string, std::string>{{"0", "thief"}, {"1", "thief"}, {"3", account}})
     Ask("/backend/Link", R"({"value": ")" + value + R"(", "kind": )" + kind + "}",
         thief.session.sessionTicket);
-  Run(thief, "InsertDataToTable", Row("PlayerData", "older", Save("{}")));
+  // Nor does the thief shut its owner out of the rankings, or off from friends: nobody's game lifts a block.
+  const Crowd::Player friendOfOwner = crowd_.AddPlayer({"bob"});
+  Run(thief, "BlockUser", {{"friendID", friendOfOwner.id}});
+  Json::Array statistics;
+  for (int i = 0; i < 200; ++i)
+    statistics.push_back(Json::MakeObject({{"name", "junk " + std::to_string(i)}}));
+  Ask("/backend/UpdateStatistics", Json::MakeObject({{"statistics", Json::MakeArray(statistics)}}).Write(),
+      thief.session.sessionTicket);
   // Another has a password, and adds the id to an account of his own.
   const Json registered =
       Ask("/backend/Register", R"({"titleId": "WUMPLE", "userName": "thief", "password": "open sesame"})");
@@ -108,12 +115,15 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
     if (id == "older") EXPECT_EQ(own["playerId"].AsText(), thief.id);
   }
   EXPECT_EQ(Ask("/backend/GetTime", "{}", thief.session.sessionTicket)["error"].AsText(), "NoSession");
+  const Crowd::Player owner = Player("older", "older's token");
   crowd_.As(thief.id, [&](PlayerCall& call) {
     EXPECT_EQ(call.db.One("SELECT count(*) FROM credentials WHERE player = ?", thief.id)->Int(0), 1)
         << "the thief has left no other way in";
-    EXPECT_FALSE(call.db.One("SELECT 1 FROM table_rows WHERE row_key = 'older'"))
-        << "the owner's game would take in what was spent there";
   });
+  EXPECT_TRUE(Ask("/backend/UpdateStatistics", R"({"statistics": [{"name": "PlayerLevel", "value": 7}]})",
+                  owner.session.sessionTicket)["error"]
+                  .IsNull());
+  EXPECT_FALSE(Run(owner, "SendFriendRequest", {{"friendID", friendOfOwner.id}})["error"].IsObject());
   EXPECT_EQ(ErrorOf("SignInWithPassword", "thief", "open sesame"), "WrongNameOrPassword");
   EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";
 }

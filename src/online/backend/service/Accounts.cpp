@@ -49,11 +49,20 @@ void PutOthersOut(PlayerCall& call, const std::string& owner, std::string_view o
   call.db.Run("DELETE FROM credentials WHERE player = ? AND NOT (kind = ? AND subject = ?)", owner,
               static_cast<int>(CredentialKind::CustomId), ownId);
   call.db.Run("DELETE FROM passwords WHERE player = ?", owner);
-  // The owner's game has its own save, would take in what was spent in this one, and writes it anew. A nearly
-  // full disk would refuse that.
-  if (!call.hasRoom) return;
+  // No player's game makes or lifts any.
+  call.db.Run("DELETE FROM blocks WHERE player = ?", owner);
+  const auto opened = call.db.One("SELECT since FROM open_ids WHERE id = ?", ownId);
+  if (!opened) return;
+  // A friend may have spent there what the owner's game still has; or it is the owner's, by an older game.
   for (std::string_view key : {ownId, std::string_view(owner)})
-    rows::Erase(call, {"PlayerData", "", std::string(key)});
+    rows::Disown(call, {"PlayerData", "", std::string(key)}, opened->Int(0));
+  call.db.Run("DELETE FROM open_ids WHERE id = ?", ownId);
+}
+
+// From now on anybody may write its save. What an account had before the id was added to it is another's.
+void NoteOpenId(PlayerCall& call, const std::string& id) {
+  const bool isInUse = OwnerOf(call, CredentialKind::CustomId, id).has_value();
+  call.db.Run("INSERT OR IGNORE INTO open_ids VALUES (?, ?)", id, isInUse ? call.now.UnixMilliseconds() : 0);
 }
 
 // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
@@ -66,6 +75,7 @@ void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credenti
   const bool isFree = token.empty() && !identity.HasUser(id);
   Require(isFree || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
           "This custom id counts only with its user's token");
+  if (isFree) NoteOpenId(call, id);
 }
 
 // Whom the credential proves the caller to be.

@@ -76,4 +76,10 @@ void PlayerDataRule::Delete(PlayerCall& call, const RowAddress& address) const {
   rows::Erase(call, address);
 }
 
+engine::Json PlayerDataRule::FormOf(const TableRow& row) const {
+  engine::Json form = TableRule::FormOf(row);
+  if (row.written == engine::DateTime::FromUnixMilliseconds(0)) form.Set("IsDisowned", true);
+  return form;
+}
+
 }  // namespace online

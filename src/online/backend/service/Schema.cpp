@@ -63,6 +63,10 @@ constexpr char kSecondCopies[] = R"(
   CREATE INDEX password_salt_again ON password_salt (salt);
 )";
 
+// The custom ids by which somebody got in without a token, until one comes; see Accounts.
+constexpr char kOpenIds[] =
+    "CREATE TABLE open_ids (id TEXT PRIMARY KEY, since INTEGER NOT NULL) WITHOUT ROWID";
+
 // By which accounts once made way for others. It ends from wherever a database stands: the steps that led
 // there are empty by now, but for the column, which can only be dropped where it is.
 constexpr char kColumn[] = "ALTER TABLE players ADD COLUMN address INTEGER";
@@ -84,7 +88,7 @@ constexpr char kEnd[] = R"(
 }  // namespace
 
 Schema BackendSchema() {
-  return {"backend", {kFirstTables, kSecondCopies}};
+  return {"backend", {kFirstTables, kSecondCopies, kOpenIds}};
 }
 
 Schema RetiredSchema() {

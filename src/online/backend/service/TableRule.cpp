@@ -39,6 +39,13 @@ void rows::Erase(PlayerCall& call, const RowAddress& address) {
               address.table, address.partitionKey, address.rowKey);
 }
 
+void rows::Disown(PlayerCall& call, const RowAddress& address, std::int64_t since) {
+  call.db.Run(
+      "UPDATE table_rows SET written = 0 "
+      "WHERE table_id = ? AND partition_key = ? AND row_key = ? AND written >= ?",
+      address.table, address.partitionKey, address.rowKey, since);
+}
+
 std::vector<TableRow> TableRule::Read(PlayerCall&, const RowQuery&) const {
   throw Refusal(BackendErrorCode::Forbidden, "This table cannot be read");
 }

@@ -27,7 +27,7 @@ struct RowQuery {
 struct TableRow {
   std::string partitionKey;
   std::string rowKey;
-  engine::DateTime written;
+  engine::DateTime written;  // The beginning of 1970 once it is disowned.
   std::string rawData;
 
   void Fields(engine::Fields& f);
@@ -39,6 +39,8 @@ namespace rows {
 std::vector<TableRow> Find(PlayerCall& call, const RowQuery& query);
 void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData);
 void Erase(PlayerCall& call, const RowAddress& address);
+// If anybody may have written it since then. Whoever writes it again owns it.
+void Disown(PlayerCall& call, const RowAddress& address, std::int64_t since);
 
 }  // namespace rows
 

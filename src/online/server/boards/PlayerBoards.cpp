@@ -104,8 +104,11 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
 }
 
 void RequireRoom(PlayerCall& call) {
-  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(),
-              call.hasRoom ? kMostStatistics : kUsualStatistics);
+  const std::size_t most = call.hasRoom ? kMostStatistics : kUsualStatistics;
+  const std::size_t all = statistics::AllOf(call, call.playerId).size();
+  if (all <= most) return;
+  // The game's own find room, whoever has made up others in the player's name.
+  RequireSize("The number of statistics", all - statistics::ShownOf(call, call.playerId).size(), most);
 }
 
 // --- reading ---
