@@ -340,6 +340,14 @@ def beads(size, *colours):
     return necklace
 
 
+def pearls(d):
+    """Not in white, or they would look like teeth from afar."""
+    beads(9, ROSE, LILAC)(d)
+    p = Pen(d, 4)
+    p.poly(GOLD, 104, 78, 128, 62, 152, 78, 128, 108, r=5)
+    p.poly(WATER, 113, 79, 128, 69, 143, 79, 128, 98, r=3)
+
+
 def bow_tie(colour):
     def bow(d):
         p = Pen(d, 4)
@@ -350,10 +358,11 @@ def bow_tie(colour):
     return bow
 
 
-def ruff(d):
+def zigzag(d):
     p = Pen(d, 4)
     for i, (x, y) in enumerate(NECKLINE):
-        p.oval(x, y - 2, 19, 17, (SNOW, PAPER)[i % 2])
+        p.poly((CORAL, LAMP, TEAL)[i % 3], x - 17, y - 14, x + 17, y - 14, x, y + 26, r=4)
+        p.ball(x, y + 26, 6, GOLD)
 
 
 def collar(d):
@@ -458,8 +467,8 @@ PIECES = {
     },
     "Band": {"Headband": ninja, "Mask": eye_mask, "Headphones": headphones},
     "Neck": {
-        "BerryNecklace": lambda d: berry_necklace(d, CAST["Zinnet"]), "Bow": bow_tie(CORAL), "Ruff": ruff, "Collar": collar, "Medal": medal,
-        "Pearls": beads(12, SNOW), "Beads": beads(15, ROSE, LAMP, SKY),
+        "BerryNecklace": lambda d: berry_necklace(d, CAST["Zinnet"]), "Bow": bow_tie(CORAL), "Zigzag": zigzag, "Collar": collar, "Medal": medal,
+        "Pearls": pearls, "Beads": beads(15, ROSE, LAMP, SKY),
         **{f"{name}Scarf": scarf(colour) for name, colour in {
             "Rose": ROSE, "White": SNOW, "Grey": IRON, "Coral": CORAL, "Blue": NAVY, "Red": WINE, "Golden": GOLD, "Green": MOSS,
             "Lilac": LILAC, "Teal": TEAL, "Black": BLACK,
@@ -483,9 +492,9 @@ OUTFITS = {
     "beret": "Beret BlueScarf Palette", "wizard": "WizardHat LilacScarf Wand", "pirate": "Tricorn CoralScarf Sword",
     "tophat": "TopHat Bow", "cowboy": "CowboyHat CoralScarf", "viking": "HornedHelmet GreyScarf", "knight": "PlumedHelmet RedCape Sword GreyScarf",
     "fairy": "Flowers FairyWings Wand Pearls", "bee": "BeeCap BeeWings BlackScarf", "dragon": "DragonCap DragonWings GreenScarf",
-    "bunny": "RabbitEars Bow", "cat": "CatEars Collar", "party": "PartyHat Beads Pinwheel", "jester": "JesterCap Ruff Lute",
+    "bunny": "RabbitEars Bow", "cat": "CatEars Collar", "party": "PartyHat Beads Pinwheel", "jester": "JesterCap Zigzag Lute",
     "pilot": "PilotCap WhiteScarf", "detective": "Deerstalker GreenScarf Magnifier", "firefighter": "FireHelmet GoldenScarf",
-    "musketeer": "FeatherHat BlueCape Ruff Sword", "ninja": "Headband BlackScarf", "hero": "Mask RedCape GoldenScarf",
+    "musketeer": "FeatherHat BlueCape RedScarf Sword", "ninja": "Headband BlackScarf", "hero": "Mask RedCape GoldenScarf",
     "mermaid": "Shells Pearls", "elf": "ElfCap RedScarf", "toadstool": "ToadstoolHat WhiteScarf", "pumpkin": "PumpkinHat GreenScarf",
     "frog": "FrogCap TealScarf", "strawberry": "StrawberryHat GreenScarf", "icecream": "IceCreamHat Beads", "rain": "RainHat BlueScarf Umbrella",
     "nightcap": "Nightcap WhiteScarf Mug", "medal": "Laurel Medal Pennant", "headphones": "Headphones TealScarf", "unicorn": "Unicorn LilacScarf",
