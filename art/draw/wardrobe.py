@@ -15,8 +15,8 @@ BLACK, FILM = "#4a4560", "#dff4ff"
 def both(paint):
     """A pair, the left one mirrored from the right."""
 
-    def pair(p, middle=64):
-        with p.d.group(move=f"translate({2 * middle} 0) scale(-1 1)"):
+    def pair(p):
+        with p.d.group(move="translate(128 0) scale(-1 1)"):
             paint(p)
         paint(p)
 
@@ -379,11 +379,7 @@ def medal(d):
     d.path(rounded(star(128, 84, 13, 6, 5), 1), LAMP)
 
 
-# On the back, 224 wide and 160 high: what shows of it is beside the body, which covers the middle ---------------------
-
-
-def wings(*paints):
-    return lambda p: both(over(*paints))(p, 112)
+# On the back: the right half, from the middle at 112 outwards, which the skeleton mirrors. The body is before it. -------
 
 
 def wing(colour, data, *spots):
@@ -395,16 +391,16 @@ def wing(colour, data, *spots):
     return paint
 
 
-BUTTERFLY = wings(
+BUTTERFLY = over(
     wing(LILAC, "M112,84C150,80 200,98 192,130C180,158 130,134 112,100Z", (172, 122, 9, LAMP)),
     wing(PUMPKIN, "M112,88C124,30 180,-6 214,10C232,34 196,92 112,92Z", (194, 30, 11, LAMP), (176, 56, 8, PAPER)),
 )
-FAIRY = wings(
+FAIRY = over(
     wing(FILM, "M112,92C150,84 190,104 196,134C170,144 130,126 112,104Z"),
     wing(FILM, "M112,92C130,40 180,0 216,4C222,44 180,90 112,98Z", (196, 24, 5, SNOW), (176, 46, 4, SNOW)),
 )
-BEE = wings(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 180,26 204,40C214,66 170,92 112,96Z"))
-DRAGON = wings(wing(FIR, "M112,96L164,20C176,8 200,4 222,12C210,28 208,46 214,68C200,62 190,68 186,84C176,78 166,84 162,100C150,94 130,98 112,110Z"))
+BEE = over(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 180,26 204,40C214,66 170,92 112,96Z"))
+DRAGON = over(wing(FIR, "M112,96L164,20C176,8 200,4 222,12C210,28 208,46 214,68C200,62 190,68 186,84C176,78 166,84 162,100C150,94 130,98 112,110Z"))
 
 
 def cape(colour, hem):
@@ -449,7 +445,7 @@ def umbrella(p):
 PLACES = {
     **{kind: (368, 352, (0.5, 0.3182), lambda paint: on_grid(paint, 2, 56, 160)) for kind in ("Hat", "Band")},
     "Neck": (256, 112, (0.5, 0.6), lambda paint: paint),
-    "Back": (448, 320, (0.5, 0.5), lambda paint: on_grid(paint, 2)),
+    "Back": (232, 320, (0.0345, 0.5), lambda paint: on_grid(paint, 2, -216)),
     "Prop": (160, 160, (0.5, 0.5), lambda paint: on_grid(paint, 2)),
 }
 
@@ -512,7 +508,7 @@ WARDROBES = {
 def skin(outfit):
     """What an outfit changes of a villager's own pieces."""
     pieces = OUTFITS[outfit].split()
-    changes = {KIND[piece]: f"Characters/Wardrobe/{piece}" for piece in pieces}
+    changes = {KIND[piece]: f"Wardrobe/{piece}" for piece in pieces}
     if "Neck" in changes:
         changes["Scarf"] = ""
     if any(piece in TALL for piece in pieces):
@@ -530,6 +526,6 @@ def draw():
     for kind, pieces in PIECES.items():
         width, height, pivot, place = PLACES[kind]
         for name, paint in pieces.items():
-            save_piece(f"Characters/Wardrobe/{name}", None, width, height, pivot, lambda d, _, paint=place(paint): paint(d))
+            save_piece(f"Wardrobe/{name}", None, width, height, pivot, lambda d, _, paint=place(paint): paint(d))
     for name, outfits in WARDROBES.items():
         write_wardrobe(name, {outfit: skin(outfit) for outfit in ("necklaceberries", *outfits.split())})
