@@ -1,4 +1,8 @@
-"""What the wardrobe holds: pieces that fit everybody, each drawn once, and the outfits that are made of them."""
+"""What the wardrobe holds: pieces that fit everybody, each drawn once, and the outfits that are made of them.
+
+A new costume is an outfit in OUTFITS and, for whom it is, in WARDROBES; a row in WardrobeDatabase.json; and its name,
+"Costume_<outfit>", in Localization.csv.
+"""
 
 import json
 import os

@@ -160,8 +160,9 @@ TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration)
   Play().WaitUntil("the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); });
 }
 
-TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKept) {
+TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKeptOnEachDevice) {
   levelsTeach = true;  // The others end long before.
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "wenla";
   const CostumeData costume = LastCostumeOf("BrunkoWumple");
   StartInVillage(costume.unlockLevel - 2, [&] { Record().AddWumpleBerries(costume.price); });
   OpenPane(&Tabs::HandleWardrobeTabClick);
@@ -189,9 +190,13 @@ TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKept) {
   Tap(costume.id);
   Tap("Preview/Buy");
   Picture("costume-bought");
+  Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   Kill();
-  StartToPlay();
-  EXPECT_EQ(CostumesManager::GetSelectedCostume("BrunkoWumple"), costume.id);
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+    StartToPlay();
+    EXPECT_EQ(CostumesManager::GetSelectedCostume("BrunkoWumple"), costume.id) << device;
+  }
 }
 
 TEST_F(PanesInVillageTest, EachPaneMakesRoomForItsOffer) {
