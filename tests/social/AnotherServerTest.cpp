@@ -122,6 +122,42 @@ TEST_F(AnotherServerTest, TheAccountThereOpensToNobodyWhoHasSeenItsId) {
   EXPECT_EQ(PfUserDataClass::PlayerId(), id) << "the owner need not sign in anew";
 }
 
+// No token of either was issued there.
+TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
+  const auto play = [&](const std::string& device, int earned, bool isThere) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Device().settings["SERVER_HOST"] = isThere ? friends_.Address() : Servers().Address();
+    StartToPlay();
+    Earn(earned);
+    Sync();
+    const std::string belongings = Belongings();
+    Quit();
+    return belongings;
+  };
+  AllowErrors("Firebase login failed");
+  for (const char* device : {"phone", "tablet", "phone"}) play(device, 1, false);
+  EXPECT_EQ(play("phone", 1, true), "400/4/-1");
+  EXPECT_EQ(play("tablet", 1, true), "500/5/-1");
+  EXPECT_EQ(play("phone", 0, true), "500/5/-1");
+}
+
+TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {
+  BeginAlone();
+  for (const int earned : {3, -2}) {
+    for (int i = 0; i < 2; ++i) {
+      Quit();
+      StartThere();
+      Earn(earned);
+      Sync();
+    }
+    Quit();
+    Device().settings.erase("SERVER_HOST");
+    StartToPlay();
+    Sync();
+    EXPECT_EQ(Belongings(), earned > 0 ? "1100/11/60" : "700/7/60");
+  }
+}
+
 // Who knows the id may have come before its owner, and spent what a record of another server told of. It may
 // as well be the owner's with an older game, so it is there for who has nothing else.
 TEST_F(AnotherServerTest, WhatWasSavedByTheIdAloneCountsOnlyForWantOfAnOwnSave) {

@@ -75,7 +75,8 @@ void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credenti
   const bool isFree = token.empty() && !identity.HasUser(id);
   Require(isFree || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
           "This custom id counts only with its user's token");
-  if (isFree) NoteOpenId(call, id);
+  if (isFree) return NoteOpenId(call, id);
+  identity.AddDevices(id, credential.devices);
 }
 
 // Whom the credential proves the caller to be.
@@ -155,7 +156,10 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   Require(owner || request.createAccount, NoSuchAccount, "No account has this credential");
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
-  return Welcome(call, !owner, request.extras);
+  SignInAnswer answer = Welcome(call, !owner, request.extras);
+  if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
+    answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);
+  return answer;
 }
 
 std::string ServerSalt(Transaction& db) {

@@ -59,7 +59,10 @@ class IdentityService : public JsonService {
     if (provider == Issuer::Apple && !store.MarkUsed(token))
       throw ServiceError(409, "DuplicateCredential", "Duplicate credential received");
     if (std::optional<std::string> userId = store.UserOf(provider, account))
-      return SignedIn(*userId, store.IssueToken(Issuer::Identity, *userId));
+      // Each device keeps the token that it has.
+      return SignedIn(*userId, store.Redeem(Issuer::Identity, call.Token()) == userId
+                                   ? call.Token()
+                                   : store.IssueToken(Issuer::Identity, *userId));
     const IdentityStore::NewUser user = TakeIn(call);
     store.Link(provider, account, user.userId);
     return SignedIn(user.userId, user.token);
