@@ -1,5 +1,6 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "online/backend/client/Backend.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
 #include "online/codec/PayloadCodec.h"
@@ -120,6 +121,29 @@ TEST_F(AnotherServerTest, TheAccountThereOpensToNobodyWhoHasSeenItsId) {
   EXPECT_EQ(friends_.Answer({.method = "POST", .path = "/backend/SignIn", .body = signIn}).status, 401);
   Enter();
   EXPECT_EQ(PfUserDataClass::PlayerId(), id) << "the owner need not sign in anew";
+}
+
+// Whoever knew it would be before the owner on the next server, and keep them out.
+TEST_F(AnotherServerTest, AFriendReadsNowhereInTheRecordWhatSignsIn) {
+  BeginAlone();
+  Quit();
+  StartThere();
+  const std::string own = online::Backend::Instance().Session()->playerId;
+  online::Crowd crowd(friends_);
+  const online::Crowd::Player ada = crowd.AddPlayer({"Ada"});
+  const auto as = [&](const std::string& who, auto function, const std::string& other) {
+    crowd.As(who,
+             [&](PlayerCall& call) { function(call, Json::MakeObject({{"friendID", other}})); });
+  };
+  as(ada.id, online::friends::SendRequest, own);
+  as(own, online::friends::Accept, ada.id);
+  const Json row = Json::MakeObject({{"tableID", "PlayerData"}, {"rowKey", own}});
+  const Json read = AskFriends("RunFunction", {{"name", "GetDataFromTable"}, {"parameter", row}},
+                               ada.session.sessionTicket)["result"];
+  const std::string record =
+      engine::ToText(online::CompressionTool::LoadData<engine::Bytes>(read["RawData"].AsText()));
+  EXPECT_THAT(record, testing::HasSubstr("_earned"));
+  EXPECT_THAT(record, testing::Not(testing::HasSubstr(VuvavedSaveService::Record()->firebaseId)));
 }
 
 // No token of either was issued there.
