@@ -132,8 +132,7 @@ TEST_F(AnotherServerTest, AFriendReadsNowhereInTheRecordWhatSignsIn) {
   online::Crowd crowd(friends_);
   const online::Crowd::Player ada = crowd.AddPlayer({"Ada"});
   const auto as = [&](const std::string& who, auto function, const std::string& other) {
-    crowd.As(who,
-             [&](PlayerCall& call) { function(call, Json::MakeObject({{"friendID", other}})); });
+    crowd.As(who, [&](PlayerCall& call) { function(call, Json::MakeObject({{"friendID", other}})); });
   };
   as(ada.id, online::friends::SendRequest, own);
   as(own, online::friends::Accept, ada.id);
@@ -148,9 +147,12 @@ TEST_F(AnotherServerTest, AFriendReadsNowhereInTheRecordWhatSignsIn) {
 
 // No token of either was issued there.
 TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
-  const auto play = [&](const std::string& device, int earned, bool isThere) {
+  online::Server withAccounts{
+      {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
+  withAccounts.SetClock([this] { return Now(); });
+  const auto play = [&](std::string device, int earned, const online::Server& server) {
     UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
-    Device().settings["SERVER_HOST"] = isThere ? friends_.Address() : Servers().Address();
+    Device().settings["SERVER_HOST"] = server.Address();
     StartToPlay();
     Earn(earned);
     Sync();
@@ -159,10 +161,14 @@ TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
     return belongings;
   };
   AllowErrors("Firebase login failed");
-  for (const char* device : {"phone", "tablet", "phone"}) play(device, 1, false);
-  EXPECT_EQ(play("phone", 1, true), "400/4/-1");
-  EXPECT_EQ(play("tablet", 1, true), "500/5/-1");
-  EXPECT_EQ(play("phone", 0, true), "500/5/-1");
+  for (const char* device : {"phone", "tablet", "phone"}) play(device, 1, Servers());
+  int all = 3;
+  const auto belongings = [&] { return std::to_string(100 * all) + "/" + std::to_string(all) + "/-1"; };
+  for (const online::Server* server : {&friends_, &withAccounts})
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      ++all;
+      EXPECT_EQ(play(device, 1, *server), belongings()) << device;
+    }
 }
 
 TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {

@@ -68,9 +68,9 @@ bool IdentityStore::HasUser(std::string_view userId) {
 
 std::vector<std::string> IdentityStore::DevicesOf(std::string_view userId) {
   std::vector<std::string> hashes;
-  for (const Row& row :
-       db_.All("SELECT hash FROM identity_tokens WHERE subject = ? AND issuer = ? ORDER BY issued DESC LIMIT ?",
-               userId, static_cast<int>(Issuer::Identity), static_cast<int>(kMostDevices)))
+  for (const Row& row : db_.All(
+           "SELECT hash FROM identity_tokens WHERE subject = ? AND issuer = ? ORDER BY issued DESC LIMIT ?",
+           userId, static_cast<int>(Issuer::Identity), static_cast<int>(kMostDevices)))
     hashes.push_back(row.Text(0));
   return hashes;
 }
