@@ -43,8 +43,7 @@ void TakeUpGameOf(const std::string& userId) {
 bool IsStandIn() {
   const GPGSManager* platform = GPGSManager::Instance();
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  return platform && platform->IsKnown() && saves &&
-         saves->UserId() == VuvavedSaveService::anonymousUserId;
+  return platform && platform->IsKnown() && saves && saves->UserId() == VuvavedSaveService::anonymousUserId;
 }
 
 engine::Task<> FetchGame() {

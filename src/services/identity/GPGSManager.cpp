@@ -47,8 +47,8 @@ void GPGSManager::FirebaseSignInWithGoogle(OnFbResult result) {
 engine::Task<> GPGSManager::SignInWithCode(OnFbResult result) {
   for (;;) {
     engine::TaskSource<FbLoginResult> answer;
-    FbModule::Get<FbAuth>().SignInWithGamesCode(
-        authCode, [answer](const FbLoginResult& login) { answer.Set(login); });
+    FbModule::Get<FbAuth>().SignInWithGamesCode(authCode,
+                                                [answer](const FbLoginResult& login) { answer.Set(login); });
     const FbLoginResult login = co_await answer.GetTask();
     // Only who is new is refused for want of room.
     const bool isNewcomer = login.ErrorMessage.starts_with("StorageFull");

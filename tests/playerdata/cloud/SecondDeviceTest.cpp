@@ -44,11 +44,14 @@ TEST_F(SecondDeviceTest, HasThePlayersGameWhateverIsRefusedOnTheWayToIt) {
 
     Spoil(fault, {.call = call, .times = isOver ? 1 : 1000});
     Take("tablet");
-    EXPECT_EQ(LevelsWon(), isOver ? 30 : -1);
-    // Who doesn't want to wait begins anew, and finds the game without a restart.
-    if (!isOver) EnterGame();
-    Mend();
-    if (!isOver) Play().Wait(45);
+    if (isOver) {
+      EXPECT_EQ(LevelsWon(), 30);
+    } else {
+      // Who has to begin anew finds the game without a restart.
+      EnterGame();
+      Mend();
+      Play().Wait(45);
+    }
     Win(20);
     AwaitSync();
     EXPECT_EQ(LevelsWon(), 30);

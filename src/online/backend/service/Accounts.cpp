@@ -141,8 +141,8 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   CredentialKind kind = request.credential.kind;
   // Whom the identity service has taken in is no newcomer. Before the subject is known, since a first token
   // makes anybody its user.
-  const bool isTakenIn = kind == CredentialKind::CustomId &&
-                         IdentityStore(call.db, call.now).HasUser(request.credential.value);
+  const bool isTakenIn =
+      kind == CredentialKind::CustomId && IdentityStore(call.db, call.now).HasUser(request.credential.value);
   std::string subject = SubjectOf(call, request.credential);
   std::optional<std::string> owner = OwnerOf(call, kind, subject);
   Require(owner || request.createAccount, NoSuchAccount, "No account has this credential");
