@@ -45,11 +45,11 @@ LEANS = {"BrowLeft": -7, "BrowRight": 7}  # Degrees clockwise: brows rise toward
 class Outline:
     """A body, and what goes with its shape: where the other pieces sit, how a scarf and a hat are cut, what brows it has."""
 
-    def __init__(self, name, path, seams, gleam, brow, joints=None, neck=1.0, hat=None, band=None):
+    def __init__(self, name, path, seams, gleam, brow, joints=None, neck=1.0, hat=(0, 0, 1), band=None):
         self.name, self.path, self.seams, self.gleam, self.brow = name, path, seams, gleam, brow
         self.joints, self.neck, self.hat = {**JOINTS, **(joints or {})}, neck, hat
         self.joints.update(BesideLeft=self.joints["EyeLeft"], BesideRight=self.joints["EyeRight"])
-        self.band = band or hat  # How a hat sits, and what goes round the head.
+        self.band = band or hat  # Where a hat sits, and what goes round the head, and how wide they are.
 
 
 PEAR = Outline(
@@ -72,7 +72,7 @@ BEAN = Outline(
         "Prop": (226, 226),
     },
     neck=0.9,
-    hat="translate(-2 -8)",
+    hat=(-2, -8, 1),
 )
 PUMPKIN = Outline(
     "Pumpkin",
@@ -86,8 +86,8 @@ PUMPKIN = Outline(
         "HandRight": (240, 216), "Prop": (244, 230),
     },
     neck=1.06,
-    hat="translate(-6 16) scale(1.05 1)",
-    band="translate(-32 14) scale(1.25 1)",
+    hat=(-6, 16, 1.05),
+    band=(-32, 14, 1.25),
 )
 
 
@@ -740,12 +740,21 @@ def write_outline(folder, outline):
         x, y = outline.joints[joint]
         return joint[0].lower() + joint[1:], {"parent": parent, "at": [x - at[0], at[1] - y], **more}
 
+    def worn(name, x, y, wide):
+        """Clothes are cut for a slim one, and let out or taken in for the others."""
+        return name, {"parent": "body", "at": [round(x - 128, 1), 272 - y], **({"scale": [wide, 1]} if wide != 1 else {})}
+
+    def on_head(name, x, y, wide):
+        return worn(name, x + 128 * wide, y + 80, wide)
+
     face = (128, outline.joints["EyeLeft"][1] + 14)
     bones = [bone(joint, inherit="NoScale") for joint in ("Sprout", "HandLeft", "HandRight")] + [bone("Scarf")]
     bones.append(("face", {"parent": "body", "at": [0, 272 - face[1]]}))
     bones += [bone(joint, "face", face) for joint in ("Cheeks", "Mouth", "EyeLeft", "EyeRight", "Feature", "BesideRight")]
     bones.append(bone("BesideLeft", "face", face, scale=[-1, 1]))
     bones += [bone(joint, "face", face, rotation=-lean) for joint, lean in LEANS.items()]
+    bones += [on_head("hat", *outline.hat), on_head("band", *outline.band)]
+    bones += [worn("neck", *outline.joints["Scarf"], outline.neck), worn("back", 128, 150, outline.neck)]
     write_json(
         f"{folder}/{outline.name}",
         base="Characters/Villager",

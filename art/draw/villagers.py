@@ -241,7 +241,9 @@ def dressed(hat=None, scarf=None):
     def body(d, v):
         people.body(d, v)
         if hat:
-            with d.group(move=v.outline.band if hat in BANDS else v.outline.hat):
+            x, y, wide = v.outline.band if hat in BANDS else v.outline.hat
+            size = f" scale({wide} 1)" if wide != 1 else ""
+            with d.group(move=f"translate({x} {y}){size}" if x or y or size else None):
                 on_grid(hat, 2)(d)
 
     pieces = dict(people.PIECES)
@@ -263,14 +265,12 @@ def portraits(id, v, pieces):
     portrait(f"Thumbnails/Characters/{id}", 200, v, pieces)
 
 
-def wardrobe(v):
+def gifts(v):
+    """Pictures of the costumes that come with gifts and offers. The wardrobe itself shows everybody dressed."""
     skins = {"default": dressed(), "necklaceberries": dressed(scarf=berry_necklace)}
-    save_piece(f"Characters/{v.name}/Scarf_necklaceberries", v, *skins["necklaceberries"]["Scarf"])
     for skin, (hat, colour) in COSTUMES[v.name].items():
         other = Villager(v.name, v.colour, v.sprout, colour, v.prop, v.outline)
         skins[skin] = dressed(hat, lambda d, _, other=other: people.scarf(d, other))
-        for piece in ("Body", "Scarf"):
-            save_piece(f"Characters/{v.name}/{piece}_{skin}", v, *skins[skin][piece])
     for skin, pieces in skins.items():
         portrait(f"Thumbnails/Costumes/{v.name.lower()}_{skin}", 200, v, pieces)
 
@@ -279,7 +279,7 @@ def draw():
     for name, v in CAST.items():
         portraits(name if name == "Zinnet" else name + "Wumple", v, dressed())
         if name in COSTUMES:
-            wardrobe(v)
+            gifts(v)
     people.write_common("Villagers")
     for id, v in VILLAGERS.items():
         pieces, folder = dressed(v.hat), f"Villagers/{v.name}"

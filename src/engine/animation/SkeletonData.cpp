@@ -26,6 +26,15 @@ struct AuthoredPlace {
   BonePose ToPose() const { return {at, rotation, scale}; }
 };
 
+struct AuthoredPiece : AuthoredPlace {
+  std::optional<std::string> picture;
+
+  void Fields(engine::Fields& f) {
+    AuthoredPlace::Fields(f);
+    f("picture", picture);
+  }
+};
+
 struct AuthoredBone : AuthoredPlace {
   std::string parent;
   BoneInherit inherit = BoneInherit::All;
@@ -89,7 +98,7 @@ struct AuthoredSkeleton {
   float scale = 0.01f;
   float mix = 0.15f;
   OrderedMap<std::string, AuthoredBone> bones;
-  OrderedMap<std::string, AuthoredPlace> pieces;
+  OrderedMap<std::string, AuthoredPiece> pieces;
   OrderedMap<std::string, AuthoredSlot> slots;
   OrderedMap<std::string, OrderedMap<std::string, std::string>> skins;
   OrderedMap<std::string, AuthoredAnimation> animations;
@@ -166,9 +175,15 @@ class Builder {
   }
 
   std::string PathOf(const std::string& picture) const {
+    if (picture.find('/') != picture.npos) return picture;
     const std::string* borrowedFrom = authored_.borrowed.Find(picture);
     const std::string& folder = borrowedFrom ? *borrowedFrom : authored_.art;
     return picture.empty() || folder.empty() ? picture : folder + "/" + picture;
+  }
+
+  const std::string& OwnPictureOf(const std::string& piece) const {
+    const AuthoredPiece* authored = authored_.pieces.Find(piece);
+    return authored && authored->picture ? *authored->picture : piece;
   }
 
   void AddSkin(const std::string& name, const OrderedMap<std::string, std::string>& pictures) {
@@ -176,7 +191,7 @@ class Builder {
     SkeletonData::Skin skin{name, {}};
     for (const SkeletonData::Piece& piece : data_.pieces) {
       const std::string* other = pictures.Find(piece.name);
-      skin.pictures.push_back(PathOf(other ? *other : piece.name));
+      skin.pictures.push_back(PathOf(other ? *other : OwnPictureOf(piece.name)));
     }
     for (auto& [piece, picture] : pictures)
       if (IndexOf(data_.pieces, piece) < 0) reader_.Problem("there is no piece \"" + piece + "\"");

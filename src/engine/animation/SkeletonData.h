@@ -26,7 +26,7 @@ struct BonePose {
 enum class BoneInherit { All, NoScale, NoRotation, Position };
 ENGINE_ENUM(BoneInherit, All, NoScale, NoRotation, Position)
 
-// The skin that every skeleton has: each piece shows the picture of its own name.
+// The skin that every skeleton has: each piece shows its own picture.
 inline constexpr const char* kDefaultSkin = "_Default";
 
 // A figure of flat pieces on bones, shared by all who wear it, in "<path>.skeleton.json". Lengths are those
@@ -39,11 +39,15 @@ inline constexpr const char* kDefaultSkin = "_Default";
 //     "bones": {                       // parents first
 //       "body": {"at": [0, 12]},
 //       "arm": {"parent": "body", "at": [46, 58], "rotation": 12, "scale": 1, "inherit": "NoScale"} },
-//     "pieces": {"arm": {"at": [0, -20]}},    // where a picture's pivot lies, if not on the bone's joint
+//     "pieces": {"arm": {"at": [0, -20]},     // where a picture's pivot lies, if not on the bone's joint
+//                "hat": {"picture": ""}},     // what it shows, if not the picture of its own name: here only
+//                skins do
 //     "slots": {                              // what is drawn, back to front
 //       "arm": {},                            // a bone and a piece of the same name
 //       "eyes": {"bone": "body", "piece": "eyesOpen", "color": "#FFFFFF"} },
-//     "skins": {"red": {"arm": "armRed"}},    // other pictures for pieces; an empty name hides one
+//     "skins": {"red": {"arm": "armRed"}},    // other pictures for pieces, also "Hats/Red" of another
+//     folder; an empty
+//                                             // name hides one
 //     "animations": {
 //       "wave": {
 //         "length": 1,                        // or the last key's time

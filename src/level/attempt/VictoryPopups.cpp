@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
 #include "events/seasonal/SeasonalEventManager.h"
@@ -20,6 +21,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "social/challenges/ChallengeLeaderboardPopups.h"
+#include "village/costumes/CostumeNews.h"
 #include "village/panes/DecorationUnlockedPopup.h"
 
 namespace game {
@@ -42,7 +44,8 @@ void VictoryPopups::OnCreate() {
 void VictoryPopups::Begin() {
   const VuvavedActualGame& attempt = Attempt();
   const bool unlocks =
-      attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex()) != nullptr;
+      attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex()) != nullptr ||
+      GetCostumeOpenedBy(attempt.LevelIndex()) != nullptr;
   StartRoutine(DelayGameEndVictoryPopupRoutine(unlocks ? attempt.m_winPopupDelayWithDecorationUnlock
                                                        : attempt.m_winPopupDelayWithoutDecorationUnlock));
 }
@@ -50,10 +53,13 @@ void VictoryPopups::Begin() {
 engine::Routine VictoryPopups::DelayGameEndVictoryPopupRoutine(float delay) {
   co_await engine::Seconds(delay);
   const VuvavedActualGame& attempt = Attempt();
-  const DecorationData* unlocked =
-      attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex());
-  if (unlocked && !attempt.isInfinityLevel && !attempt.isMinimapLevel)
-    co_await DecorationUnlockedPopup::Announce(*unlocked);
+  if (!attempt.isInfinityLevel && !attempt.isMinimapLevel) {
+    const int level = attempt.LevelIndex();
+    if (const DecorationData* decoration = attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(level))
+      co_await DecorationUnlockedPopup::Announce(*decoration);
+    if (const CostumeData* costume = GetCostumeOpenedBy(level))
+      co_await DecorationUnlockedPopup::Announce(*costume);
+  }
   OpenNextVictoryPopup();
 }
 

@@ -16,6 +16,7 @@
 #include "ui/popups/ConfirmPopup.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/costumes/CostumeNews.h"
 #include "village/hud/CoinShopFtueManager.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -95,10 +96,7 @@ ENGINE_GRAPH_ACTION(RewardedAdsFTUEAction);
 class WardrobeUnlockFtueAction : public VillageTutorialAction {
   static constexpr const char* FTUE_ID = "warFTUE";
 
-  bool IsDue() override {
-    return !IsMarked(FTUE_ID) &&
-           LevelsWon() + 1 >= RemoteLevel("WARDROBE_UNLOCK_LEVEL", "WARDROBE_UNLOCK_LEVEL", 40);
-  }
+  bool IsDue() override { return !IsMarked(FTUE_ID) && LevelsWon() + 1 >= WardrobeLevel(); }
 
   Routine Teach() override {
     co_await SayAndShowHud({.id = "WardrobeFTUE_Dialog"});

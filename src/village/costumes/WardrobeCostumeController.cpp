@@ -1,11 +1,12 @@
 #include "village/costumes/WardrobeCostumeController.h"
 
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
-#include "engine/render/Material.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/costumes/VillagerCostume.h"
 
 namespace game {
 
@@ -20,10 +21,11 @@ void WardrobeCostumeController::Fields(engine::Fields& f) {
   f("ownedNote", ownedNote);
   f("backGroundImage", backGroundImage);
   f("nameText", nameText);
-  f("thumbnail", thumbnail);
+  f("figure", figure);
+  f("lockedColor", lockedColor);
+  f("newBadge", newBadge);
   f("normalSprite", normalSprite);
   f("ownedSprite", ownedSprite);
-  f("greyMaterial", greyMaterial);
   priceTag_.Fields(f);
 }
 
@@ -46,9 +48,9 @@ void WardrobeCostumeController::SetElement() {
   const bool isLocked = !isOwned && CostumesManager::IsCostumeLocked(_costumeId);
 
   SetLabel(nameText, CostumesManager::GetCostumeName(_costumeId));
-  if (thumbnail) {
-    thumbnail->SetSprite(CostumesManager::GetCostumeThumbnail(_costumeId));
-    thumbnail->SetMaterial(isLocked ? greyMaterial : nullptr);
+  if (figure) {
+    ShowCostume(*figure, *costume);
+    if (isLocked) figure->color = lockedColor;
   }
   if (const auto& sprite = isOwned ? ownedSprite : normalSprite; sprite && backGroundImage)
     backGroundImage->SetSprite(sprite);
@@ -57,6 +59,7 @@ void WardrobeCostumeController::SetElement() {
   SetShown(lockElement, isLocked);
   if (isLocked)
     SetLabel(unlockedText, engine::Format(Localization::GetText("unlocked_at"), costume->unlockLevel));
+  SetShown(newBadge, isNew_);
   SetShown(buyButton, !isOwned && !isLocked);
   priceTag_.Show(*costume);
 }

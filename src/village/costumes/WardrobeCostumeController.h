@@ -7,7 +7,7 @@
 #include "village/costumes/CostumePriceTag.h"
 
 namespace engine {
-class Material;
+class SkeletonRenderer;
 }
 
 namespace game {
@@ -18,7 +18,10 @@ class WardrobeCostumeController : public engine::Component {
   // With the costume's id.
   static inline engine::Event<const std::string&> OnCostumeClicked;
 
-  void SetData(std::string costumeId) { _costumeId = std::move(costumeId); }
+  void SetData(std::string costumeId, bool isNew = false) {
+    _costumeId = std::move(costumeId);
+    isNew_ = isNew;
+  }
   void Init();
   void SelectElement() { OnCostumeClicked(_costumeId); }
 
@@ -35,13 +38,15 @@ class WardrobeCostumeController : public engine::Component {
   engine::Ref<engine::GameObject> ownedNote;
   engine::Ref<engine::ImageView> backGroundImage;
   engine::Ref<engine::Text> nameText;
-  engine::Ref<engine::ImageView> thumbnail;
+  engine::Ref<engine::SkeletonRenderer> figure;
+  engine::Color lockedColor;
+  engine::Ref<engine::GameObject> newBadge;
   std::shared_ptr<engine::Sprite> normalSprite;
   std::shared_ptr<engine::Sprite> ownedSprite;
-  std::shared_ptr<engine::Material> greyMaterial;
   CostumePriceTag priceTag_;
 
   std::string _costumeId;
+  bool isNew_ = false;
 };
 
 }  // namespace game

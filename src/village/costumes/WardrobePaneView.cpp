@@ -4,14 +4,17 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/resources/Template.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
+#include "village/costumes/CostumeNews.h"
 #include "village/costumes/WardrobeCostumeController.h"
 #include "village/costumes/WardrobePreviewController.h"
 #include "village/panes/PaneSale.h"
@@ -30,6 +33,15 @@ std::vector<std::string> ListedCostumes(const std::string& npcId) {
   for (const CostumeData& row : rows)
     if (row.isEnable && !CostumesManager::IsCostumeOwned(row.id)) ids.push_back(row.id);
   return ids;
+}
+
+int FirstToShow(const std::vector<std::string>& listed, const std::vector<std::string>& news) {
+  auto first = std::ranges::find_if(listed, [&](const std::string& id) { return Contains(news, id); });
+  if (first == listed.end())
+    first = std::ranges::find_if(listed, [](const std::string& id) {
+      return !CostumesManager::IsCostumeOwned(id) && !CostumesManager::IsCostumeLocked(id);
+    });
+  return first == listed.end() ? 0 : static_cast<int>(first - listed.begin());
 }
 
 }  // namespace
@@ -73,7 +85,9 @@ void WardrobePaneView::OnDisable() {
 
 void WardrobePaneView::SetData(engine::StateGraph* collectionFsm) {
   m_collectionFsm = collectionFsm;
-  _selectedWumple = DEFAULTWUMPLE;
+  const auto hasNew = [](const std::string& id) { return !GetNewCostumes(id).empty(); };
+  const auto first = std::ranges::find_if(m_wumpleIds, hasNew);
+  _selectedWumple = first == m_wumpleIds.end() ? DEFAULTWUMPLE : *first;
 }
 
 void WardrobePaneView::Init() {
@@ -87,7 +101,9 @@ void WardrobePaneView::Init() {
 }
 
 void WardrobePaneView::ResetVuvavedScroll() {
-  m_vuvavedScroll->SetPage(1, true);
+  const auto chosen = std::ranges::find(m_wumpleIds, _selectedWumple);
+  m_vuvavedScroll->SetPage(
+      chosen == m_wumpleIds.end() ? 1 : static_cast<int>(chosen - m_wumpleIds.begin()) + 1, true);
 }
 
 void WardrobePaneView::HidePane() {
@@ -97,20 +113,34 @@ void WardrobePaneView::HidePane() {
 
 void WardrobePaneView::ChangeWumplePane(const std::string& newWumple) {
   _selectedWumple = newWumple;
-  scrollRect->SetNormalizedPosition({0, 1});
   Init();
+  ShowWhatCanBeBought();
 }
 
 void WardrobePaneView::InstantiateAllCostumes() {
   DestroyElements();
-  for (const std::string& costumeId : ListedCostumes(_selectedWumple)) {
+  const std::vector<std::string> ids = ListedCostumes(_selectedWumple),
+                                 news = GetNewCostumes(_selectedWumple);
+  calling_ = FirstToShow(ids, news);
+  for (const std::string& costumeId : ids) {
     engine::GameObject& element = engine::Instantiate(m_costumeElement, m_scrollParent.Get());
     element.SetName(costumeId);
     auto* controller = element.Get<WardrobeCostumeController>();
-    controller->SetData(costumeId);
+    controller->SetData(costumeId, Contains(news, costumeId));
     controller->Init();
     _costumesElementList.emplace_back(&element);
   }
+  if (news.empty()) return;
+  MarkCostumesSeen(news);
+  TabClickedEvent();
+}
+
+void WardrobePaneView::ShowWhatCanBeBought() {
+  if (_costumesElementList.empty()) return;
+  engine::Canvas::UpdateLayouts();
+  engine::RectTransform& card = engine::RectTransform::Of(*_costumesElementList[calling_]);
+  const float top = -card.AnchoredPosition().y - card.Height() / 2;
+  scrollRect->SetScrolled({0, std::min(top, scrollRect->Range().y)});
 }
 
 void WardrobePaneView::DestroyElements() {
@@ -129,7 +159,10 @@ void WardrobePaneView::OnBuyNotEnought(engine::Vec3 position, const std::string&
 }
 
 void WardrobePaneView::OnPageChanged(int index) {
-  if (index >= 0 && index < std::ssize(m_wumpleIds)) ChangeWumplePane(m_wumpleIds[index]);
+  if (index < 0 || index >= std::ssize(m_wumpleIds)) return;
+  // Opening the pane has listed its first page.
+  if (m_wumpleIds[index] == _selectedWumple && !_costumesElementList.empty()) return ShowWhatCanBeBought();
+  ChangeWumplePane(m_wumpleIds[index]);
 }
 
 }  // namespace game

@@ -10,6 +10,7 @@
 #include "progression/quests/QuestManager.h"
 #include "services/analytics/Analytics.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/costumes/CostumeNews.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/panes/DecorationCatalogue.h"
@@ -57,6 +58,7 @@ void CollectionPanesController::InitBadges() {
 
   VuvavedBadgeCount = record.unlockedNPCs.empty() ? 0 : static_cast<int>(record.wumpleDecorRequests.size());
   DecorationsBadgeCount = CountUnseenDecorations(record, database);
+  WardrobeBadgeCount = static_cast<int>(GetNewCostumes().size());
   LocationsBadgeCount = RankingBadgeCount = TeamBadgeCount = 0;
   // A tap on the place where the player is leads nowhere, so the first one would stay new.
   AddOnce(record.locationsSeenInventory, record.CurrentCollectionLocationId);
@@ -90,7 +92,7 @@ void CollectionPanesController::RefreshLocationsBadge() {
 }
 
 void CollectionPanesController::RefreshWardrobeBadge() {
-  m_wardrobeTab.ShowBadge(WardrobeBadgeCount);
+  m_wardrobeTab.ShowBadge(IsWardrobeTabUnlocked() ? WardrobeBadgeCount : 0);
   SetShown(m_wardrobeTab.locked, !IsWardrobeTabUnlocked());
 }
 

@@ -13,7 +13,6 @@
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
-#include "services/publisher/VEZManager.h"
 #include "social/rankings/RankingPaneView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "store/offers/SpecialSaleHomeButton.h"
@@ -21,6 +20,7 @@
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/costumes/CostumeNews.h"
 #include "village/costumes/WardrobePaneView.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/locations/LocationGoalHud.h"
@@ -44,12 +44,6 @@ constexpr engine::Vec2 kLockedToolTipOffset{1.3f, 0};
 
 int LevelNumber() {
   return VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
-}
-
-int WardrobeLevel() {
-  constexpr const char* kName = "WARDROBE_UNLOCK_LEVEL";
-  const auto resource = VEZManager::Instance().SDK.ResourceManager.FindResource(kName);
-  return resource ? resource->GetAttribute<int>(kName, kUsualUnlockLevel) : kUsualUnlockLevel;
 }
 
 int RemoteLevel(const std::string& name) {
@@ -368,7 +362,6 @@ void CollectionPanesController::HidePane(Tabs tab) {
   if (tab == Tabs::VUVAVED) hide(m_vuvavedPaneView);
   if (tab == Tabs::DECORATION) hide(m_decorationsPaneView);
   if (tab == Tabs::LOCATION) hide(m_locationsPaneView);
-  if (tab == Tabs::WARDROBE && m_wardrobePaneView) m_wardrobePaneView->ResetVuvavedScroll();
   if (tab == Tabs::WARDROBE) hide(m_wardrobePaneView);
   if (tab == Tabs::SOCIAL && m_rankingPaneView) m_rankingPaneView->HidePane();
   if (tab == Tabs::TEAMS && m_teamPaneView) m_teamPaneView->HidePane();

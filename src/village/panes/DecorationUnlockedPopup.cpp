@@ -1,7 +1,9 @@
 #include "village/panes/DecorationUnlockedPopup.h"
 
 #include "content/characters/CollectionNpcGraphicLoader.h"
+#include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/PlaceableData.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
 #include "engine/resources/Template.h"
@@ -10,6 +12,7 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/costumes/VillagerCostume.h"
 
 namespace game {
 
@@ -25,12 +28,23 @@ struct Guest {
   }
 };
 
+template <class Thing>
+engine::Routine Tell(Thing thing) {
+  const auto popup = engine::Load<engine::Template>("Village/DecorationUnlockedPopup");
+  const Guest made{
+      engine::Instantiate(popup, &NewPopupService::Instance()->AttachPoint()).Get<DecorationUnlockedPopup>()};
+  made.popup->Init(thing);
+  made.popup->Play();
+  co_await engine::Until([&] { return !made.popup || !made.popup->isPlaying(); });
+}
+
 }  // namespace
 
 void DecorationUnlockedPopup::Fields(engine::Fields& f) {
   AnimatorOneShotAnimation::Fields(f);
   f("m_unlockedText", m_unlockedText);
   f("m_decorationSpriteRenderer", m_decorationSpriteRenderer);
+  f("figure", figure);
   f("m_sfxDecorationUnlock", m_sfxDecorationUnlock);
 }
 
@@ -40,12 +54,11 @@ void DecorationUnlockedPopup::Methods(engine::Methods& m) {
 }
 
 engine::Routine DecorationUnlockedPopup::Announce(DecorationData decorationData) {
-  const auto popup = engine::Load<engine::Template>("Village/DecorationUnlockedPopup");
-  const Guest made{
-      engine::Instantiate(popup, &NewPopupService::Instance()->AttachPoint()).Get<DecorationUnlockedPopup>()};
-  made.popup->Init(decorationData);
-  made.popup->Play();
-  co_await engine::Until([&] { return !made.popup || !made.popup->isPlaying(); });
+  return Tell(std::move(decorationData));
+}
+
+engine::Routine DecorationUnlockedPopup::Announce(CostumeData costume) {
+  return Tell(std::move(costume));
 }
 
 void DecorationUnlockedPopup::Init(const DecorationData& decorationData) {
@@ -54,6 +67,14 @@ void DecorationUnlockedPopup::Init(const DecorationData& decorationData) {
   const auto thumbnail = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(decorationData.id);
   // Without its bundle, the template's picture stays.
   if (thumbnail) m_decorationSpriteRenderer->SetSprite(thumbnail);
+}
+
+void DecorationUnlockedPopup::Init(const CostumeData& costume) {
+  SetLabel(m_unlockedText, engine::Format(Localization::GetText("You_Unlocked_Costume"),
+                                          Localization::GetText(costume.localizedKey)));
+  SetShown(m_decorationSpriteRenderer, false);
+  SetShown(figure, true);
+  ShowCostume(*figure, costume);
 }
 
 void DecorationUnlockedPopup::PlayUnlockSFX() {

@@ -21,8 +21,13 @@ class WardrobeTest : public PaneTest {
     pane.ResetVuvavedScroll();
     Play().Frames(2);
   }
-  std::string ButtonsFor(const std::string& costume) {
+  void TryOn(const std::string& costume) {
+    Play().ScrollTo(costume);
+    Play().Frames(2);
     Tap(costume);
+  }
+  std::string ButtonsFor(const std::string& costume) {
+    TryOn(costume);
     return Shown("Preview", {"Wear", "Buy"});
   }
   std::string Skin() { return Play().Find("Spot").GetInChildren<engine::SkeletonRenderer>()->Skin(); }
@@ -36,7 +41,7 @@ TEST_F(WardrobeTest, EveryCostumeHasItsSkinPictureAndName) {
   int costumes = 0;
   for (const char* npcId : {"Zinnet", "BrunkoWumple", "TumboWumple", "QuilloWumple"}) {
     for (const CostumeData& costume : CostumesManager::GetNpcCostumesData(npcId)) {
-      Tap(costume.id);
+      TryOn(costume.id);
       EXPECT_EQ(Skin(), costume.spineSkinName);
       EXPECT_TRUE(CostumesManager::GetCostumeThumbnail(costume.id) &&
                   Localization::HasTextId(costume.localizedKey));
