@@ -1,4 +1,8 @@
-"""What the wardrobe holds: pieces that fit everybody, each drawn once, and the outfits that are made of them."""
+"""What the wardrobe holds: pieces that fit everybody, each drawn once, and the outfits that are made of them.
+
+A new costume is an outfit in OUTFITS and, for whom it is, in WARDROBES; a row in WardrobeDatabase.json; and its name,
+"Costume_<outfit>", in Localization.csv.
+"""
 
 import json
 import os
@@ -15,8 +19,8 @@ BLACK, FILM = "#4a4560", "#dff4ff"
 def both(paint):
     """A pair, the left one mirrored from the right."""
 
-    def pair(p, middle=64):
-        with p.d.group(move=f"translate({2 * middle} 0) scale(-1 1)"):
+    def pair(p):
+        with p.d.group(move="translate(128 0) scale(-1 1)"):
             paint(p)
         paint(p)
 
@@ -340,6 +344,14 @@ def beads(size, *colours):
     return necklace
 
 
+def pearls(d):
+    """Not in white, or they would look like teeth from afar."""
+    beads(9, ROSE, LILAC)(d)
+    p = Pen(d, 4)
+    p.poly(GOLD, 104, 78, 128, 62, 152, 78, 128, 108, r=5)
+    p.poly(WATER, 113, 79, 128, 69, 143, 79, 128, 98, r=3)
+
+
 def bow_tie(colour):
     def bow(d):
         p = Pen(d, 4)
@@ -350,10 +362,11 @@ def bow_tie(colour):
     return bow
 
 
-def ruff(d):
+def zigzag(d):
     p = Pen(d, 4)
     for i, (x, y) in enumerate(NECKLINE):
-        p.oval(x, y - 2, 19, 17, (SNOW, PAPER)[i % 2])
+        p.poly((CORAL, LAMP, TEAL)[i % 3], x - 17, y - 14, x + 17, y - 14, x, y + 26, r=4)
+        p.ball(x, y + 26, 6, GOLD)
 
 
 def collar(d):
@@ -370,11 +383,7 @@ def medal(d):
     d.path(rounded(star(128, 84, 13, 6, 5), 1), LAMP)
 
 
-# On the back, 224 wide and 160 high: what shows of it is beside the body, which covers the middle ---------------------
-
-
-def wings(*paints):
-    return lambda p: both(over(*paints))(p, 112)
+# On the back: the right half, from the middle at 112 outwards, which the skeleton mirrors. The body is before it. -------
 
 
 def wing(colour, data, *spots):
@@ -386,16 +395,16 @@ def wing(colour, data, *spots):
     return paint
 
 
-BUTTERFLY = wings(
+BUTTERFLY = over(
     wing(LILAC, "M112,84C150,80 200,98 192,130C180,158 130,134 112,100Z", (172, 122, 9, LAMP)),
     wing(PUMPKIN, "M112,88C124,30 180,-6 214,10C232,34 196,92 112,92Z", (194, 30, 11, LAMP), (176, 56, 8, PAPER)),
 )
-FAIRY = wings(
+FAIRY = over(
     wing(FILM, "M112,92C150,84 190,104 196,134C170,144 130,126 112,104Z"),
     wing(FILM, "M112,92C130,40 180,0 216,4C222,44 180,90 112,98Z", (196, 24, 5, SNOW), (176, 46, 4, SNOW)),
 )
-BEE = wings(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 180,26 204,40C214,66 170,92 112,96Z"))
-DRAGON = wings(wing(FIR, "M112,96L164,20C176,8 200,4 222,12C210,28 208,46 214,68C200,62 190,68 186,84C176,78 166,84 162,100C150,94 130,98 112,110Z"))
+BEE = over(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 180,26 204,40C214,66 170,92 112,96Z"))
+DRAGON = over(wing(FIR, "M112,96L164,20C176,8 200,4 222,12C210,28 208,46 214,68C200,62 190,68 186,84C176,78 166,84 162,100C150,94 130,98 112,110Z"))
 
 
 def cape(colour, hem):
@@ -440,7 +449,7 @@ def umbrella(p):
 PLACES = {
     **{kind: (368, 352, (0.5, 0.3182), lambda paint: on_grid(paint, 2, 56, 160)) for kind in ("Hat", "Band")},
     "Neck": (256, 112, (0.5, 0.6), lambda paint: paint),
-    "Back": (448, 320, (0.5, 0.5), lambda paint: on_grid(paint, 2)),
+    "Back": (232, 320, (0.0345, 0.5), lambda paint: on_grid(paint, 2, -216)),
     "Prop": (160, 160, (0.5, 0.5), lambda paint: on_grid(paint, 2)),
 }
 
@@ -458,8 +467,8 @@ PIECES = {
     },
     "Band": {"Headband": ninja, "Mask": eye_mask, "Headphones": headphones},
     "Neck": {
-        "BerryNecklace": lambda d: berry_necklace(d, CAST["Zinnet"]), "Bow": bow_tie(CORAL), "Ruff": ruff, "Collar": collar, "Medal": medal,
-        "Pearls": beads(12, SNOW), "Beads": beads(15, ROSE, LAMP, SKY),
+        "BerryNecklace": lambda d: berry_necklace(d, CAST["Zinnet"]), "Bow": bow_tie(CORAL), "Zigzag": zigzag, "Collar": collar, "Medal": medal,
+        "Pearls": pearls, "Beads": beads(15, ROSE, LAMP, SKY),
         **{f"{name}Scarf": scarf(colour) for name, colour in {
             "Rose": ROSE, "White": SNOW, "Grey": IRON, "Coral": CORAL, "Blue": NAVY, "Red": WINE, "Golden": GOLD, "Green": MOSS,
             "Lilac": LILAC, "Teal": TEAL, "Black": BLACK,
@@ -483,9 +492,9 @@ OUTFITS = {
     "beret": "Beret BlueScarf Palette", "wizard": "WizardHat LilacScarf Wand", "pirate": "Tricorn CoralScarf Sword",
     "tophat": "TopHat Bow", "cowboy": "CowboyHat CoralScarf", "viking": "HornedHelmet GreyScarf", "knight": "PlumedHelmet RedCape Sword GreyScarf",
     "fairy": "Flowers FairyWings Wand Pearls", "bee": "BeeCap BeeWings BlackScarf", "dragon": "DragonCap DragonWings GreenScarf",
-    "bunny": "RabbitEars Bow", "cat": "CatEars Collar", "party": "PartyHat Beads Pinwheel", "jester": "JesterCap Ruff Lute",
+    "bunny": "RabbitEars Bow", "cat": "CatEars Collar", "party": "PartyHat Beads Pinwheel", "jester": "JesterCap Zigzag Lute",
     "pilot": "PilotCap WhiteScarf", "detective": "Deerstalker GreenScarf Magnifier", "firefighter": "FireHelmet GoldenScarf",
-    "musketeer": "FeatherHat BlueCape Ruff Sword", "ninja": "Headband BlackScarf", "hero": "Mask RedCape GoldenScarf",
+    "musketeer": "FeatherHat BlueCape RedScarf Sword", "ninja": "Headband BlackScarf", "hero": "Mask RedCape GoldenScarf",
     "mermaid": "Shells Pearls", "elf": "ElfCap RedScarf", "toadstool": "ToadstoolHat WhiteScarf", "pumpkin": "PumpkinHat GreenScarf",
     "frog": "FrogCap TealScarf", "strawberry": "StrawberryHat GreenScarf", "icecream": "IceCreamHat Beads", "rain": "RainHat BlueScarf Umbrella",
     "nightcap": "Nightcap WhiteScarf Mug", "medal": "Laurel Medal Pennant", "headphones": "Headphones TealScarf", "unicorn": "Unicorn LilacScarf",
@@ -503,7 +512,7 @@ WARDROBES = {
 def skin(outfit):
     """What an outfit changes of a villager's own pieces."""
     pieces = OUTFITS[outfit].split()
-    changes = {KIND[piece]: f"Characters/Wardrobe/{piece}" for piece in pieces}
+    changes = {KIND[piece]: f"Wardrobe/{piece}" for piece in pieces}
     if "Neck" in changes:
         changes["Scarf"] = ""
     if any(piece in TALL for piece in pieces):
@@ -521,6 +530,6 @@ def draw():
     for kind, pieces in PIECES.items():
         width, height, pivot, place = PLACES[kind]
         for name, paint in pieces.items():
-            save_piece(f"Characters/Wardrobe/{name}", None, width, height, pivot, lambda d, _, paint=place(paint): paint(d))
+            save_piece(f"Wardrobe/{name}", None, width, height, pivot, lambda d, _, paint=place(paint): paint(d))
     for name, outfits in WARDROBES.items():
         write_wardrobe(name, {outfit: skin(outfit) for outfit in ("necklaceberries", *outfits.split())})

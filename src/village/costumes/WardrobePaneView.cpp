@@ -139,8 +139,9 @@ void WardrobePaneView::ShowWhatCanBeBought() {
   if (_costumesElementList.empty()) return;
   engine::Canvas::UpdateLayouts();
   engine::RectTransform& card = engine::RectTransform::Of(*_costumesElementList[calling_]);
-  const float top = -card.AnchoredPosition().y - card.Height() / 2;
-  scrollRect->SetScrolled({0, std::min(top, scrollRect->Range().y)});
+  const float top = -card.AnchoredPosition().y - card.Height() / 2, foot = top + card.Height();
+  const bool isInSight = foot <= scrollRect->Viewport().Height();
+  scrollRect->SetScrolled({0, isInSight ? 0 : std::min(top, scrollRect->Range().y)});
 }
 
 void WardrobePaneView::DestroyElements() {

@@ -86,7 +86,7 @@ engine::Routine WardrobePreviewController::ShowOff(engine::Ref<engine::SkeletonR
 void WardrobePreviewController::SelectButtonClicked() {
   const std::string costumeId = _tempSkinSelected;
   CostumesManager::SelectNpcCostume(_selectedWumple, costumeId);
-  VuvavedSaveService::Instance()->Save(false);
+  VuvavedSaveService::Instance()->Save(true);
   if (const CostumeData* costume = CostumesManager::GetCostumeData(costumeId))
     Analytics::CostumeEvent("costumeEvent", "select", costumeId, costume->npcId, costume->price);
   OnSelectCostume(costumeId);

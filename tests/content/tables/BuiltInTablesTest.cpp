@@ -67,7 +67,7 @@ TEST_F(BuiltInTablesTest, EveryVillagerHasAPortraitAndEveryPieceOfEverySkin) {
     ASSERT_TRUE(skeleton);
     for (const engine::SkeletonData::Skin& skin : skeleton->skins)
       for (const std::string& picture : skin.pictures)
-        EXPECT_TRUE(engine::Load<engine::Sprite>(picture)) << picture;
+        EXPECT_TRUE(picture.empty() || engine::Load<engine::Sprite>(picture)) << picture;
   }
 }
 

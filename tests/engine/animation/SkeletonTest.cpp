@@ -95,6 +95,14 @@ TEST_F(SkeletonTest, SkinsAndAnimationsChangePictures) {
   EXPECT_EQ(skeleton.Parts().size(), 2u) << "what can't be seen isn't drawn";
 }
 
+TEST_F(SkeletonTest, APieceCanBeOfSkinsOnlyAndItsPictureOfAnotherFolder) {
+  const auto guest =
+      Data(R"({"art": "Characters/Moth", "bones": {"hat": {}}, "pieces": {"hat": {"picture": ""}},
+      "slots": {"hat": {}}, "skins": {"red": {"hat": "Hats/Red"}}})");
+  EXPECT_THAT(guest->FindSkin(kDefaultSkin)->pictures, ElementsAre(""));
+  EXPECT_THAT(guest->FindSkin("red")->pictures, ElementsAre("Hats/Red"));
+}
+
 TEST_F(SkeletonTest, OneAnimationPassesIntoTheNext) {
   player.Play(0, "lift");
   player.Step(1);

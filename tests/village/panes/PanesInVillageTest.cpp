@@ -30,6 +30,42 @@ class PanesInVillageTest : public PaneTest {
     if (Play().IsShown("Confirm")) Tap("Confirm");
     Play().Wait(4);
   }
+  void BeginLevel() {
+    EnterLevel();
+    WumpleGameInitializer::SetLevelConfiguration("customSuperType", std::string(SuperType::north));
+    Play().WaitUntil(
+        "the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
+    Play().Wait(2);
+    Play().Tap("Play");
+    Play().WaitUntil(
+        "the player's turn", [] { return Shooter() && Shooter()->InputEnabled(); }, 40);
+    Play().Wait(1);
+  }
+  // Until it announces what is new.
+  void WinLevel(const std::string& news) {
+    Shooter()->isWinCheatActivated = true;
+    Play().TapAt({270, 300});
+    Play().WaitUntil(
+        "the announcement of " + news,
+        [&] {
+          return Play().IsShown("DecorationUnlockedPopup(Clone)") &&
+                 Play().TextOf("Show/Words").find(news) != std::string::npos;
+        },
+        60);
+    Play().Wait(1);
+  }
+  static VuvavedBubbleShooter* Shooter() { return engine::FindFirst<VuvavedBubbleShooter>(); }
+  static auto Wearers(const std::string& skin) {
+    return std::ranges::count(engine::FindAll<engine::SkeletonRenderer>(), skin,
+                              &engine::SkeletonRenderer::Skin);
+  }
+  static CostumeData LastCostumeOf(const std::string& npcId) {
+    const auto table = engine::Load<WardrobeDatabase>("WardrobeDatabase");
+    CostumeData last;
+    for (const CostumeData& row : table->costumes)
+      if (row.npcId == npcId && row.unlockLevel > last.unlockLevel) last = row;
+    return last;
+  }
   static std::vector<std::string> WhereIs(const std::string& id) {
     std::vector<std::string> locations;
     for (const NpcPlacematData& placed : Record().placematPositions.All())
@@ -115,28 +151,52 @@ TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
 TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration) {
   StartInVillage(14);
   CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
-  EnterLevel();
-  WumpleGameInitializer::SetLevelConfiguration("customSuperType", std::string(SuperType::north));
-  Play().WaitUntil(
-      "the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
-  Play().Wait(2);
-  Play().Tap("Play");
-  const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-  Play().WaitUntil(
-      "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
-  Play().Wait(1);
-  EXPECT_TRUE(std::ranges::count(engine::FindAll<engine::SkeletonRenderer>(), "sunhat",
-                                 &engine::SkeletonRenderer::Skin));
+  BeginLevel();
+  EXPECT_TRUE(Wearers("sunhat"));
 
-  shooter()->isWinCheatActivated = true;
-  Play().TapAt({270, 300});
-  Play().WaitUntil(
-      "the announcement", [&] { return Play().IsShown("DecorationUnlockedPopup(Clone)"); }, 60);
-  Play().Wait(1);
+  WinLevel("Trampoline");
   Picture("unlocked-after-win");
-  EXPECT_THAT(Play().TextOf("Show/Words"), testing::HasSubstr("Trampoline"));
   EXPECT_FALSE(Play().IsShown("MissionTallyPopup(Clone)"));
   Play().WaitUntil("the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); });
+}
+
+TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKeptOnEachDevice) {
+  levelsTeach = true;  // The others end long before.
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+  const CostumeData costume = LastCostumeOf("BrunkoWumple");
+  StartInVillage(costume.unlockLevel - 2, [&] { Record().AddWumpleBerries(costume.price); });
+  OpenPane(&Tabs::HandleWardrobeTabClick);
+  EXPECT_FALSE(Play().IsShown(costume.id + "/New"));
+  for (int page = 0; page < 4; ++page) Tap("Next");
+  OpenPane(&Tabs::HandleWardrobeTabClick);
+  EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
+
+  BeginLevel();
+  WinLevel(CostumesManager::GetCostumeName(costume.id));
+  Picture("costume-after-win");
+  Play().WaitUntil("the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); });
+  Play().Wait(4);
+  Play().Tap("Village");
+  AwaitVillage();
+  Play().Wait(5);
+  if (Play().IsShown("AdInterstitial")) Play().Back();
+  Play().Wait(1);
+  EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
+
+  OpenPane(&Tabs::HandleWardrobeTabClick);
+  EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
+  EXPECT_TRUE(Play().IsShown(costume.id + "/New"));
+  Picture("costume-found");
+  Tap(costume.id);
+  Tap("Preview/Buy");
+  Picture("costume-bought");
+  Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  Kill();
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "wenla";
+    StartToPlay();
+    EXPECT_EQ(CostumesManager::GetSelectedCostume("BrunkoWumple"), costume.id) << device;
+  }
 }
 
 TEST_F(PanesInVillageTest, EachPaneMakesRoomForItsOffer) {
