@@ -86,6 +86,8 @@ TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowlyAndDecorationsAndC
   int last = 1, costumesInARow = 0, othersInARow = 0;
   for (const Offer& offer : offers) {
     EXPECT_LE(offer.level - last, last < 300 ? 10 : last < 600 ? 18 : last < 1000 ? 27 : 36) << offer.id;
+    // A win tells of one.
+    if (last > 300) EXPECT_GT(offer.level, last) << offer.id;
     last = offer.level;
     costumesInARow = offer.isCostume ? costumesInARow + 1 : 0;
     othersInARow = offer.isCostume ? 0 : othersInARow + 1;
