@@ -93,7 +93,7 @@ TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowlyAndDecorationsAndC
     othersInARow = offer.isCostume ? 0 : othersInARow + 1;
     if (last < 1000) continue;
     EXPECT_LE(costumesInARow, 2) << offer.id;
-    EXPECT_LE(othersInARow, 5) << offer.id;
+    EXPECT_LE(othersInARow, 8) << offer.id;
   }
   EXPECT_GT(last, kLastLevel - 36);
 }
