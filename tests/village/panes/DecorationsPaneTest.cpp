@@ -172,12 +172,12 @@ TEST_F(DecorationsPaneTest, OfSeveralWishesTheFirstThatThePlayerCanPayCalls) {
 TEST_F(DecorationsPaneTest, OnlyCellsInSightHaveCardsAndTheyAreUsedAgain) {
   StartAt(20);
   Open();
-  EXPECT_FALSE(Play().IsShown("TeamBenchDecor"));
+  EXPECT_FALSE(Play().IsShown("SwimmingPondDecor"));
   for (float position = 1; position > -0.01f; position -= 0.05f) {
     List().SetNormalizedPosition({0, position});
     Play().Frames(2);
   }
-  EXPECT_EQ(Card("TeamBenchDecor"), "UnlocksAt");
+  EXPECT_EQ(Card("SwimmingPondDecor"), "UnlocksAt");
   EXPECT_FALSE(Play().IsShown("FlowerBedDecor"));
   EXPECT_LE(engine::FindAll<NpcItemView>(engine::Inactive::Include).size(), 12u);
 
