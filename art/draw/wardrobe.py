@@ -130,6 +130,9 @@ def pilot(p):
         p.box(x - 9, 36, 18, 34, BARK, 8)
     p.shape(CAP, BARK)
     p.shape(BAND, HOLE)
+
+
+def goggles(p):
     for x in (47, 81):
         p.oval(x, 33, 15, 13, GOLD)
         p.ball(x, 33, 10, ICE)
@@ -203,9 +206,13 @@ def pumpkin(p):
 def frog(p):
     for x in (36, 92):
         p.ball(x, 4, 17, LIME)
+    p.shape(CAP, LIME)
+
+
+def frog_face(p):
+    for x in (36, 92):
         p.d.circle(x, 2, 11, SNOW)
         p.d.circle(x, 3, 6, "#2b1b26")
-    p.shape(CAP, LIME)
     p.mark("M44,26Q64,36 84,26", FIR, 3.4, 0.9)
 
 
@@ -321,6 +328,9 @@ def snowman(p):
     p.oval(64, 14, 47, 30, SNOW)
     p.shape("M42,-12L44,-42Q64,-48 84,-42L86,-12Z", BLACK)
     p.oval(64, -12, 34, 6, BLACK)
+
+
+def snowman_face(p):
     p.dots(HOLE, 3.6, 50, 8, 78, 8)
     p.poly(PUMPKIN, 60, 14, 90, 22, 61, 23, r=1)
 
@@ -447,7 +457,7 @@ def umbrella(p):
 
 # Where a piece goes: its size in pixels, its pivot on the bone, and how it is drawn
 PLACES = {
-    **{kind: (368, 352, (0.5, 0.3182), lambda paint: on_grid(paint, 2, 56, 160)) for kind in ("Hat", "Band")},
+    **{kind: (368, 352, (0.5, 0.3182), lambda paint: on_grid(paint, 2, 56, 160)) for kind in ("Hat", "Front")},
     "Neck": (256, 112, (0.5, 0.6), lambda paint: paint),
     "Back": (232, 320, (0.0345, 0.5), lambda paint: on_grid(paint, 2, -216)),
     "Prop": (160, 160, (0.5, 0.5), lambda paint: on_grid(paint, 2)),
@@ -463,9 +473,11 @@ PIECES = {
         "FeatherHat": musketeer, "Shells": shells, "ElfCap": elf, "ToadstoolHat": toadstool_hat, "PumpkinHat": pumpkin, "FrogCap": frog,
         "StrawberryHat": strawberry, "IceCreamHat": ice_cream, "RainHat": rain_hat, "Nightcap": nightcap, "Laurel": laurel,
         "Unicorn": unicorn, "Antlers": reindeer, "CaptainsCap": captain, "BeeCap": bee, "Flowers": flowers, "DragonCap": dragon,
-        "Snowman": snowman, "Feelers": feelers(PLUM, PUMPKIN), "RabbitEars": over(rabbit_ear, headband(ROSE)),
+        "Snowman": snowman, "Feelers": feelers(PLUM, PUMPKIN), "RabbitEars": over(rabbit_ear, headband(ROSE)), "Headband": ninja,
+        "Headphones": headphones,
     },
-    "Band": {"Headband": ninja, "Mask": eye_mask, "Headphones": headphones},
+    # On the head as well, but unseen from behind
+    "Front": {"Mask": eye_mask, "Goggles": goggles, "FrogFace": frog_face, "SnowmanFace": snowman_face},
     "Neck": {
         "BerryNecklace": lambda d: berry_necklace(d, CAST["Zinnet"]), "Bow": bow_tie(CORAL), "Zigzag": zigzag, "Collar": collar, "Medal": medal,
         "Pearls": pearls, "Beads": beads(15, ROSE, LAMP, SKY),
@@ -484,7 +496,11 @@ PIECES = {
     },
 }
 KIND = {name: kind for kind, pieces in PIECES.items() for name in pieces}
-TALL = ("WizardHat", "TopHat", "PartyHat", "ToadstoolHat", "PumpkinHat", "StrawberryHat", "IceCreamHat", "Nightcap", "Snowman", "JesterCap", "ElfCap")
+# Where the sprout is, or nearly
+TALL = (
+    "WizardHat", "TopHat", "PartyHat", "ToadstoolHat", "PumpkinHat", "StrawberryHat", "IceCreamHat", "Nightcap", "Snowman", "JesterCap",
+    "ElfCap", "PlumedHelmet", "Unicorn", "Feelers", "BeeCap",
+)
 OUTFITS = {
     "necklaceberries": "BerryNecklace", "sunhat": "StrawHat RoseScarf", "winter": "WoollyHat WhiteScarf", "miner": "Lamp GreyScarf",
     "chef": "Toque CoralScarf", "sailor": "SailorCap BlueScarf", "royal": "Coronet RedScarf", "scholar": "Mortarboard GoldenScarf",
@@ -493,13 +509,13 @@ OUTFITS = {
     "tophat": "TopHat Bow", "cowboy": "CowboyHat CoralScarf", "viking": "HornedHelmet GreyScarf", "knight": "PlumedHelmet RedCape Sword GreyScarf",
     "fairy": "Flowers FairyWings Wand Pearls", "bee": "BeeCap BeeWings BlackScarf", "dragon": "DragonCap DragonWings GreenScarf",
     "bunny": "RabbitEars Bow", "cat": "CatEars Collar", "party": "PartyHat Beads Pinwheel", "jester": "JesterCap Zigzag Lute",
-    "pilot": "PilotCap WhiteScarf", "detective": "Deerstalker GreenScarf Magnifier", "firefighter": "FireHelmet GoldenScarf",
+    "pilot": "PilotCap Goggles WhiteScarf", "detective": "Deerstalker GreenScarf Magnifier", "firefighter": "FireHelmet GoldenScarf",
     "musketeer": "FeatherHat BlueCape RedScarf Sword", "ninja": "Headband BlackScarf", "hero": "Mask RedCape GoldenScarf",
     "mermaid": "Shells Pearls", "elf": "ElfCap RedScarf", "toadstool": "ToadstoolHat WhiteScarf", "pumpkin": "PumpkinHat GreenScarf",
-    "frog": "FrogCap TealScarf", "strawberry": "StrawberryHat GreenScarf", "icecream": "IceCreamHat Beads", "rain": "RainHat BlueScarf Umbrella",
+    "frog": "FrogCap FrogFace TealScarf", "strawberry": "StrawberryHat GreenScarf", "icecream": "IceCreamHat Beads", "rain": "RainHat BlueScarf Umbrella",
     "nightcap": "Nightcap WhiteScarf Mug", "medal": "Laurel Medal Pennant", "headphones": "Headphones TealScarf", "unicorn": "Unicorn LilacScarf",
     "reindeer": "Antlers Collar", "captain": "CaptainsCap Bow", "butterfly": "Feelers ButterflyWings Beads", "flowers": "Flowers RoseScarf",
-    "cape": "Coronet RoyalCape Pearls", "snowman": "Snowman CoralScarf",
+    "cape": "Coronet RoyalCape Pearls", "snowman": "Snowman SnowmanFace CoralScarf",
 }
 WARDROBES = {
     "Zinnet": "sunhat winter  beret fairy strawberry rain bunny mermaid party unicorn pilot butterfly elf cat icecream wizard flowers bee cape",
