@@ -60,6 +60,20 @@ engine::DateTime FirstGuess(engine::DateTime clock, engine::DateTime continued) 
   return earlier >= last ? earlier : std::max(later, last + engine::TimeSpan(1));
 }
 
+// An answer that was on its way while the machine slept tells the time of the evening.
+class Question {
+ public:
+  bool IsFresh() const {
+    const double age =
+        std::max(engine::Time::Real() - sent_, (engine::DateTime::UtcNow() - clock_).TotalSeconds());
+    return age < kShortestSleep;
+  }
+
+ private:
+  double sent_ = engine::Time::Real();
+  engine::DateTime clock_ = engine::DateTime::UtcNow();
+};
+
 std::optional<std::int64_t> ReadDate(const std::string& text) {
   auto date = engine::DateTime::ParseExact(text, "MM/dd/yyyy HH:mm:ss", engine::Zone::Local);
   if (!date) date = engine::DateTime::Parse(text, engine::Zone::Local);
@@ -70,6 +84,13 @@ std::optional<std::int64_t> ReadDate(const std::string& text) {
 
 void ServerTime::CreateInternetChecker() {
   engine::KeepAcrossScenes(engine::NewObject<ServerTime>("ServerTime").Object());
+}
+
+std::function<void(engine::DateTime)> ServerTime::AwaitAnswer() {
+  return [question = Question()](engine::DateTime now) {
+    if (Instance() && !isServerTimeFetched() && question.IsFresh())
+      Instance()->OnTimeFetched(now.UnixSeconds());
+  };
 }
 
 std::int64_t ServerTime::GetCurrentServerTime() {
@@ -163,8 +184,7 @@ engine::Routine ServerTime::KeepRight() {
   while (true) {
     gap_ = std::min(gap_, Gap());
     const bool hasSlept = (Gap() - gap_).TotalSeconds() > kShortestSleep;
-    if ((!serverTime || hasSlept) && IsOnline() && !isFetchingServerTime())
-      FetchServerTime();
+    if ((!serverTime || hasSlept) && IsOnline() && !isFetchingServerTime()) FetchServerTime();
     Remember();
     // Lives may wait for the answer, so a new network is asked at once.
     const double next = engine::Time::Real() + kInterval;
@@ -178,15 +198,11 @@ engine::Routine ServerTime::Ask() {
   // An answer that was kept somewhere on the way would tell an old time.
   const std::string query = "?nocache=" + std::to_string(engine::Random().Int(INT32_MIN, INT32_MAX));
   for (const char* host : kHosts) {
-    const double sent = engine::Time::Real();
-    const engine::DateTime clock = engine::DateTime::UtcNow();
+    const Question question;
     engine::WebAnswer answer =
         co_await engine::Web::Send({.url = online::HostOf(host) + query, .silenceLimit = 10});
-    // One that was on its way while the machine slept tells the time of the evening.
-    const double age =
-        std::max(engine::Time::Real() - sent, (engine::DateTime::UtcNow() - clock).TotalSeconds());
     const auto date = ReadDate(answer.headers.Get("Date"));
-    if (date && age < kShortestSleep) co_return OnTimeFetched(*date);
+    if (date && question.IsFresh()) co_return OnTimeFetched(*date);
   }
 }
 

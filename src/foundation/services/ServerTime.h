@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -22,6 +23,8 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   static bool isFetchingServerTime() { return Instance() && Instance()->fetch_.IsRunning(); }
   // Once a run.
   static inline engine::Event<> ServerTimeFetchedEvent;
+  // For who asks another server now: takes the answer, unless the time is known by then.
+  static std::function<void(engine::DateTime)> AwaitAnswer();
 
   // Only once it is known. In Unix seconds.
   static std::int64_t GetCurrentServerTime();

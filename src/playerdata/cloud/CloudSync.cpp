@@ -8,11 +8,7 @@
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/GuessedTime.h"
-#include "playerdata/record/Harvests.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/CopySync.h"
-#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -27,22 +23,15 @@ namespace {
 // In real seconds.
 constexpr double kSignInLimit = 10;
 constexpr double kAnswerLimit = 15;
-// The time is asked for every five.
 constexpr double kTimeLimit = 7;
 
 bool IsSignedIn() {
   return FirebaseManager::Instance() && FirebaseManager::Instance()->isLoggedIn;
 }
 
-// What was granted may be dated by a guess until then, and the cloud would take it for something else.
-bool MayHaveWrongDates(const VuvavedPlayerData& record) {
-  const bool hasGuessed = !record.copy.grants.empty() || !record.unlimitedHeartsByOtherClocks.empty();
-  return hasGuessed && !ServerTime::isServerTimeFetched();
-}
-
 void AskBackEndForTime() {
-  PfModule::Get<PfProfile>().GetServerTime([asked = ServerTime::BestGuess()](const PfGetTimeResult& told) {
-    if (told.IsSuccess) GuessedTime::Learn(told.date - asked);
+  PfModule::Get<PfProfile>().GetServerTime([tell = ServerTime::AwaitAnswer()](const PfGetTimeResult& result) {
+    if (result.IsSuccess) tell(result.date);
   });
 }
 
@@ -67,11 +56,9 @@ Routine CloudSync::Run() {
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
   if (!ServerTime::isServerTimeFetched()) AskBackEndForTime();
+  // The record may be dated by a guess until then, which other devices would take for the true time.
   const double timeEnd = engine::Time::Real() + kTimeLimit;
-  // Lives grow back by the time, so a wrong one counts some that aren't there.
-  while ((MayHaveWrongDates(service_.playerData) || ServerTime::MayBeToldSoon()) &&
-         engine::Time::Real() < timeEnd)
-    co_await engine::NextFrame();
+  while (!ServerTime::isServerTimeFetched() && engine::Time::Real() < timeEnd) co_await engine::NextFrame();
 
   // Another player's record may take its place while this waits.
   const std::string user = service_.UserId();
@@ -85,13 +72,6 @@ Routine CloudSync::Run() {
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
-  // ServerTime would come too late: the cloud may know the grants from now on.
-  if (MayHaveWrongDates(record)) RenameUnsentGrants(record, WithRightTime);
-  // Until ServerTime knows, this device's terms go by its guess, and those in the cloud by the true time.
-  const engine::TimeSpan behind = GuessedTime::Now() - ServerTime::BestGuess();
-  if (behind != engine::TimeSpan()) DateEarlierTermsByGuess(record, behind);
-  for (const auto& loaded : {before_, cloud_})
-    if (loaded && behind != engine::TimeSpan()) DateTermsByGuess(*loaded, behind);
   if (before_) CorrectPlayerData(*before_);
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) {
@@ -106,7 +86,6 @@ Routine CloudSync::Run() {
     ApplyBackupDataIfNeeded(merged);
     CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), false);
   }
-  MoveTerms(merged, behind);
   co_await engine::NextFrame();
 
   service_.Save(false);
@@ -116,11 +95,8 @@ Routine CloudSync::Run() {
   SavePlayerYieldable save(*client_, merged, rowKey_);
   co_await save.Wait(kAnswerLimit);
   CopySync::RecallSyncs(merged);
-  if (!ServerTime::isServerTimeFetched()) MoveTerms(merged, -behind);
   const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
-  if (!save.isSuccessful || !isSameCopy) co_return;
-  FinalizePlayerData(merged);
-  NoteSyncedTimers(behind);
+  if (save.isSuccessful && isSameCopy) FinalizePlayerData(merged);
 }
 
 Routine CloudSync::LoadByIds() {

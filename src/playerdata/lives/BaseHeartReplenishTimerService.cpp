@@ -85,7 +85,7 @@ bool BaseHeartReplenishTimerService::RemoveHeart() {
   } else {
     if (Total(*lives) == MaxHearts()) {
       LogIt::Log("Was at max hearts so now starting timer.");
-      lives->heartReplenishStartTime = Now();
+      lives->heartReplenishStartTime = lives->heartsMissingSince = Now();
     }
     --lives->hearts;
   }

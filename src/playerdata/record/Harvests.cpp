@@ -50,9 +50,10 @@ std::string IdFor(const VuvavedPlayerData& record, const std::string& source) {
 int RightMinute(int minute) {
   // The guesses may have begun within it, and it may not be over.
   const auto begin = engine::DateTime::FromUnixSeconds(minute * std::int64_t{60});
-  const engine::DateTime moment = std::clamp(GuessedTime::Now(), begin, begin + TimeSpan::FromMinutes(1));
+  const engine::DateTime moment =
+      std::clamp(ServerTime::BestGuess(), begin, begin + TimeSpan::FromMinutes(1));
   const auto error = static_cast<int>(std::lround(GuessedTime::ErrorOf(moment).TotalMinutes()));
-  return std::min(minute + error, static_cast<int>(GuessedTime::Now().UnixSeconds() / 60));
+  return std::min(minute + error, static_cast<int>(ServerTime::BestGuess().UnixSeconds() / 60));
 }
 
 int RightDay(int day) {

@@ -23,6 +23,8 @@ struct IHeart {
   int hearts = 0;
   int extraHearts = 0;  // Beyond the limit. They are used first.
   engine::DateTimeOffset heartReplenishStartTime;
+  // When the first of those that are missing was lost; the timer goes on by that clock.
+  engine::DateTimeOffset heartsMissingSince;
   // From the last grant on; older saves don't say from when.
   engine::DateTimeOffset unlimitedHeartsStartTime;
   engine::DateTimeOffset unlimitedHeartsEndTime;

@@ -46,6 +46,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("hearts", hearts);
   f("extraHearts", extraHearts);
   f("heartReplenishStartTime", heartReplenishStartTime);
+  f("hMS", heartsMissingSince);
   f("unlimitedHeartsStartTime", unlimitedHeartsStartTime);
   f("unlimitedHeartsEndTime", unlimitedHeartsEndTime);
   f("uHOC", unlimitedHeartsByOtherClocks);
@@ -259,6 +260,7 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("h", lives.hearts);
   f("eH", lives.extraHearts);
   f("hRST", lives.heartReplenishStartTime);
+  f("hMS", lives.heartsMissingSince);
   f("uHST", lives.unlimitedHeartsStartTime);
   f("uHET", lives.unlimitedHeartsEndTime);
   f("uHOC", lives.unlimitedHeartsByOtherClocks);

@@ -192,6 +192,7 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int gi
   const std::int64_t period = GrowthTime().Ticks();
   const std::int64_t passed = period > 0 ? std::max<std::int64_t>((Now() - start).Ticks(), 0) % period : 0;
   sum.heartReplenishStartTime = Now() - TimeSpan(passed);
+  sum.heartsMissingSince = Now();
   return sum;
 }
 
@@ -334,6 +335,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   merged.extraHearts = lives.extraHearts;
   // One that is yet to start comes from a clock that was ahead.
   merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
+  merged.heartsMissingSince = lives.heartsMissingSince;
 
   AddUnlimitedLives(merged, own, cloud, counted->lives,
                     TimeSpan::FromHours(boosters[BoosterType::UnlimitedHearts]));

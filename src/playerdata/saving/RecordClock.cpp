@@ -70,26 +70,10 @@ std::optional<TimeSpan> LengthOfLocationSale() {
   return hours > 0 ? std::optional(TimeSpan::FromHours(hours)) : std::nullopt;
 }
 engine::PerRun<bool> isLocationSaleCorrect;
-engine::PerRun<TimeSpan> behindOfSyncedTimers;
 
 void Move(auto& start, auto& end, TimeSpan by) {
   start = start + by;
   end = end + by;
-}
-
-void MoveTimersOfLives(P& record, TimeSpan by) {
-  ForEachLives(record, [by](IHeart& lives) {
-    if (lives.heartReplenishStartTime) lives.heartReplenishStartTime = lives.heartReplenishStartTime + by;
-  });
-}
-
-void DateByGuess(auto& start, auto& end, TimeSpan behind) {
-  if (!start) return;
-  Move(start, end, -behind);
-  const std::remove_cvref_t<decltype(start)> now(ServerTime::BestGuess());
-  if (start >= now) return;
-  start = now;
-  end = std::max(end, now);
 }
 
 // Nobody can tell a device that was off for a day from one whose clock was behind by a day and has been put
@@ -136,28 +120,6 @@ void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
       std::min(merged.dailyGiftLastTimeAwarded, DateTimeOffset(ServerTime::BestGuess().ToLocal()));
 }
 
-void MoveTerms(P& record, TimeSpan by) {
-  MoveTimersOfLives(record, by);
-  ForEachTerm(record, [&](auto& start, auto& end) {
-    if (start) Move(start, end, by);
-  });
-}
-
-void DateTermsByGuess(P& cloud, TimeSpan behind) {
-  MoveTimersOfLives(cloud, -behind);
-  ForEachTerm(cloud, [&](auto& start, auto& end) { DateByGuess(start, end, behind); });
-}
-
-void DateEarlierTermsByGuess(P& own, TimeSpan behind) {
-  ForEachTerm(own, [&](auto& start, auto& end) {
-    if (GuessedTime::ErrorOf(start.ToUtc()) == TimeSpan()) DateByGuess(start, end, behind);
-  });
-}
-
-void NoteSyncedTimers(TimeSpan behind) {
-  *behindOfSyncedTimers = behind;
-}
-
 void CorrectGuessedDates(P& record) {
   LeaveOutBlank(record);
   ForEachTerm(record, [](auto& start, auto& end) {
@@ -170,10 +132,12 @@ void CorrectGuessedDates(P& record) {
       Set(date, ticks + error.Ticks());
   };
   ForEachDate([&](auto date) { correct(record.*date); });
-  if (*behindOfSyncedTimers > TimeSpan())
-    MoveTimersOfLives(record, *behindOfSyncedTimers);
-  else
-    ForEachLives(record, [&](IHeart& lives) { correct(lives.heartReplenishStartTime); });
+  ForEachLives(record, [](IHeart& lives) {
+    // The timer goes by the clock by which the first was lost, however many have come back since.
+    DateTimeOffset& since = lives.heartsMissingSince;
+    if (!since) since = lives.heartReplenishStartTime;
+    if (since) Move(since, lives.heartReplenishStartTime, GuessedTime::ErrorOf(since.ToUtc()));
+  });
   correct(record.dailyGiftLastTimeAwarded);
   for (const auto& offer : record.activeSpecialSales) correct(offer->startedTime);
   for (PlayerRequestLocationData& place : record.playerLocations)
@@ -200,7 +164,10 @@ bool PutDatesRight(P& record) {
   const Ticks now = ServerTime::BestGuess().Ticks();
   ForEachDate([&](auto date) { putRight(record.*date, now); });
   putRight(record.dailyGiftLastTimeAwarded, now);
-  ForEachLives(record, [&](IHeart& lives) { putRight(lives.heartReplenishStartTime, now); });
+  ForEachLives(record, [&](IHeart& lives) {
+    putRight(lives.heartReplenishStartTime, now);
+    putRight(lives.heartsMissingSince, now);
+  });
   for (const auto& offer : record.activeSpecialSales) putRight(offer->startedTime, now);
   if (const auto length = LengthOfLocationSale())
     putRight(record.NewLocationSaleEndTime, now + length->Ticks());

@@ -19,16 +19,6 @@ bool PutDatesRight(VuvavedPlayerData& record);
 void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
                       const VuvavedPlayerData& other);
 
-// The starts and ends of what was granted for so long, and the timers of lives.
-void MoveTerms(VuvavedPlayerData& record, engine::TimeSpan by);
-// Of a record that goes by the true time. What is left of them starts now, if only to end at once: a start
-// from before this device began to guess wouldn't be corrected with the others.
-void DateTermsByGuess(VuvavedPlayerData& cloud, engine::TimeSpan behind);
-// The same for those of the device's own that were dated before its clock was wrong.
-void DateEarlierTermsByGuess(VuvavedPlayerData& own, engine::TimeSpan behind);
-// After such a sync all timers of lives are behind, even those from before this device began to guess.
-void NoteSyncedTimers(engine::TimeSpan behind);
-
 // Whatever the player waits from, and what is granted for so long, is dated by ServerTime::BestGuess(). For
 // the moment in which the server's time becomes known.
 void CorrectGuessedDates(VuvavedPlayerData& record);

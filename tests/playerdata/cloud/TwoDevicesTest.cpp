@@ -373,32 +373,65 @@ TEST_F(TwoDevicesTest, LivesLostWithAWrongClockComeBackOnBothAtOnce) {
     EXPECT_EQ(HeartService::Any().HeartsRemaining(), 1);
     EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
 
-    take("another " + phone, hoursAhead);
-    ASSERT_TRUE(Sync());
-    engine::Settings::Set("SERVER_TIME_HOST_1", "");
-    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
-    Play().Frames(2);
-    ASSERT_EQ(HeartService::Any().HeartsRemaining(), 1);
-    EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
+    for (const std::string& device : {"another " + phone, "a killed " + phone}) {
+      SCOPED_TRACE(device);
+      take(device, hoursAhead);
+      ASSERT_TRUE(Sync());
+      if (device.starts_with("a killed")) {
+        Play().Wait(1);
+        Kill();
+        SignInOn(device);
+        engine::NewObject<HeartService>("HeartService");
+      }
+      engine::Settings::Set("SERVER_TIME_HOST_1", "");
+      Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+      Play().Frames(2);
+      ASSERT_EQ(HeartService::Any().HeartsRemaining(), 1);
+      EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
+    }
     Pass(engine::TimeSpan::FromHours(3));
   }
 }
 
-// They were lost before the phone was switched off. Its clock is ahead when it starts again, and the time is
-// told only after the game has signed in.
-TEST_F(TwoDevicesTest, ASyncWaitsForTheTimeBeforeItCountsTheLives) {
+// They were lost before the phone was switched off. Its clock is wrong when it starts again, and a server
+// tells the time only after the game has signed in, or synced, or was killed then.
+TEST_F(TwoDevicesTest, ASyncCountsLivesByTheTrueTime) {
   AllowErrors("");
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  while (HeartService::Any().HeartsRemaining() > 0) HeartService::Any().RemoveHeart();
-  Service().Save(false);
-  Quit();
-  Device().clockAhead = engine::TimeSpan::FromHours(3);
-  Device().settings["SERVER_TIME_HOST_1"] = Device().settings["SERVER_TIME_HOST_2"] = "http://127.0.0.1:1/";
-  SignInOn("phone");
-  engine::Settings::Set("SERVER_TIME_HOST_1", "");
-  ASSERT_TRUE(Sync());
-  EXPECT_EQ(HeartService::Any().HeartsRemaining(), 0);
+  const struct {
+    const char* name;
+    int hoursOff, hoursAhead;
+    bool isToldAfterSync, isKilled;
+    int lives;
+  } cases[] = {{"ahead", 0, 3, false, false, 0},
+               {"behind, told after the sync", 2, -24, true, false, 4},
+               {"behind, told after a kill", 2, -24, true, true, 4}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    SignInOn(each.name);
+    ASSERT_TRUE(Sync());
+    HeartService::Any().FillHearts();
+    while (HeartService::Any().HeartsRemaining() > 0) HeartService::Any().RemoveHeart();
+    Service().Save(false);
+    Quit();
+    Pass(engine::TimeSpan::FromHours(each.hoursOff) + engine::TimeSpan::FromMinutes(5));
+    Device().clockAhead = engine::TimeSpan::FromHours(each.hoursAhead);
+    for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
+      Device().settings[host] = "http://127.0.0.1:1/";
+    SignInOn(each.name);
+    if (each.isToldAfterSync) ASSERT_TRUE(Sync());
+    if (each.isKilled) {
+      Play().Wait(1);
+      Kill();
+      Device().settings.clear();
+      SignInOn(each.name);
+    }
+    engine::Settings::Set("SERVER_TIME_HOST_1", "");
+    if (!each.isToldAfterSync) ASSERT_TRUE(Sync());
+    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+    engine::NewObject<HeartService>("HeartService");
+    Play().Frames(2);
+    EXPECT_EQ(HeartService::Any().HeartsRemaining(), each.lives);
+  }
 }
 
 // What both were given for the same counts once. Those that run on both already make them end together.

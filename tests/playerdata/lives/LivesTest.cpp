@@ -181,24 +181,37 @@ TEST_F(LivesTest, AClockThatIsAheadFillsNoneWhileTheTimeIsStillAskedFor) {
 }
 
 // After a night switched off, the phone finds its network only in the title, or nobody tells it the time for
-// as long as the title waits.
+// as long as the title waits, or one has come back by a clock that is behind before anybody tells it.
 TEST_F(LivesTest, ThoseThatAreDueAreThereWhenTheTitleIsOver) {
   AllowErrors("");
-  for (const auto& [isOnline, titleLasts] : {std::pair{false, 1.0}, {true, 7.5}}) {
-    SCOPED_TRACE(isOnline ? "no answer" : "no network");
-    UseDevice(isOnline ? "tablet" : "phone");
+  const struct {
+    const char* name;
+    bool isOnline;
+    double titleLasts;
+    bool isClockBehind;
+  } cases[] = {{"no network", false, 1, false}, {"no answer", true, 7.5, false}, {"behind", false, 1, true}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.name);
+    UseDevice(each.name);
     Open();
     Lose(5);
     Quit();
     Pass(TimeSpan::FromHours(9));
-    Device().isOnline = isOnline;
-    if (isOnline) Spoil(online::Fault::Stall);
+    Device().isOnline = each.isOnline;
+    if (each.isOnline) Spoil(online::Fault::Stall);
+    if (each.isClockBehind) Device().clockAhead = -TimeSpan::FromDays(1);
     Start("");
-    Play().Wait(titleLasts);
+    Play().Wait(each.titleLasts);
+    if (each.isClockBehind) {
+      ShowBar();
+      Pass(TimeSpan::FromMinutes(35));
+      EXPECT_EQ(Shown().substr(0, 2), "1 ");
+    }
     Device().isOnline = true;
-    ShowBar();
+    if (!each.isClockBehind) ShowBar();
     Play().Wait(0.5);
     EXPECT_EQ(Shown(), "5 Full");
+    Mend();
   }
 }
 
