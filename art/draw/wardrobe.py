@@ -256,8 +256,8 @@ def laurel(p):
 
 
 def headphones(p):
-    p.stick("M20,66C12,-12 116,-12 108,66", BLACK, 8)
-    for x in (18, 110):
+    p.stick("M14,62C8,-14 120,-14 114,62", BLACK, 8)
+    for x in (11, 117):
         p.oval(x, 68, 13, 19, CORAL)
         p.oval(x, 68, 7, 12, LAMP)
 
@@ -407,13 +407,13 @@ def wing(colour, data, *spots):
 
 BUTTERFLY = over(
     wing(LILAC, "M112,84C150,80 200,98 192,130C180,158 130,134 112,100Z", (172, 122, 9, LAMP)),
-    wing(PUMPKIN, "M112,88C124,30 180,-6 214,10C232,34 196,92 112,92Z", (194, 30, 11, LAMP), (176, 56, 8, PAPER)),
+    wing(PUMPKIN, "M112,88C124,30 178,-8 210,6C238,19 200,92 112,92Z", (194, 30, 11, LAMP), (176, 56, 8, PAPER)),
 )
 FAIRY = over(
     wing(FILM, "M112,92C150,84 190,104 196,134C170,144 130,126 112,104Z"),
-    wing(FILM, "M112,92C130,40 180,0 216,4C222,44 180,90 112,98Z", (196, 24, 5, SNOW), (176, 46, 4, SNOW)),
+    wing(FILM, "M112,92C130,40 176,-4 208,4C232,11 184,90 112,98Z", (196, 24, 5, SNOW), (176, 46, 4, SNOW)),
 )
-BEE = over(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 180,26 204,40C214,66 170,92 112,96Z"))
+BEE = over(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 176,26 198,38C222,53 174,92 112,96Z"))
 DRAGON = over(wing(FIR, "M112,96L164,20C176,8 200,4 222,12C210,28 208,46 214,68C200,62 190,68 186,84C176,78 166,84 162,100C150,94 130,98 112,110Z"))
 
 
@@ -499,7 +499,7 @@ KIND = {name: kind for kind, pieces in PIECES.items() for name in pieces}
 # Where the sprout is, or nearly
 TALL = (
     "WizardHat", "TopHat", "PartyHat", "ToadstoolHat", "PumpkinHat", "StrawberryHat", "IceCreamHat", "Nightcap", "Snowman", "JesterCap",
-    "ElfCap", "PlumedHelmet", "Unicorn", "Feelers", "BeeCap",
+    "ElfCap", "PlumedHelmet", "Unicorn", "Feelers", "BeeCap", "RabbitEars", "CatEars", "DragonCap",
 )
 OUTFITS = {
     "necklaceberries": "BerryNecklace", "sunhat": "StrawHat RoseScarf", "winter": "WoollyHat WhiteScarf", "miner": "Lamp GreyScarf",
