@@ -53,9 +53,6 @@ DecorationItemData RowOf(const DecorationData& decoration, bool isForSale, const
           .defaultTilePosition = decoration.defaultTilePosition};
 }
 
-// What opens later has no card yet: a place goes on growing for years.
-constexpr int kLevelsInSight = 300;
-
 }  // namespace
 
 DecorationCatalogue::DecorationCatalogue(const WumpleDatabase& wumpleDb, const VuvavedPlayerData& record)
