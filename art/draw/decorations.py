@@ -5,7 +5,7 @@ import os
 
 from pen import *
 
-PETAL, VELVET, BERRY, POPCORN = "#f2629a", "#d84a5f", "#7f6be8", "#fff0b8"
+PETAL, VELVET, BERRY, POPCORN, IDOL = "#f2629a", "#d84a5f", "#7f6be8", "#fff0b8", "#a9b3a6"
 
 MODELS = {}
 
@@ -240,7 +240,7 @@ def pumpkin_weights(p):
     p.stick("M52,104V78M76,104V78", OAK, 4)
     p.stick("M6,74H122", STEEL, 4)
     for x in (28, 100):
-        pumpkin(p, x, 74, 21)
+        pumpkin(p, x, 74, 21, PUMPKIN)
 
 
 @decor
@@ -572,7 +572,7 @@ def mossy_idol(p):
     p.box(22, 100, 84, 14, SLATE, 4)
     with p.at(6.4, 3, 0.9):
         p.leaf(64, 32, 20, 26, STONE)
-        head = p.shape(SEED, "#a9b3a6")
+        head = p.shape(SEED, IDOL)
         with p.inside(head):
             p.cloud(MOSS, 44, 36, 14, 62, 32, 11, 98, 104, 14)
         p.mark("M40,72q8,7 16,0M72,72q8,7 16,0M58,86q6,5 12,0M84,44l-4,8l5,5", IRON, 2.6, 0.9)
@@ -1177,6 +1177,574 @@ MODELS.update(
     ForestLanternDecor=repainted(lantern_post, BARK=OAK, LAMP=PUMPKIN, IRON=FIR),
     WishingWellDecor=repainted(stone_well, STONE=MOSS, CORAL=PLUM),
     MossyLogDecor=repainted(balance_log, OAK=MOSS, CORAL=PLUM),
+)
+
+# Years later: what nobody else has ----------------------------------------------------------------------------------
+
+
+@decor
+def apple_tree(p):
+    p.shadow(52)
+    trunk(p, 50, 9)
+    crown(p, LEAF)
+    for x, y in ((34, 30), (60, 17), (90, 27), (50, 44), (78, 46), (102, 50), (25, 53)):
+        p.ball(x, y, 5.5, CORAL)
+    for x in (91, 100, 109):
+        p.ball(x, 97, 5.5, CORAL)
+    p.courses(p.shape("M84,98Q86,115 100,115Q114,115 116,98Z", STRAW), STRAW, 5, 7)
+
+
+@decor
+def picnic_blanket(p):
+    p.shadow(58)
+    cloth = p.poly(CORAL, 22, 80, 106, 80, 123, 113, 5, 113)
+    p.stripes(cloth, PAPER, 4, (64, 10))
+    with p.inside(cloth):
+        p.mark("M0,89H128M0,101H128", PAPER, 4, 0.6)
+    p.stick("M28,62Q48,22 68,62", OAK, 3)
+    p.poly(SKY, 30, 66, 38, 54, 58, 54, 66, 66)
+    p.courses(p.shape("M26,62H70L66,94H30Z", STRAW), STRAW, 7, 9)
+    p.drum(93, 84, 91, 14, PAPER, ROSE)
+    for x, y in ((87, 81), (98, 81), (93, 85)):
+        p.ball(x, y, 3.4, CORAL)
+    p.ball(80, 104, 5.5, LIME)
+
+
+@decor
+def rose_arch(p):
+    p.shadow(56)
+    p.stick("M40,110V62Q40,36 64,36Q88,36 88,62V110", PAPER, 3)
+    p.stick("M26,70H40M26,86H40M26,102H40M88,70H102M88,86H102M88,102H102", PAPER, 2)
+    p.stick("M24,113V60Q24,20 64,20Q104,20 104,60V113", PAPER, 4)
+    for x, y, turn in ((24, 98, -50), (28, 78, 40), (24, 58, -40), (32, 38, 20), (50, 24, -30), (78, 24, 40), (96, 38, -20), (104, 58, 40), (100, 78, -40), (104, 98, 50)):
+        p.leaf(x, y, turn, 17, FIR, 0.5)
+    for x, y, r, colour in ((22, 104, 8, ROSE), (30, 86, 7, CORAL), (23, 68, 8, PETAL), (30, 46, 8, ROSE), (44, 28, 8, CORAL), (64, 20, 10, PETAL), (84, 28, 8, CORAL), (98, 46, 8, ROSE), (105, 68, 8, PETAL), (98, 86, 7, CORAL), (106, 104, 8, ROSE)):
+        p.flower(x, y, r, colour)
+
+
+@decor
+def scarecrow(p):
+    p.shadow(38)
+    p.stick("M64,112V90", OAK, 6)
+    for x, side in ((18, -1), (110, 1)):
+        for turn in (62, 90, 118):
+            p.leaf(x - side * 4, 62, side * turn, 15, STRAW, 0.3)
+    p.shape("M18,54L48,50H80L110,54V70L84,68L86,98Q64,104 42,98L44,68L18,70Z", TEAL)
+    p.mark("M46,58V98M82,58V98", PAPER, 1.6, 0.5)
+    p.box(54, 74, 15, 14, LAMP)
+    p.mark("M56,78h11M56,84h11", CLAY, 1.2, 0.9)
+    p.ball(64, 36, 17, STRAW)
+    p.face(64, 37, 0.85)
+    p.shape("M46,50Q64,58 82,50L78,60Q64,64 50,60Z", CORAL)
+    p.shape("M48,25Q50,5 66,6Q80,6 80,25Z", BARK)
+    p.oval(64, 25, 28, 5, BARK)
+    p.flower(77, 20, 6, ROSE)
+    p.tuft(44, 114)
+    p.tuft(86, 114, 9)
+
+
+@decor
+def letterbox(p):
+    p.shadow(36)
+    p.stick("M64,112V76", OAK, 7)
+    p.stick("M96,54V24", PINE, 2.4)
+    p.box(96, 22, 16, 10, LAMP)
+    p.shape("M44,78H102V50Q102,32 84,32H44Z", CORAL)
+    p.shape("M22,78V52Q22,32 42,32Q62,32 62,52V78Z", light(CORAL, 0.25))
+    p.box(30, 54, 24, 7, HOLE, 3)
+    with p.at(42, 54, 1, -8):
+        p.box(-11, -18, 22, 20, PAPER)
+        p.mark("M-10,-17L0,-8L10,-17", CORAL, 1.4, 1)
+    p.tuft(52, 114)
+    p.flower(78, 109, 7, SKY)
+
+
+@decor
+def duck_family(p):
+    p.pool(64, 102, 52, MOSS)
+    for x, y, size in ((52, 96, 1), (92, 104, 0.5), (112, 99, 0.42)):
+        with p.at(x, y, size):
+            p.shape("M-36,-14Q-46,-26 -40,-34Q-20,-22 2,-26C26,-28 32,-4 18,4Q-8,12 -28,4Q-36,-2 -36,-14Z", PAPER if size == 1 else LAMP)
+            p.leaf(-16, -2, -52, 24, SNOW if size == 1 else GOLD, 0.4)
+            p.ball(14, -38, 16, PAPER if size == 1 else LAMP)
+            p.poly(PUMPKIN, 27, -42, 43, -36, 27, -31, r=2)
+            p.d.circle(18, -42, 3, HOLE)
+            if size == 1:
+                p.mark("M3,-26Q14,-18 26,-26", TEAL, 5, 1)
+
+
+@decor
+def garden_gnome(p):
+    p.shadow(36)
+    p.oval(50, 111, 12, 6, BARK)
+    p.oval(78, 111, 12, 6, BARK)
+    p.shape("M36,106C34,76 44,62 64,62C84,62 94,76 92,106Q64,114 36,106Z", TEAL)
+    p.mark("M36,92Q64,100 92,92", BARK, 6, 1)
+    p.box(58, 89, 12, 11, GOLD)
+    p.ball(64, 54, 19, SAND)
+    p.shape("M42,54Q36,84 64,90Q92,84 86,54Q76,66 64,62Q52,66 42,54Z", SNOW)
+    p.dots(HOLE, 2.6, 56, 52, 72, 52)
+    p.ball(64, 59, 5.5, ROSE)
+    p.shape("M40,46Q46,18 70,4Q80,24 88,46Q64,38 40,46Z", CORAL)
+    p.stick("M102,112V56", OAK, 3.4)
+    p.flower(102, 52, 11, LAMP, CLAY)
+    p.ball(97, 84, 6, SAND)
+
+
+@decor
+def table_tennis(p):
+    p.shadow(58)
+    p.stick("M22,90V112M106,90V112M38,78V96M90,78V96", STEEL, 4)
+    top = p.poly(TEAL, 28, 64, 100, 64, 122, 90, 6, 90)
+    with p.inside(top):
+        p.mark("M64,60V94", PAPER, 2, 1)
+    p.mark("M28,66H100M8,88H120", PAPER, 2, 0.9)
+    p.d.path("M14,78V64H114V78Z", "#ffffff", opacity=0.35)
+    p.mark("M14,64H114M14,71H114" + "".join(f"M{x},64V78" for x in range(22, 112, 8)), PAPER, 1.3, 0.9)
+    p.stick("M14,80V62M114,80V62", IRON, 2.4)
+    for x, y, turn, colour in ((36, 46, -30, CORAL), (92, 48, 28, NAVY)):
+        with p.at(x, y, 1, turn):
+            p.box(-3, 8, 6, 15, OAK)
+            p.oval(0, 0, 12, 13, colour)
+    p.ball(64, 34, 5, SNOW)
+
+
+@decor
+def hula_hoops(p):
+    p.shadow(46)
+    p.stick("M64,112V30M48,40H80", OAK, 5)
+    p.ball(64, 24, 6, GOLD)
+    for x, y, rx, ry, colour in ((46, 70, 26, 30, CORAL), (82, 72, 27, 31, TEAL), (62, 82, 25, 28, LAMP)):
+        p.stick(oval_path(x, y, rx, ry), colour, 5)
+        p.mark(oval_path(x, y, rx, ry), "#ffffff", 3, 0.6, dash="8 14", cap="butt")
+    p.tuft(30, 114)
+
+
+@decor
+def gramophone(p):
+    p.shadow(46)
+    p.box(28, 82, 72, 28, WINE, 5)
+    p.mark("M34,96H94", GOLD, 2, 0.9)
+    p.oval(60, 82, 30, 7, HOLE)
+    p.d.ellipse(60, 82, 9, 2.4, CORAL)
+    p.stick("M92,82Q100,62 84,56", GOLD, 5)
+    horn = p.shape("M88,60Q74,58 66,52Q50,56 26,52Q6,44 14,20Q24,4 46,8Q66,12 76,34Q80,46 92,52Z", GOLD)
+    with p.inside(horn):
+        p.mark("M88,58L10,40M88,58L24,10M88,58L56,6M88,58L34,58", CLAY, 1.6, 0.6)
+    with p.at(37, 30, 1, 38):
+        p.oval(0, 0, 20, 25, light(GOLD, 0.4))
+        p.d.ellipse(1, 1, 12, 16, CLAY, opacity=0.75)
+    p.stick("M100,96H110V88", GOLD, 2.4)
+    for x, y in ((100, 30), (114, 18)):
+        p.stick(f"M{x + 3},{y}V{y - 14}l6,4", PLUM, 1.8)
+        p.oval(x, y, 4, 3.2, PLUM)
+
+
+@decor
+def fox_den(p):
+    p.shadow(58)
+    p.shape("M8,110C12,56 42,38 66,38C94,38 118,60 120,110Q64,122 8,110Z", MOSS)
+    p.cloud(LEAF, 28, 60, 10, 42, 48, 11, 90, 48, 11, 104, 62, 10)
+    p.door(64, 113, 62, 58, HOLE)
+    for x, turn in ((46, -24), (82, 24)):
+        p.leaf(x, 76, turn, 22, PUMPKIN, 0.5)
+        p.leaf(x, 74, turn, 13, HOLE, 0.4)
+    p.shape("M36,82Q46,68 64,70Q82,68 92,82Q84,104 64,110Q44,104 36,82Z", PUMPKIN)
+    p.shape("M38,86Q52,86 60,98Q64,102 68,98Q76,86 90,86Q82,104 64,110Q46,104 38,86Z", PAPER)
+    p.dots(HOLE, 3.4, 52, 84, 76, 84)
+    p.dots("#ffffff", 1.1, 51, 83, 75, 83)
+    p.oval(64, 101, 4.5, 3.4, HOLE)
+    p.toadstool(16, 115, 9)
+    p.flower(112, 110, 7, SKY)
+
+
+@decor
+def skittles(p):
+    p.shadow(58)
+    for x, foot, colour in ((30, 88, TEAL), (54, 86, CORAL), (78, 86, LAMP), (102, 88, TEAL), (42, 100, LAMP), (66, 99, TEAL), (90, 100, CORAL), (54, 113, CORAL), (78, 113, TEAL)):
+        with p.at(x, foot, 1.25):
+            p.shape("M-6,0C-11,-14 -4,-22 -4,-29C-7,-42 7,-42 4,-29C4,-22 11,-14 6,0Z", PAPER)
+            p.mark("M-4,-25H4", colour, 3.6, 1)
+    p.ball(108, 107, 12, PLUM)
+    p.dots(HOLE, 1.6, 104, 104, 109, 102, 109, 107)
+
+
+@decor
+def ball_goal(p):
+    p.shadow(60)
+    net = "".join(f"M{x},44L{64 + (x - 64) * 0.82:g},100" for x in range(20, 112, 11))
+    p.d.path("M16,42H112L102,100H26Z", "#ffffff", opacity=0.25)
+    p.mark(net + "".join(f"M{17 + y // 6},{44 + y}H{111 - y // 6}" for y in range(10, 60, 10)), PAPER, 1.4, 0.9)
+    p.stick("M14,110L26,100H102L114,110", STEEL, 2)
+    p.stick("M14,112V40H114V112", PAPER, 5)
+    p.flag(14, 40, 24)
+    p.flag(98, 40, 24, TEAL)
+    p.ball(74, 101, 12, SNOW)
+    p.poly(NAVY, 74, 95, 80, 100, 78, 106, 70, 106, 68, 100, r=1)
+
+
+@decor
+def scoreboard(p):
+    p.shadow(54)
+    p.stick("M28,112V70M100,112V70", OAK, 6)
+    p.box(10, 28, 108, 62, FIR, 6)
+    p.box(17, 35, 94, 48, "#2f4f4a", 4)
+    for left, rows in ((26, ("###", "..#", "###", "#..", "###")), (80, ("###", "..#", ".##", "..#", "###"))):
+        for y, row in enumerate(rows):
+            for x, lamp in enumerate(row):
+                p.d.circle(left + x * 9, 42 + y * 8.5, 3.4, LAMP if lamp == "#" else "#3f6660")
+    p.dots(CORAL, 3.4, 64, 50, 64, 68)
+    for x, colour in ((26, CORAL), (51, LAMP), (77, SKY), (102, ROSE)):
+        p.ball(x, 24, 7, colour)
+    p.tuft(30, 114)
+    p.tuft(98, 114, 14)
+
+
+@decor
+def climbing_wall(p):
+    p.shadow(56)
+    p.stick("M98,50L116,112", OAK, 5)
+    wall = p.poly(SAND, 22, 110, 18, 54, 34, 22, 66, 12, 96, 24, 108, 60, 100, 112, r=7)
+    with p.inside(wall):
+        p.mark("M18,54L60,44L108,60M34,22L60,44L54,112M96,24L60,44L84,112", CLAY, 1.6, 0.6)
+    for x, y, colour in ((38, 98, CORAL), (62, 90, SKY), (84, 100, LIME), (34, 76, PLUM), (56, 68, PUMPKIN), (82, 74, TEAL), (42, 50, SKY), (70, 50, CORAL), (92, 52, PLUM), (50, 30, LIME), (76, 30, PUMPKIN)):
+        p.oval(x, y, 5.5, 4, colour)
+    p.flag(64, 14, 12)
+    p.mark("M66,14Q74,60 68,106", PAPER, 2, 1)
+
+
+@decor
+def ball_hoop(p):
+    p.shadow(38)
+    p.stick("M88,112V40H72", STEEL, 5)
+    p.box(26, 10, 58, 42, PAPER, 4)
+    p.d.rect(42, 24, 26, 20, 0, "none", stroke=CORAL, width_=3)
+    p.mark("M42,50L48,70M50,52L52,72M60,52L58,72M68,50L62,70M44,58L62,70M66,58L48,70", SNOW, 1.6, 1)
+    p.stick(oval_path(55, 49, 14, 4), PUMPKIN, 2.6)
+    p.ball(52, 101, 13, PUMPKIN)
+    p.mark("M39,101H65M52,88V114M43,92Q50,101 43,110M61,92Q54,101 61,110", HOLE, 1.3, 0.7)
+
+
+@decor
+def hot_spring(p):
+    p.pool(64, 92, 58, STONE, TEAL)
+    for x, y, r in ((14, 92, 12), (26, 78, 11), (100, 77, 12), (114, 92, 11), (102, 111, 13), (28, 111, 12), (46, 116, 9)):
+        p.rock(x, y, r, SLATE)
+        p.d.ellipse(x - r * 0.1, y - r * 1.02, r * 0.55, r * 0.24, SNOW)
+    p.ball(60, 86, 13, LAMP)
+    p.ball(68, 70, 10, LAMP)
+    p.poly(PUMPKIN, 76, 68, 85, 72, 76, 75, r=1)
+    p.dots(HOLE, 1.6, 71, 68)
+    p.box(58, 57, 18, 5, PAPER)
+    for x in (32, 50, 92):
+        p.mark(f"M{x},66q-7,-8 0,-16t0,-16", "#ffffff", 4, 0.65)
+
+
+@decor
+def gingerbread_house(p):
+    cottage(p, SNOW, "#c07a42")
+    for x, y, colour in ((64, 30, CORAL), (44, 44, LIME), (84, 44, LAMP), (28, 58, ROSE), (64, 62, SKY), (100, 58, ROSE)):
+        p.ball(x, y, 4.5, colour)
+    for x, foot in ((14, 114), (114, 114)):
+        p.stick(f"M{x},{foot}V92q0,-9 8,-9q8,0 8,8" if x < 64 else f"M{x},{foot}V92q0,-9 -8,-9q-8,0 -8,8", PAPER, 4)
+        p.mark(f"M{x},{foot}V92q0,-9 8,-9q8,0 8,8" if x < 64 else f"M{x},{foot}V92q0,-9 -8,-9q-8,0 -8,8", CORAL, 4, 1, dash="4 5", cap="butt")
+
+
+@decor
+def ski_rack(p):
+    drift(p, 54)
+    p.stick("M18,108V58M110,108V58M12,66H116", OAK, 5)
+    for x, colour in ((32, CORAL), (44, CORAL), (64, TEAL), (76, TEAL), (94, PUMPKIN)):
+        p.shape(f"M{x - 4},110V22Q{x - 4},10 {x},10Q{x + 4},10 {x + 4},22V110Z", colour)
+        p.mark(f"M{x - 4},34h8M{x - 4},94h8", PAPER, 3.4, 1)
+        p.box(x - 3.5, 62, 7, 11, IRON)
+    p.stick("M106,108L102,30", STEEL, 2)
+    p.stick(oval_path(105, 98, 6, 2.4), IRON, 1.6)
+    p.box(99, 24, 6, 13, HOLE, 3)
+
+
+@decor
+def golden_anchor(p):
+    p.shadow(48)
+    p.oval(64, 108, 50, 10, SAND)
+    p.stick(circle_path(64, 20, 8), GOLD, 4)
+    p.stick("M64,30V104M44,42H84", GOLD, 7)
+    p.stick("M22,76Q26,104 64,106Q102,104 106,76", GOLD, 7)
+    p.poly(GOLD, 12, 82, 20, 62, 34, 80, r=2)
+    p.poly(GOLD, 116, 82, 108, 62, 94, 80, r=2)
+    p.stick("M70,18Q96,24 82,46T92,74T60,96", PAPER, 3)
+    p.shape(rounded(star(34, 110, 9, 4, 5), 2), CORAL)
+    p.ball(98, 110, 5, ROSE)
+
+
+@decor
+def sand_turtle(p):
+    p.shadow(56)
+    p.oval(64, 108, 54, 12, SAND)
+    for x, y, turn in ((28, 92, -112), (90, 94, 116), (44, 98, -150), (76, 98, 148)):
+        p.leaf(x, y, turn, 24, SAND, 0.42)
+    p.ball(104, 72, 15, SAND)
+    p.face(107, 70, 0.7)
+    shell = p.shape("M14,98C12,44 94,44 96,98Q56,112 14,98Z", "#e3b368")
+    with p.inside(shell):
+        p.mark("M40,66L70,66L80,84L56,98L30,84ZM40,66L28,50M70,66L82,50M80,84L100,88M30,84L8,90M56,98V114", CLAY, 2.2, 0.7)
+    for x, y, colour in ((55, 78, CORAL), (30, 74, TEAL), (80, 74, ROSE)):
+        p.flower(x, y, 6, colour)
+
+
+@decor
+def volcano(p):
+    p.shadow(60)
+    p.glow(64, 30, 34, PUMPKIN)
+    p.cloud("#cfc6cc", 72, 20, 9, 84, 12, 8, 62, 14, 7)
+    hill = p.shape("M4,110C26,98 34,60 46,32Q64,40 82,32C94,60 102,98 124,110Q64,122 4,110Z", "#8a6470")
+    with p.inside(hill):
+        p.shape("M44,28H84L80,52Q76,64 72,50Q68,84 60,90Q56,70 56,52Q52,66 46,50Z", PUMPKIN)
+        p.mark("M64,38V74M50,38V48M76,38V46", LAMP, 3, 0.9)
+        p.cloud(LEAF, 18, 112, 12, 34, 116, 10, 108, 112, 12, 92, 117, 9)
+    p.oval(64, 33, 18, 5, CORAL)
+    p.d.ellipse(64, 33, 13, 2.8, LAMP)
+    p.tuft(24, 112, 13, FIR)
+    p.flower(104, 108, 7, ROSE)
+
+
+@decor
+def toucan_perch(p):
+    p.shadow(44)
+    p.stick("M64,112V84", OAK, 7)
+    p.stick("M18,86H110", OAK, 6)
+    p.leaf(24, 84, -40, 20, FIR)
+    p.leaf(104, 84, 34, 22)
+    p.leaf(44, 84, 158, 36, NAVY, 0.26)
+    p.shape("M36,84C24,60 34,26 58,22C82,20 86,42 80,58C76,76 62,88 36,84Z", NAVY)
+    p.shape("M60,32C78,28 84,44 78,58Q66,70 56,60C50,50 50,36 60,32Z", PAPER)
+    p.shape("M76,34C104,20 126,36 120,58Q112,48 78,52Z", PUMPKIN)
+    p.shape("M108,33C120,38 124,50 120,58Q114,50 106,50Q112,42 108,33Z", CORAL)
+    p.mark("M78,46Q98,42 114,46", HOLE, 1.4, 0.6)
+    p.d.circle(68, 40, 6, SKY)
+    p.d.circle(69, 40, 3.6, HOLE)
+    p.dots("#ffffff", 1.3, 67.6, 38.6)
+    p.stick("M50,83v6M60,82v7", PUMPKIN, 3)
+
+
+@decor
+def lotus_pond(p):
+    p.pool(64, 94, 58, MOSS)
+    for x, y, rx in ((30, 94, 13), (96, 90, 14), (62, 108, 15), (74, 82, 10)):
+        p.oval(x, y, rx, rx * 0.36, LEAF)
+    for x, y, size, colour in ((32, 92, 24, PETAL), (64, 104, 34, ROSE), (97, 88, 24, SNOW)):
+        for turn in (-72, 72, -44, 44, 0):
+            p.leaf(x, y, turn, size * (0.85 if abs(turn) > 50 else 1), colour, 0.42)
+        p.ball(x, y - 2, size * 0.13, LAMP)
+
+
+@decor
+def grand_piano(p):
+    p.shadow(58)
+    p.stick("M24,84V112M104,84V112M72,84V108", GOLD, 4)
+    p.shape("M20,66L34,16Q66,4 84,22Q100,36 116,36L112,66Z", WINE)
+    p.mark("M28,60L40,22Q66,12 80,28", GOLD, 2, 0.9)
+    p.stick("M84,64L92,40", GOLD, 2)
+    p.shape("M10,66H118V86Q64,94 10,86Z", WINE)
+    p.box(14, 76, 100, 11, PAPER)
+    p.mark("".join(f"M{x},76V87" for x in range(22, 114, 8)), HOLE, 1, 0.8)
+    p.mark("".join(f"M{x},76V82" for x in range(22, 114, 8) if x % 56 not in (22, 46)), HOLE, 3.6, 1, cap="butt")
+    p.box(44, 52, 30, 18, PAPER)
+    p.mark("M48,58h22M48,63h22", HOLE, 1, 0.6)
+
+
+@decor
+def theatre_masks(p):
+    p.shadow(46)
+    p.stick("M64,112V60", OAK, 5)
+    p.box(40, 104, 48, 9, WINE, 4)
+    for x, y, turn, colour, up in ((44, 42, -12, SKY, -1), (82, 54, 10, GOLD, 1)):
+        with p.at(x, y, 1, turn):
+            p.shape("M-28,-26Q0,-34 28,-26C32,6 18,30 0,34C-18,30 -32,6 -28,-26Z", colour)
+            for side in (-11, 11):
+                p.d.path(f"M{side - 7},-6Q{side},{-6 - 9 * up} {side + 7},-6Q{side},{-6 - 2 * up} {side - 7},-6Z", HOLE)
+            p.d.path("M-14,10Q0,16 14,10Q8,26 0,26Q-8,26 -14,10Z" if up > 0 else "M-12,22Q0,2 12,22Q0,14 -12,22Z", HOLE)
+            p.dots("#ffffff", 2, -18, -16)
+    p.stick("M18,26Q4,44 14,66M110,38Q124,54 112,80", CORAL, 3)
+
+
+@decor
+def magic_hat(p):
+    p.shadow(48)
+    for x, turn in ((56, -10), (74, 12)):
+        p.leaf(x, 52, turn, 46, PAPER, 0.26)
+        p.leaf(x, 48, turn, 34, ROSE, 0.18)
+    p.ball(65, 54, 17, PAPER)
+    p.face(65, 53, 0.85)
+    p.shape("M34,60Q64,70 96,60L90,106Q64,116 40,106Z", NAVY)
+    p.shape("M38,92Q64,102 92,92L90,104Q64,114 40,104Z", CORAL)
+    p.stick("M32,60Q64,74 98,60", NAVY, 5)
+    p.oval(64, 108, 46, 8, NAVY)
+    p.shape("M40,101Q64,112 90,101L90,106Q64,116 40,106Z", NAVY)
+    for x, y, r in ((54, 80, 7), (78, 78, 5), (20, 36, 7), (108, 30, 8), (104, 74, 5)):
+        sparkle(p, x, y, r)
+    p.stick("M98,100L120,66", HOLE, 3)
+    p.stick("M117,71L120,66", PAPER, 3)
+
+
+@decor
+def pyramid(p):
+    p.shadow(60)
+    left = p.poly(SAND, 6, 108, 58, 16, 78, 114, r=2)
+    p.courses(left, SAND, 12, 18)
+    right = p.poly("#d99b5c", 58, 16, 122, 102, 78, 114, r=2)
+    p.courses(right, "#d99b5c", 12, 16)
+    p.poly(GOLD, 46, 38, 58, 14, 73, 35, 63, 40, r=1)
+    sparkle(p, 54, 26, 7)
+    p.door(42, 111, 18, 26, HOLE)
+    p.glow(42, 102, 13)
+    p.tuft(18, 113, 12, MOSS)
+    p.rock(104, 115, 8, CLAY)
+
+
+@decor
+def magic_carpet(p):
+    p.d.ellipse(66, 112, 46, 8, "#2c1a2e", opacity=0.28)
+    for x in range(14, 32, 5):
+        p.stick(f"M{x},{n(60 + (x - 14) * 1.5)}l-9,7", LAMP, 1.8)
+    for x in range(98, 118, 5):
+        p.stick(f"M{x},{n(58 + (x - 98) * 1.5)}l10,5", LAMP, 1.8)
+    cloth = p.shape("M12,60Q36,44 58,54T98,56L116,84Q96,78 76,88T32,88Z", PLUM)
+    with p.inside(cloth):
+        p.mark("M20,64Q38,50 58,60T96,61L108,79Q92,74 74,82T34,83Z", GOLD, 3, 1)
+    p.poly(TEAL, 48, 71, 64, 62, 80, 69, 64, 79, r=2)
+    p.poly(LAMP, 57, 70.5, 64, 66, 71, 70, 64, 75, r=1)
+    p.box(84, 48, 26, 17, CORAL, 8)
+    for x, y, r in ((26, 36, 6), (60, 30, 8), (40, 100, 5), (92, 98, 6)):
+        sparkle(p, x, y, r)
+
+
+@decor
+def wonder_lamp(p):
+    p.shadow(48)
+    p.cloud(SKY, 98, 40, 8, 90, 26, 11, 72, 18, 12, 52, 14, 9, 104, 52, 5)
+    p.box(16, 98, 96, 15, WINE, 7)
+    p.stick("M20,106H108", GOLD, 1.6)
+    p.stick("M34,74C6,60 10,96 40,90", GOLD, 4)
+    p.poly(GOLD, 48, 100, 54, 90, 72, 90, 78, 100)
+    p.shape("M28,74Q62,64 84,74Q98,74 104,58L114,60Q108,88 82,92Q62,98 44,92Q30,86 28,74Z", GOLD)
+    p.shape("M44,71Q62,50 80,71Z", GOLD)
+    p.ball(62, 56, 5, CORAL)
+    p.mark("M40,80Q62,88 84,80", CLAY, 2, 0.8)
+    sparkle(p, 50, 78, 7)
+
+
+@decor
+def flying_saucer(p):
+    p.d.ellipse(64, 110, 42, 9, "#2c1a2e", opacity=0.25)
+    p.d.path("M44,66L22,110Q64,122 106,110L84,66Z", p.d.linear(0, 66, 0, 114, (0, LIME, 0.75), (1, LIME, 0.1)))
+    p.shape("M36,52C36,10 92,10 92,52Z", ICE)
+    p.ball(64, 42, 13, LIME)
+    p.face(64, 43, 0.65)
+    p.gleam(48, 30, 7)
+    p.shape("M4,58Q30,42 64,44Q98,42 124,58Q104,78 64,78Q24,78 4,58Z", LILAC)
+    p.mark("M10,58Q64,70 118,58", PLUM, 2, 0.7)
+    for x, y, colour in ((24, 60, CORAL), (44, 66, LAMP), (64, 68, TEAL), (84, 66, LAMP), (104, 60, CORAL)):
+        p.ball(x, y, 4.5, colour)
+
+
+@decor
+def fallen_star(p):
+    p.shape("M6,108Q20,92 30,96H98Q108,92 122,108Q64,126 6,108Z", SLATE)
+    p.d.ellipse(64, 104, 42, 9, HOLE, opacity=0.5)
+    p.glow(64, 62, 60)
+    for x0, colour in ((96, ROSE), (104, LAMP), (112, SKY)):
+        p.mark(f"M76,50Q92,34 {x0},{n(10 + (x0 - 96) * 0.9)}", colour, 5, 0.75)
+    with p.at(60, 68, 1, -14):
+        p.shape(rounded(star(0, 0, 42, 23, 5), 7), LAMP)
+        p.face(0, 2, 1.15)
+    p.rock(24, 112, 10, SLATE)
+    p.rock(104, 113, 9, SLATE)
+
+
+@decor
+def acorn_cottage(p):
+    p.shadow(54)
+    p.shape("M22,54C20,88 44,108 64,114C84,108 108,88 106,54Z", PINE)
+    p.d.path("M22,56C20,88 44,108 64,114C52,100 40,84 38,56Z", "#ffffff", opacity=0.22)
+    cap = p.shape("M12,58C8,18 48,14 64,14C80,14 120,18 116,58Q64,74 12,58Z", BARK)
+    with p.inside(cap):
+        for y in range(18, 74, 10):
+            p.mark(f"M{6 + y % 4 * 3},{y}" + "q6,8 12,0" * 10, shade(BARK, 0.5), 1.4, 0.6)
+    p.stick("M64,18Q63,11 68,8", BARK, 5)
+    p.leaf(66, 13, 78, 22, MOSS)
+    p.door(60, 112, 24, 34, CORAL)
+    p.window(87, 82, 7)
+    p.window(37, 82, 6)
+    p.oval(60, 114, 17, 4, STONE)
+    p.toadstool(102, 116, 10)
+    p.tuft(24, 114)
+
+
+@decor
+def cuckoo_clock(p):
+    p.shadow(36)
+    p.stick("M64,112V74", BARK, 8)
+    p.stick("M52,78V98M78,78V92", GOLD, 1.4)
+    p.leaf(52, 94, 180, 15, FIR, 0.3)
+    p.leaf(78, 88, 180, 15, FIR, 0.3)
+    p.courses(p.poly(OAK, 34, 36, 64, 14, 94, 36, 90, 80, 38, 80), OAK, 9)
+    p.stick("M24,44L64,10L104,44", MOSS, 7)
+    p.door(64, 42, 16, 17, HOLE)
+    p.ball(66, 34, 6, SKY)
+    p.poly(PUMPKIN, 71, 32, 79, 35, 71, 38, r=0.5)
+    p.dots(HOLE, 1.2, 68, 32)
+    p.oval(64, 60, 16, 16, PAPER)
+    p.mark("M64,60V50M64,60L71,64", HOLE, 2.2, 1)
+    p.dots(CLAY, 1.4, 64, 47.5, 76.5, 60, 64, 72.5, 51.5, 60)
+    p.toadstool(84, 115, 9)
+    p.tuft(50, 114)
+
+
+@decor
+def frog_pond(p):
+    p.pool(64, 96, 56, MOSS)
+    for x, top in ((106, 44), (114, 56)):
+        p.stick(f"M110,92L{x},{top}", MOSS, 1.6)
+        p.box(x - 3, top - 8, 6, 16, BARK, 3)
+    p.oval(28, 98, 15, 5, LEAF)
+    p.flower(28, 93, 9, ROSE)
+    p.oval(68, 100, 30, 9, FIR)
+    p.oval(50, 92, 9, 9, LIME)
+    p.oval(86, 92, 9, 9, LIME)
+    p.oval(68, 80, 24, 20, LIME)
+    p.oval(68, 88, 14, 10, "#e9f7b8")
+    for x in (55, 81):
+        p.ball(x, 60, 9, LIME)
+        p.d.circle(x, 60, 5.5, "#fffdf0")
+        p.d.circle(x, 60.5, 3.2, HOLE)
+    p.mark("M56,74Q68,84 80,74", HOLE, 1.8, 0.9)
+    p.oval(68, 43, 10, 3, GOLD)
+    p.poly(GOLD, 58, 43, 56, 30, 63, 37, 68, 27, 73, 37, 80, 30, 78, 43, r=1)
+
+
+MODELS.update(
+    # The orchard
+    GoldenWindmillDecor=repainted(windmill, CORAL=GOLD, PAPER="#ffe9a8", GOLD=CORAL, OAK=CLAY),
+    LavenderHouseDecor=lambda p: cottage(p, "#a98ae6"),
+    StrawberryCartDecor=repainted(berry_cart, BERRY=CORAL, OAK=PINE, PINE=CORAL),
+    # The playing field
+    LemonadeStandDecor=repainted(juice_stand, PUMPKIN=LAMP, CORAL=LAMP, LIME=PUMPKIN, PLUM=LIME, OAK=TEAL),
+    MelonWeightsDecor=repainted(pumpkin_weights, PUMPKIN=LEAF, TEAL=CORAL),
+    TeamBenchDecor=repainted(garden_bench, OAK=CORAL, PINE=PAPER, IRON=STEEL, ROSE=NAVY),
+    # Winter
+    IceCastleDecor=repainted(sand_castle, SAND=ICE, TEAL=CORAL, CORAL=SNOW, HOLE=NAVY),
+    # The jungle
+    GoldenIdolDecor=repainted(mossy_idol, IDOL=GOLD, STONE=LAMP, MOSS=LEAF, SLATE=CLAY),
+    # The theatre
+    MoonlightCarouselDecor=repainted(carousel, PLUM=NAVY, TEAL=LILAC, ROSE=LAMP, GOLD=STEEL, PAPER=ICE),
+    # The desert
+    StarTentDecor=repainted(nomad_tent, WINE=NAVY, GOLD=LAMP, TEAL=PLUM, PAPER=SAND),
+    # The moon
+    GoldenRocketDecor=repainted(rocket, PAPER=GOLD, PUMPKIN=CORAL, MOSS=WINE),
+    MoonBaseDecor=repainted(igloo, SNOW=LILAC, SKY=PLUM, ICE=LAMP, CORAL=TEAL),
+    # The forest
+    RubyToadstoolHouseDecor=repainted(toadstool_house, PLUM=CORAL, TEAL=GOLD),
 )
 
 # The garden's creatures ------------------------------------------------------------------------------------------

@@ -56,7 +56,8 @@ std::string NameOf(const Service& service, const HttpRequest& request) try {
 
 }  // namespace
 
-Server::Server(ServerOptions options) : options_(std::move(options)), database_(Folder() + "/server.db") {
+Server::Server(ServerOptions options)
+    : options_(std::move(options)), diskReserve_(options_.diskReserve), database_(Folder() + "/server.db") {
   std::vector<std::string>& content = options_.content;
   if (content.empty())
     content = {Files::PathOf(Files::Folder::Data, "Content"), Files::PathOf(Files::Folder::Built, "Content")};
@@ -82,10 +83,11 @@ void Server::SetClock(std::function<engine::DateTime()> clock) {
 }
 
 bool Server::HasRoom() const {
-  if (options_.diskReserve == 0) return true;
+  const std::uintmax_t reserve = diskReserve_;
+  if (reserve == 0) return true;
   std::error_code error;
   const std::filesystem::space_info space = std::filesystem::space(options_.folder, error);
-  return error || space.available >= options_.diskReserve;
+  return error || space.available >= reserve;
 }
 
 // All are made together, since one may read the tables of another.

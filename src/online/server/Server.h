@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <optional>
 
 #include "engine/machine/DateTime.h"
@@ -47,6 +48,8 @@ class Server {
   Faults& GetFaults() { return faults_; }
   // Whether newcomers, and new rows, can be taken in: the disk has more left than the reserve.
   bool HasRoom() const;
+  // In place of that of the options: a test fills the disk by it.
+  void SetDiskReserve(std::uintmax_t bytes) { diskReserve_ = bytes; }
 
   // Null when there is none of that name and class. Not from the constructor of a service.
   template <class T = Service>
@@ -67,6 +70,7 @@ class Server {
   engine::HttpAnswer Route(engine::HttpRequest request);
 
   ServerOptions options_;
+  std::atomic<std::uintmax_t> diskReserve_;
   Database database_;
   Faults faults_;
   mutable std::mutex clockLock_;

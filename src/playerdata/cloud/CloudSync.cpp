@@ -97,7 +97,12 @@ Routine CloudSync::Run() {
   co_await save.Wait(kAnswerLimit);
   CopySync::RecallSyncs(merged);
   const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
-  if (save.isSuccessful && isSameCopy) FinalizePlayerData(merged);
+  // A new device shows the player's game also while nothing can be written back.
+  const bool isFirstSight =
+      cloud_ && cloud_->highestLevelCompletedIndex > -2 && record.highestLevelCompletedIndex == -2;
+  if (!isSameCopy || !(save.isSuccessful || isFirstSight)) co_return;
+  isSuccessful = save.isSuccessful;
+  FinalizePlayerData(merged);
 }
 
 Routine CloudSync::LoadByIds() {
@@ -180,9 +185,9 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   record = MergePlayerData(record, merged);
   record.playerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.
-  const bool isSent = RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
+  const bool isSent =
+      isSuccessful && RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
-  isSuccessful = true;
   WumpleInventory::TellOfMerge(coins, berries);
 }
 

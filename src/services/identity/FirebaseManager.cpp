@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
+#include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FbAuth.h"
@@ -38,6 +39,17 @@ void TakeUpGameOf(const std::string& userId) {
   CopySync::BringAlong(record);
 }
 
+// Whether the games platform knows the player, whose game here is nobody's yet.
+bool IsStandIn() {
+  const GPGSManager* platform = GPGSManager::Instance();
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  return platform && platform->IsKnown() && saves && saves->UserId() == VuvavedSaveService::anonymousUserId;
+}
+
+engine::Task<> FetchGame() {
+  if (co_await BackendLogin::Instance()->ChangeUser()) VuvavedSaveService::Instance()->SyncPlayerData();
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(FirebaseManager);
@@ -56,9 +68,10 @@ void FirebaseManager::SignInWithGoogle() {
   GPGSManager* platform = GPGSManager::Instance();
   if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
   const OnFbResult login = Calling(&FirebaseManager::OnLogin);
-  platform->FirebaseSignInWithGoogle([login](const FbLoginResult& result) {
+  platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);
     login(result);
+    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame();
   });
 }
 
@@ -82,18 +95,26 @@ void FirebaseManager::OnLogin(const FbLoginResult& result) {
     Log::Error("Firebase login failed: " + result.ErrorMessage);
   }
   ++results_;
-  if (UserId.empty() && !signInLater_) signInLater_ = StartRoutine(SignInLater());
+  if (!signInLater_ && (UserId.empty() || IsStandIn())) signInLater_ = StartRoutine(SignInLater());
   OnLoggedIn(result);
 }
 
-// Without an identity there is neither a cloud copy nor a team.
+// Without an identity there is neither a cloud copy nor a team, and as an anonymous user a player whom the
+// games platform knows has another game on each device.
 engine::Routine FirebaseManager::SignInLater() {
-  while (UserId.empty()) {
+  while (UserId.empty() || IsStandIn()) {
     co_await engine::RealSeconds(kPause);
     co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
-    const int resultsBefore = results_;
-    if (UserId.empty()) SignInAnonymous();
-    co_await engine::Until([&] { return results_ != resultsBefore || !UserId.empty(); });
+    int resultsBefore = results_;
+    const auto hasResult = [&] { return results_ != resultsBefore; };
+    if (IsStandIn() && co_await GPGSManager::Instance()->RenewCode()) {
+      SignInWithGoogle();
+      co_await engine::Until(hasResult);
+    }
+    if (!UserId.empty()) continue;
+    resultsBefore = results_;
+    SignInAnonymous();
+    co_await engine::Until(hasResult);
   }
 }
 

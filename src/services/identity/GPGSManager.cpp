@@ -1,11 +1,22 @@
 #include "services/identity/GPGSManager.h"
 
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Device.h"
 #include "online/identity/client/GamesPlatform.h"
+#include "online/identity/client/Identity.h"
 #include "services/identity/FbAuth.h"
 #include "services/identity/FirebaseManager.h"
 
 namespace game {
+namespace {
+
+using online::GamesPlatform;
+
+// Longer than a call that gets no answer, and shorter than the title waits.
+constexpr double kPatience = 10;
+constexpr double kPause = 1;
+
+}  // namespace
 
 ENGINE_COMPONENT(GPGSManager);
 
@@ -14,21 +25,43 @@ void GPGSManager::SignInWithGoogle() {
 }
 
 engine::Routine GPGSManager::SignIn() {
-  using online::GamesPlatform;
-  std::string code;
-  if (GamesPlatform::Instance() &&
-      co_await GamesPlatform::Instance()->Authenticate() == GamesPlatform::Status::Success)
-    code = co_await GamesPlatform::Instance()->RequestServerSideAccess();
-  if (code.empty()) {
-    if (FirebaseManager* manager = FirebaseManager::Instance()) manager->SignInAnonymous();
-    co_return;
-  }
-  authCode = code;
-  engine::StateGraph::Broadcast("OnGPGSLogged");
+  patienceEnd_ = engine::Time::Real() + kPatience;
+  GamesPlatform* platform = GamesPlatform::Instance();
+  isKnown_ = platform && co_await platform->Authenticate() == GamesPlatform::Status::Success;
+  while (isKnown_ && !co_await RenewCode() && MayTryAgain()) co_await engine::RealSeconds(kPause);
+  if (!authCode.empty()) co_return engine::StateGraph::Broadcast("OnGPGSLogged");
+  if (FirebaseManager* manager = FirebaseManager::Instance()) manager->SignInAnonymous();
+}
+
+engine::Task<bool> GPGSManager::RenewCode() {
+  authCode.clear();
+  if (isKnown_) authCode = co_await GamesPlatform::Instance()->RequestServerSideAccess();
+  co_return !authCode.empty();
 }
 
 void GPGSManager::FirebaseSignInWithGoogle(OnFbResult result) {
-  FbModule::Get<FbAuth>().SignInWithGamesCode(authCode, std::move(result));
+  SignInWithCode(std::move(result));
+}
+
+// Each time with a new code: the last one may be used up though its answer was lost.
+engine::Task<> GPGSManager::SignInWithCode(OnFbResult result) {
+  for (;;) {
+    engine::TaskSource<FbLoginResult> answer;
+    FbModule::Get<FbAuth>().SignInWithGamesCode(authCode,
+                                                [answer](const FbLoginResult& login) { answer.Set(login); });
+    const FbLoginResult login = co_await answer.GetTask();
+    // Only who is new is refused for want of room.
+    const bool isNewcomer = login.ErrorMessage.starts_with("StorageFull");
+    if (login.IsSuccess || isNewcomer || !MayTryAgain()) co_return result(login);
+    co_await engine::RealSeconds(kPause);
+    co_await RenewCode();
+  }
+}
+
+bool GPGSManager::MayTryAgain() const {
+  const online::Identity* identity = online::Identity::Instance();
+  return identity && identity->CurrentUserId().empty() && engine::Device::Instance().isOnline() &&
+         engine::Time::Real() < patienceEnd_;
 }
 
 }  // namespace game

@@ -75,6 +75,7 @@ class TitleScreenController : public engine::Component {
   engine::Routine SignIn();
   void OnIdentityResult(const FbLoginResult& result);
   engine::Routine SyncAfterLateLogin();
+  engine::Routine LookForAGameElsewhere();
   engine::Routine WaitForSync(double end);
   engine::Routine WaitUntilReadyToPlay(double start);
   void SetStatus(const std::string& textId, const std::string& otherwise);
@@ -114,6 +115,8 @@ class TitleScreenController : public engine::Component {
   double waitingSince_ = 0;
   engine::RoutineHandle sequence_;
   engine::RoutineHandle lateSync_;
+  engine::RoutineHandle search_;
+  int searches_ = 0;
   EssentialCDNFilesPopupFlowController gate_;
 };
 

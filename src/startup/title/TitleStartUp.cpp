@@ -21,6 +21,7 @@
 #include "services/consent/PlayerConsent.h"
 #include "services/consent/UPMManager.h"
 #include "services/identity/FirebaseManager.h"
+#include "services/identity/GPGSManager.h"
 #include "social/providers/LeaderboardController.h"
 #include "social/teampane/CheckStatisticsController.h"
 #include "startup/title/TitleScreenController.h"
@@ -41,7 +42,9 @@ constexpr double kChallengesBudget = 3;
 // After so long the player is told what holds things up.
 constexpr double kSlow = 3;
 constexpr double kRetryInterval = 3;
-constexpr int kSyncRetries = 3;
+// Those that the player waits for follow each other by a second.
+constexpr int kSearches = 3;
+constexpr double kSearchInterval = 10;
 
 bool IsOnline() {
   return MetaLogicController::Instance().IsInternetReady();
@@ -51,11 +54,14 @@ bool IsLoggedInToBackend() {
   return PfModule::Get<PfAuth>().IsInitialized();
 }
 
-// Nobody is called new because the cloud could not be read.
+// Nobody is called new because a server could not be asked.
 bool MayHaveAGameElsewhere() {
+  const bool hasAccount =
+      IsLoggedInToBackend() || (GPGSManager::Instance() && GPGSManager::Instance()->IsKnown());
+  const bool isReadable = !RemoteConfigController::Instance()->IsInitialized() ||
+                          RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure);
   return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2 &&
-         !*VuvavedSaveService::cloudSyncSuccessful && IsOnline() && IsLoggedInToBackend() &&
-         RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure);
+         !*VuvavedSaveService::cloudSyncSuccessful && IsOnline() && hasAccount && isReadable;
 }
 
 // Goes on when the title has stopped waiting for it.
@@ -74,6 +80,7 @@ void TitleScreenController::Init() {
   if (!RemoteConfigController::Instance()) return ShowButtons();
   sequence_.Stop();
   lateSync_.Stop();
+  search_.Stop();
   CloseNeedInternetPopUp();
   FirebaseManager::Instance()->OnLoggedIn.AddIfNew(this, &TitleScreenController::OnIdentityResult);
   sequence_ = StartRoutine(StartEvent());
@@ -97,14 +104,15 @@ Routine TitleScreenController::StartEvent() {
 
   const double start = Time::Real();
   co_await WaitForSync(start + kSyncBudget);
-  for (int retry = 0; retry < kSyncRetries && MayHaveAGameElsewhere(); ++retry) {
-    co_await engine::RealSeconds(1);
-    saveService.SyncPlayerData();
-    co_await WaitForSync(start + kSyncBudget);
-  }
   const bool wasLoggedIn = IsLoggedInToBackend();
   co_await WaitUntilReadyToPlay(start);
   if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);
+  search_ = StartRoutine(LookForAGameElsewhere());
+  while (search_.IsRunning() && searches_ < kSearches && FirebaseManager::Instance()->isLoggedIn &&
+         Time::Real() - start < kReadinessBudget) {
+    co_await WaitForSync(start + kReadinessBudget);
+    co_await engine::NextFrame();
+  }
   // The configuration may have come only while the game waited to be ready.
   if (!LeaderboardController::Instance()->Initialized) LeaderboardController::Instance()->Init();
   QuestManager::Initialize();
@@ -181,6 +189,20 @@ Routine TitleScreenController::SyncAfterLateLogin() {
   VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
   co_await engine::Until([&] { return IsLoggedInToBackend() && !saveService.isSyncingPlayerData; });
   saveService.SyncPlayerData();
+}
+
+// Goes on behind Play.
+Routine TitleScreenController::LookForAGameElsewhere() {
+  for (searches_ = 0; MayHaveAGameElsewhere(); ++searches_) {
+    co_await engine::RealSeconds(searches_ < kSearches ? 1 : kSearchInterval);
+    BackendLogin& login = *BackendLogin::Instance();
+    if (!IsLoggedInToBackend()) login.Begin();
+    co_await engine::NextFrame();
+    co_await engine::Until([&] { return !login.IsUnderWay(); });
+    VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
+    saveService.SyncPlayerData();
+    co_await engine::Until([&] { return !saveService.isSyncingPlayerData; });
+  }
 }
 
 Routine TitleScreenController::WaitForSync(double end) {

@@ -53,9 +53,13 @@ DecorationItemData RowOf(const DecorationData& decoration, bool isForSale, const
           .defaultTilePosition = decoration.defaultTilePosition};
 }
 
+// What opens later has no card yet: a place goes on growing for years.
+constexpr int kLevelsInSight = 300;
+
 }  // namespace
 
-DecorationCatalogue::DecorationCatalogue(const WumpleDatabase& wumpleDb, const VuvavedPlayerData& record) {
+DecorationCatalogue::DecorationCatalogue(const WumpleDatabase& wumpleDb, const VuvavedPlayerData& record)
+    : m_lastLevelInSight(record.highestLevelCompletedIndex + 2 + kLevelsInSight) {
   const auto& locations = CollectionLocationDatabase::Instance();
   for (const CollectionLocationData& location : locations.GetAllLocations()) m_allDecorations[location.Id];
   m_unlockedLocations = locations.GetAllUnlockedLocationIds(record);
@@ -101,9 +105,10 @@ DecorationCatalogue::Rows DecorationCatalogue::GetDecorationsForLocationType(con
 DecorationCatalogue::Rows DecorationCatalogue::GetShownRows(const std::string& locationId,
                                                             bool mandatory) const {
   Rows rows = GetDecorationsForLocationType(locationId, mandatory);
-  std::erase_if(rows, [](const DecorationItemData& row) {
+  std::erase_if(rows, [this](const DecorationItemData& row) {
     const bool canBeHad = row.decorationData.isRainbowChestable || row.decorationData.isPurchaseable;
-    return !row.isAvailable || (row.quantityStored == 0 && !canBeHad);
+    const bool isFarOff = !row.isUnlocked && row.unlockLevel > m_lastLevelInSight;
+    return !row.isAvailable || (row.quantityStored == 0 && (!canBeHad || isFarOff));
   });
   std::ranges::stable_sort(rows, DecorationsSorter());
   return rows;

@@ -24,7 +24,7 @@ class DecorationCatalogue {
   const DecorationItemData* Find(const std::string& decorationId) const;
   // All of them, for a location without mandatory ones.
   Rows GetDecorationsForLocationType(const std::string& locationId, bool mandatory) const;
-  // Of those, the ones that the player has or can get, in the order of their cards.
+  // Of those, the ones that the player has or can get before long, in the order of their cards.
   Rows GetShownRows(const std::string& locationId, bool mandatory) const;
   bool IsLocationUnlocked(const std::string& locationId) const;
   int GetUnseenNpcCountForTheme(const std::string& themeId) const;
@@ -42,6 +42,7 @@ class DecorationCatalogue {
   std::map<std::string, int> m_unseenNpcCount;
   std::map<std::string, std::string> m_recentlyUnlockedIdBasedOnTheme;
   std::vector<std::string> m_unlockedLocations;
+  int m_lastLevelInSight;
 };
 
 // Available before unavailable, stored before others, unlocked before locked; then as they are unlocked.

@@ -273,6 +273,20 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
   EXPECT_EQ(score("AreaChallenge_Ice"), "StorageFull");
 }
 
+// Else they would play alone on each of their devices.
+TEST_F(DishonestPlayerTest, WhoWasTakenInHasAPlaceForOneSaveThoughTheDiskIsNearlyFull) {
+  const Json ann = Ask("/identity/SignInAnonymously", "{}");
+  const std::string id = ann["userId"].AsText();
+  server_->SetDiskReserve(UINTMAX_MAX);
+  EXPECT_EQ(SignIn("newcomer", "a token of another server")["error"].AsText(), "StorageFull");
+  const Crowd::Player player = Player(id, ann["token"].AsText());
+  EXPECT_NE(player.id, "");
+  for (const char* save : {"x", "xx"})
+    EXPECT_TRUE(Run(player, "UpdateTableData", Row("PlayerData", id, save))["error"].IsNull());
+  EXPECT_EQ(Run(player, "UpdateTableData", Row("PlayerData", player.id, "x"))["error"].AsText(),
+            "StorageFull");
+}
+
 TEST_F(DishonestPlayerTest, NoAddressBringsNewPlayersWithoutEnd) {
   // Two networks of one household, a proxy on the server's machine, and somebody else.
   constexpr std::uint64_t kEves = 0x20010DB8'00000001, kEvesToo = 0x20010DB8'00000002, kProxy = 0x7F000001,

@@ -11,6 +11,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "support/GameTest.h"
 #include "village/placemat/TileSet.h"
+#include "village/placemat/Water.h"
 
 namespace game {
 namespace {
@@ -22,6 +23,7 @@ constexpr int kBerriesALevel = 45, kBerriesADay = 180, kMoreInEachPlace = 23;
 struct Offer {
   std::string id;
   int level, price;
+  bool isCostume = false;
 };
 
 class YearsOfBuildingTest : public GameTest {
@@ -40,7 +42,7 @@ class YearsOfBuildingTest : public GameTest {
       if (it.price > 0) offers.push_back({it.id, it.levelToUnlock, it.price});
     for (const CostumeData& it : engine::Load<WardrobeDatabase>("WardrobeDatabase")->costumes)
       if (it.price > 0 && it.priceType == PriceType::Berries)
-        offers.push_back({it.id, it.unlockLevel, it.price});
+        offers.push_back({it.id, it.unlockLevel, it.price, true});
     std::ranges::stable_sort(offers, {}, &Offer::price);
     return offers;
   }
@@ -52,12 +54,12 @@ class YearsOfBuildingTest : public GameTest {
                                   [&](const auto& it) { return it.RequiredLevelNumber <= level; }));
   }
 
-  // Somebody who buys whatever can be paid, the cheapest first.
-  static Days Play(int levelsADay, int firstLevel, int lastLevel) {
+  // Somebody who buys whatever can be paid, the cheapest first. The first day may have been a longer one.
+  static Days Play(int levelsADay, int firstLevel, int lastLevel, int longer = 0) {
     std::vector<Offer> left = Offers();
     Days days;
     int berries = 1000, wait = 0;
-    for (int level = 1; level <= lastLevel; level += levelsADay) {
+    for (int level = 1 + longer; level <= lastLevel; level += levelsADay) {
       berries += levelsADay * kBerriesALevel + BerriesADay(level);
       const auto isOpen = [&](const Offer& it) { return it.level <= level + levelsADay; };
       bool hasBuilt = false;
@@ -78,15 +80,22 @@ class YearsOfBuildingTest : public GameTest {
   }
 };
 
-TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowly) {
+TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowlyAndDecorationsAndCostumesTakeTurns) {
   std::vector<Offer> offers = Offers();
-  std::ranges::sort(offers, {}, &Offer::level);
-  int last = 1;
+  std::ranges::stable_sort(offers, {}, &Offer::level);
+  int last = 1, costumesInARow = 0, othersInARow = 0;
   for (const Offer& offer : offers) {
-    EXPECT_LE(offer.level - last, std::min(18 + std::max(0, offer.level - 300) / 14, 112)) << offer.id;
+    EXPECT_LE(offer.level - last, last < 300 ? 10 : last < 600 ? 18 : last < 1000 ? 27 : 36) << offer.id;
+    // A win tells of one.
+    if (last > 300) EXPECT_GT(offer.level, last) << offer.id;
     last = offer.level;
+    costumesInARow = offer.isCostume ? costumesInARow + 1 : 0;
+    othersInARow = offer.isCostume ? 0 : othersInARow + 1;
+    if (last < 1000) continue;
+    EXPECT_LE(costumesInARow, 2) << offer.id;
+    EXPECT_LE(othersInARow, 8) << offer.id;
   }
-  EXPECT_GT(last, kLastLevel - 200);
+  EXPECT_GT(last, kLastLevel - 36);
 }
 
 TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteadyPaceAndAlwaysHasAWish) {
@@ -97,15 +106,17 @@ TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteady
   // The most days without anything built.
   constexpr struct {
     int firstLevel, lastLevel, inTheEvening, inTheLunchBreak;
-  } kStretches[] = {{1, 300, 0, 4}, {300, 600, 3, 12}, {600, 1000, 5, 28}, {1000, kLastLevel, 12, 66}};
+  } kStretches[] = {{1, 300, 0, 2}, {300, 600, 1, 5}, {600, 1000, 2, 8}, {1000, kLastLevel, 3, 11}};
   for (const auto& it : kStretches)
     for (const auto& [levelsADay, longestWait] :
-         {std::pair(kEvening, it.inTheEvening), std::pair(kLunchBreak, it.inTheLunchBreak)}) {
-      SCOPED_TRACE(std::to_string(levelsADay) + " a day from level " + std::to_string(it.firstLevel));
-      const Days days = Play(levelsADay, it.firstLevel, it.lastLevel);
-      EXPECT_LE(days.longestWait, longestWait);
-      EXPECT_EQ(days.withNothingLeft, 0);
-    }
+         {std::pair(kEvening, it.inTheEvening), std::pair(kLunchBreak, it.inTheLunchBreak)})
+      for (int longer = 0; longer < levelsADay; ++longer) {
+        SCOPED_TRACE(std::to_string(levelsADay) + " a day from level " + std::to_string(it.firstLevel) +
+                     ", the first day by " + std::to_string(longer) + " longer");
+        const Days days = Play(levelsADay, it.firstLevel, it.lastLevel, longer);
+        EXPECT_LE(days.longestWait, longestWait);
+        EXPECT_EQ(days.withNothingLeft, 0);
+      }
 }
 
 TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
@@ -138,16 +149,19 @@ TEST_F(YearsOfBuildingTest, AFewEveningsPayForTheFirstThingOfANewPlace) {
 
 TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstViewAndThenAcrossTheRiver) {
   constexpr Footprint kFirstView{{25, 6}, {13, 21}}, kAcross{{3, 7}, {16, 20}};
-  constexpr int kInFirstView = 8;
+  constexpr Footprint kWayAcross{{0, 13}, {20, 3}};
   const auto& all = WumpleDatabase::Instance()->GetAllDecorations();
   for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations()) {
+    const int inFirstView = place.Id == kDefaultLocation ? 10 : 8;
+    const TileSet& water = Water::Of(place.Id).Tiles();
     TileSet taken;
     int count = 0, left = 0, right = 0;  // Of the avenue.
     for (const DecorationData& it : all) {
       if (it.npcUnlockLocation != place.Id || it.isExclusive) continue;
       const Footprint ground{it.defaultTilePosition, it.tileSize};
       EXPECT_FALSE(taken.Overlaps(ground)) << it.id;
-      const Footprint& room = ++count <= kInFirstView || place.Id == "villageLocation" ? kFirstView : kAcross;
+      EXPECT_FALSE(water.Overlaps(ground) || kWayAcross.Overlaps(ground)) << it.id;
+      const Footprint& room = ++count <= inFirstView ? kFirstView : kAcross;
       const int2 end = ground.anchor + ground.size, edge = room.anchor + room.size;
       EXPECT_TRUE(ground.anchor.x >= room.anchor.x && ground.anchor.y >= room.anchor.y && end.x <= edge.x &&
                   end.y <= edge.y)

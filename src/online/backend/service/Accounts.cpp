@@ -108,7 +108,6 @@ void AddCredential(PlayerCall& call, CredentialKind kind, std::string_view subje
 
 // The ids follow from the way in, so that a game whose account was lost to damage goes on in its new one.
 std::string CreatePlayer(PlayerCall& call, const std::string& wayIn) {
-  RequireRoom(call.hasRoom);
   std::string seed = ServerSalt(call.db) + wayIn;
   const auto newId = [&] {
     seed = ToUpperHex(Sha256(seed));
@@ -150,9 +149,14 @@ SignInAnswer Welcome(PlayerCall& call, bool isNew, const SignInExtras& extras) {
 
 SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   CredentialKind kind = request.credential.kind;
+  // Whom the identity service has taken in is no newcomer. Before the subject is known, since a first token
+  // makes anybody its user.
+  const bool isTakenIn =
+      kind == CredentialKind::CustomId && IdentityStore(call.db, call.now).HasUser(request.credential.value);
   std::string subject = SubjectOf(call, request.credential);
   std::optional<std::string> owner = OwnerOf(call, kind, subject);
   Require(owner || request.createAccount, NoSuchAccount, "No account has this credential");
+  RequireRoom(owner || isTakenIn || call.hasRoom);
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
   return Welcome(call, !owner, request.extras);
@@ -185,6 +189,7 @@ SignInAnswer SignInWithPassword(PlayerCall& call, const PasswordRequest& request
 SignInAnswer Register(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
   Require(!call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName), UserNameTaken,
           "This user name is taken");
+  RequireRoom(call.hasRoom);
   call.playerId = CreatePlayer(call, NewSecret());
   call.db.Run("INSERT INTO passwords VALUES (?, ?, ?)", request.userName, hash, call.playerId);
   return Welcome(call, true, request.extras);

@@ -26,8 +26,8 @@ std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
   return found;
 }
 
-void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData) {
-  if (!call.hasRoom) RequireRoom(!Find(call, {address}).empty());
+void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData, NewRow kind) {
+  if (!call.hasRoom && kind == NewRow::NeedsRoom) RequireRoom(!Find(call, {address}).empty());
   call.db.Run(
       "INSERT INTO table_rows VALUES (?, ?, ?, ?, ?) "
       "ON CONFLICT DO UPDATE SET written = excluded.written, raw_data = excluded.raw_data",

@@ -37,7 +37,10 @@ struct TableRow {
 namespace rows {
 
 std::vector<TableRow> Find(PlayerCall& call, const RowQuery& query);
-void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData);
+enum class NewRow { NeedsRoom, IsExpected };
+// While little of the disk is free, no new row is taken in but one that the player has been promised.
+void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData,
+         NewRow kind = NewRow::NeedsRoom);
 void Erase(PlayerCall& call, const RowAddress& address);
 // If anybody may have written it since then. Whoever writes it again owns it.
 void Disown(PlayerCall& call, const RowAddress& address, std::int64_t since);
