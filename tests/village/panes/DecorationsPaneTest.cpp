@@ -214,7 +214,8 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   StartAt(60, 400);
   const auto build = [](const std::string& except) {
     for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
-      if (it.isPurchaseable && it.id != except && it.levelUnlock <= 60) {
+      if (it.isPurchaseable && it.id != except &&
+          it.levelUnlock <= Record().highestLevelCompletedIndex + 2) {
         Give(it.id, it.npcUnlockLocation);
         AddOnce(Record().decorationsSeenInventory, it.id);
       }
@@ -245,6 +246,10 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   expectInSight(kDefaultLocation, "PunchingSackDecor");
   std::erase(Record().decorationsSeenInventory, "SkatingRinkDecor");
   expectInSight(kDefaultLocation, "SkatingRinkDecor");
+  // The place where the player is lacks only what opens later.
+  Record().highestLevelCompletedIndex = 752;
+  build("ScarecrowDecor");
+  expectInSight("desertLocation", "ScarecrowDecor");
 }
 
 TEST_F(DecorationsPaneTest, TheTutorialLeadsFromTheCardToThePurchase) {
