@@ -102,9 +102,9 @@ DecorationCatalogue::Rows DecorationCatalogue::GetDecorationsForLocationType(con
 DecorationCatalogue::Rows DecorationCatalogue::GetShownRows(const std::string& locationId,
                                                             bool mandatory) const {
   Rows rows = GetDecorationsForLocationType(locationId, mandatory);
-  std::erase_if(rows, [this](const DecorationItemData& row) {
+  std::erase_if(rows, [&](const DecorationItemData& row) {
     const bool canBeHad = row.decorationData.isRainbowChestable || row.decorationData.isPurchaseable;
-    const bool isFarOff = !row.isUnlocked && row.unlockLevel > m_lastLevelInSight;
+    const bool isFarOff = !mandatory && !row.isUnlocked && row.unlockLevel > m_lastLevelInSight;
     return !row.isAvailable || (row.quantityStored == 0 && (!canBeHad || isFarOff));
   });
   std::ranges::stable_sort(rows, DecorationsSorter());
