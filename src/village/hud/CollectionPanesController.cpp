@@ -125,7 +125,7 @@ void CollectionPanesController::Subscribe(bool on) {
   click(m_closeScrimButton, &Self::HandleCloseButtonClick);
   Listen(on, QuestManager::RefreshEvent, this, &Self::RefreshMissionsBadge);
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
-  Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::HandleDecorationsTabClick);
+  Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
   SubscribeToPanes(on);
 }
 
@@ -227,6 +227,11 @@ void CollectionPanesController::HandleDecorationsTabClick() {
   if (!m_collectionHudManager->IsScrollEnabled()) return;
   if (IsDecorationTabUnlocked()) return SwitchOrOpenPane(Tabs::DECORATION);
   if (!IsInShopFTUE) ShowLockedToolTip(kDecorationsLevel);
+}
+
+void CollectionPanesController::ShowWhatThePlaceLacks() {
+  HandleDecorationsTabClick();
+  if (IsShown(Tabs::DECORATION)) m_decorationsPaneView->StayHere();
 }
 
 void CollectionPanesController::OpenFromLevel(Tabs tab, int unlockLevel) {

@@ -178,6 +178,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void Subscribe(bool on);
   void SubscribeToPanes(bool on);
   bool TabsAnswer() const;
+  void ShowWhatThePlaceLacks();
   void OpenFromLevel(Tabs tab, int unlockLevel);
   void ShowLockedToolTip(int unlockLevel);
   void ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,

@@ -120,6 +120,14 @@ int DecorationCatalogue::GetUnseenNpcCountForTheme(const std::string& themeId) c
   return count == m_unseenNpcCount.end() ? 0 : count->second;
 }
 
+const DecorationItemData* DecorationCatalogue::FindNewest() const {
+  const DecorationItemData* newest = nullptr;
+  for (const auto& [location, rows] : m_allDecorations)
+    for (const DecorationItemData& row : rows)
+      if (!row.isSeenByPlayer && (!newest || row.unlockLevel > newest->unlockLevel)) newest = &row;
+  return newest;
+}
+
 std::string DecorationCatalogue::GetRecentlyUnlockedId(const std::string& themeId) const {
   const auto id = m_recentlyUnlockedIdBasedOnTheme.find(themeId);
   return id == m_recentlyUnlockedIdBasedOnTheme.end() ? std::string() : id->second;

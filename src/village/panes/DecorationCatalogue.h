@@ -31,6 +31,8 @@ class DecorationCatalogue {
   Rows GetShownRows(const std::string& locationId, bool mandatory) const;
   bool IsLocationUnlocked(const std::string& locationId) const;
   int GetUnseenNpcCountForTheme(const std::string& themeId) const;
+  // What opened last of all that the player hasn't seen yet, or null.
+  const DecorationItemData* FindNewest() const;
   // The decoration of a theme that its page is to dwell on; empty for none. No theme takes part so far.
   std::string GetRecentlyUnlockedId(const std::string& themeId) const;
   void ClearRecentlyUnlockedId(const std::string& themeId) {

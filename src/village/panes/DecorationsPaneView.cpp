@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/graphs/StateGraph.h"
@@ -123,7 +124,8 @@ void DecorationsPaneView::RefreshView() {
 // Who opens the pane has the frame to name a focus, and to listen.
 engine::Routine DecorationsPaneView::SetDisplayRoutine() {
   co_await engine::NextFrame();
-  const auto theme = std::ranges::find(m_themeIds, ThemeToOpen());
+  const bool opensHere = std::exchange(opensHere_, false);
+  const auto theme = std::ranges::find(m_themeIds, opensHere ? GetCurrentLocationTheme() : ThemeToOpen());
   m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1,
                          true);
 }
@@ -132,16 +134,13 @@ std::string DecorationsPaneView::ThemeToOpen() const {
   if (const DecorationItemData* focus = catalogue_.Find(m_focusDecoration))
     return focus->decorationData.npcThemeType;
   const std::string here = GetCurrentLocationTheme();
-  const auto hasNew = [this](const std::string& id) { return catalogue_.GetUnseenNpcCountForTheme(id) > 0; };
+  if (catalogue_.GetUnseenNpcCountForTheme(here) > 0) return here;
+  if (const DecorationItemData* newest = catalogue_.FindNewest()) return newest->decorationData.npcThemeType;
   const auto isOpen = [this](const std::string& id) {
     const DecorationItemData* row = catalogue_.Find(id);
     return row && row->isUnlocked;
   };
-  if (hasNew(here) ||
-      std::ranges::any_of(LocationManager::GetMissingDecorations(GetCurrentLocation()), isOpen))
-    return here;
-  const auto elsewhere = std::ranges::find_if(m_themeIds, hasNew);
-  if (elsewhere != m_themeIds.end()) return *elsewhere;
+  if (std::ranges::any_of(LocationManager::GetMissingDecorations(GetCurrentLocation()), isOpen)) return here;
   std::string waiting = here;
   for (const NpcPlacematData& placed : Record().placematPositions.All()) {
     const DecorationItemData* row = WaitsToBePutUp(placed) ? catalogue_.Find(placed.npcId) : nullptr;

@@ -51,6 +51,8 @@ class DecorationsPaneView : public engine::Component {
   // SetupPurchaseFTUE1.
   void ForceItemPurchase(const std::string& decorationId, bool isFtue);
   void ClearForcedItemPurchase() { ForceItemPurchase({}, false); }
+  // For who has just opened it: on the page of the player's place, whatever is new elsewhere.
+  void StayHere() { opensHere_ = true; }
   // Once the pane is loaded: leads to the card, and calls back when its buy button is tapped.
   // False when the page has no such card.
   bool SetupPurchaseFTUE1(std::function<void()> callback);
@@ -146,6 +148,7 @@ class DecorationsPaneView : public engine::Component {
   engine::Ref<PlacematViewModel> m_placematViewModel;
   engine::Ref<engine::StateGraph> m_collectionFsm;
   bool hasData_ = false;
+  bool opensHere_ = false;
   std::string m_currentTabLocationTheme;
   std::vector<engine::Ref<Group>> m_decorationItemsLocationGroups;
   std::vector<engine::Ref<engine::GameObject>> m_headersElements;

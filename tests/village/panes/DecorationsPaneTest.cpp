@@ -250,6 +250,12 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   Record().highestLevelCompletedIndex = 752;
   build("ScarecrowDecor");
   expectInSight("desertLocation", "ScarecrowDecor");
+  // It even lacks something open; of two other pages, the one with what a win told of last.
+  std::erase_if(Record().placematPositions.Edit(), [](const auto& it) { return it.npcId == "FlowerBedDecor"; });
+  for (const char* id : {"FrozenWellDecor", "DomeHouseDecor"})
+    std::erase(Record().decorationsSeenInventory, id);
+  expectInSight(kDefaultLocation, "DomeHouseDecor");
+  expectInSight(kDefaultLocation, "FrozenWellDecor");
 }
 
 TEST_F(DecorationsPaneTest, TheTutorialLeadsFromTheCardToThePurchase) {

@@ -148,6 +148,21 @@ TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
   EXPECT_TRUE(Play().IsShown("TrampolineDecor"));
 }
 
+TEST_F(PanesInVillageTest, APlacesGoalLeadsToWhatItLacksWhateverIsNewElsewhere) {
+  StartInVillage(60, [] {
+    Record().CurrentCollectionLocationId = "winterLocation";
+    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
+      if (it.npcThemeType == "shoresTheme") Record().decorationsSeenInventory.push_back(it.id);
+  });
+  Tap("GoalButton");
+  Play().Wait(1.5);
+  EXPECT_TRUE(Play().IsShown("IglooDecor"));
+  Tap("ClosePane");
+  Play().Wait(1.5);
+  OpenPane(&Tabs::HandleDecorationsTabClick);
+  EXPECT_FALSE(Play().IsShown("IglooDecor"));
+}
+
 TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration) {
   StartInVillage(14);
   CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
