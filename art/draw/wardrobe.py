@@ -50,6 +50,9 @@ def tricorn(p):
     data = p.shape("M4,42C-4,22 10,4 32,12C44,-4 84,-4 96,12C118,4 132,22 124,42C108,26 88,30 64,36C40,30 20,26 4,42Z", BLACK)
     with p.inside(data):
         p.d.line("M4,40C-2,22 10,5 32,13C44,-3 84,-3 96,13C118,5 130,22 124,40", GOLD, 5)
+
+
+def skull(p):
     p.d.circle(64, 15, 8, SNOW)
     p.d.path(rect_path(60, 19, 8, 8, 2), SNOW)
     p.dots(BLACK, 2.3, 61, 15, 67, 15)
@@ -320,6 +323,9 @@ def dragon(p):
         with p.at(x, y, size, (x - 64) * 0.9):
             p.poly(PUMPKIN, -11, 6, 0, -24, 11, 6)
     p.shape(CAP, FIR)
+
+
+def dragon_face(p):
     for x in (50, 78):
         p.d.ellipse(x, 28, 3.4, 2.6, dark(FIR, 0.5))
 
@@ -477,7 +483,7 @@ PIECES = {
         "Headphones": headphones,
     },
     # On the head as well, but unseen from behind
-    "Front": {"Mask": eye_mask, "Goggles": goggles, "FrogFace": frog_face, "SnowmanFace": snowman_face},
+    "Front": {"Mask": eye_mask, "Goggles": goggles, "FrogFace": frog_face, "SnowmanFace": snowman_face, "DragonFace": dragon_face, "Skull": skull},
     "Neck": {
         "BerryNecklace": lambda d: berry_necklace(d, CAST["Zinnet"]), "Bow": bow_tie(CORAL), "Zigzag": zigzag, "Collar": collar, "Medal": medal,
         "Pearls": pearls, "Beads": beads(15, ROSE, LAMP, SKY),
@@ -505,9 +511,9 @@ OUTFITS = {
     "necklaceberries": "BerryNecklace", "sunhat": "StrawHat RoseScarf", "winter": "WoollyHat WhiteScarf", "miner": "Lamp GreyScarf",
     "chef": "Toque CoralScarf", "sailor": "SailorCap BlueScarf", "royal": "Coronet RedScarf", "scholar": "Mortarboard GoldenScarf",
     "explorer": "FieldHat GreenScarf",
-    "beret": "Beret BlueScarf Palette", "wizard": "WizardHat LilacScarf Wand", "pirate": "Tricorn CoralScarf Sword",
+    "beret": "Beret BlueScarf Palette", "wizard": "WizardHat LilacScarf Wand", "pirate": "Tricorn Skull CoralScarf Sword",
     "tophat": "TopHat Bow", "cowboy": "CowboyHat CoralScarf", "viking": "HornedHelmet GreyScarf", "knight": "PlumedHelmet RedCape Sword GreyScarf",
-    "fairy": "Flowers FairyWings Wand Pearls", "bee": "BeeCap BeeWings BlackScarf", "dragon": "DragonCap DragonWings GreenScarf",
+    "fairy": "Flowers FairyWings Wand Pearls", "bee": "BeeCap BeeWings BlackScarf", "dragon": "DragonCap DragonFace DragonWings GreenScarf",
     "bunny": "RabbitEars Bow", "cat": "CatEars Collar", "party": "PartyHat Beads Pinwheel", "jester": "JesterCap Zigzag Lute",
     "pilot": "PilotCap Goggles WhiteScarf", "detective": "Deerstalker GreenScarf Magnifier", "firefighter": "FireHelmet GoldenScarf",
     "musketeer": "FeatherHat BlueCape RedScarf Sword", "ninja": "Headband BlackScarf", "hero": "Mask RedCape GoldenScarf",
