@@ -6,6 +6,7 @@ import os
 from pen import *
 
 PETAL, VELVET, BERRY, POPCORN, IDOL = "#f2629a", "#d84a5f", "#7f6be8", "#fff0b8", "#a9b3a6"
+SAIL = "#fffaf0"
 
 MODELS = {}
 
@@ -210,7 +211,7 @@ def windmill(p):
     p.door(64, 114, 17, 24)
     for turn in (40, 130, 220, 310):
         with p.at(64, 46, 1, turn):
-            p.courses(p.shape("M0,-48H14V-12H0Z", "#fffaf0"), OAK, 7, 14)
+            p.courses(p.shape("M0,-48H14V-12H0Z", SAIL), OAK, 7, 14)
             p.stick("M0,0V-49", OAK, 2.4)
     p.ball(64, 46, 5, GOLD)
     p.tuft(33, 113)
@@ -1725,7 +1726,7 @@ def frog_pond(p):
 
 MODELS.update(
     # The orchard
-    GoldenWindmillDecor=repainted(windmill, CORAL=GOLD, PAPER="#ffe9a8", GOLD=CORAL, OAK=CLAY),
+    GoldenWindmillDecor=repainted(windmill, CORAL=GOLD, PAPER="#ffe9a8", GOLD=CORAL, OAK=CLAY, SAIL="#ffd54a"),
     LavenderHouseDecor=lambda p: cottage(p, "#a98ae6"),
     StrawberryCartDecor=repainted(berry_cart, BERRY=CORAL, OAK=PINE, PINE=CORAL),
     # The playing field

@@ -130,6 +130,9 @@ def pilot(p):
         p.box(x - 9, 36, 18, 34, BARK, 8)
     p.shape(CAP, BARK)
     p.shape(BAND, HOLE)
+
+
+def goggles(p):
     for x in (47, 81):
         p.oval(x, 33, 15, 13, GOLD)
         p.ball(x, 33, 10, ICE)
@@ -203,9 +206,13 @@ def pumpkin(p):
 def frog(p):
     for x in (36, 92):
         p.ball(x, 4, 17, LIME)
+    p.shape(CAP, LIME)
+
+
+def frog_face(p):
+    for x in (36, 92):
         p.d.circle(x, 2, 11, SNOW)
         p.d.circle(x, 3, 6, "#2b1b26")
-    p.shape(CAP, LIME)
     p.mark("M44,26Q64,36 84,26", FIR, 3.4, 0.9)
 
 
@@ -249,8 +256,8 @@ def laurel(p):
 
 
 def headphones(p):
-    p.stick("M20,66C12,-12 116,-12 108,66", BLACK, 8)
-    for x in (18, 110):
+    p.stick("M14,62C8,-14 120,-14 114,62", BLACK, 8)
+    for x in (11, 117):
         p.oval(x, 68, 13, 19, CORAL)
         p.oval(x, 68, 7, 12, LAMP)
 
@@ -321,6 +328,9 @@ def snowman(p):
     p.oval(64, 14, 47, 30, SNOW)
     p.shape("M42,-12L44,-42Q64,-48 84,-42L86,-12Z", BLACK)
     p.oval(64, -12, 34, 6, BLACK)
+
+
+def snowman_face(p):
     p.dots(HOLE, 3.6, 50, 8, 78, 8)
     p.poly(PUMPKIN, 60, 14, 90, 22, 61, 23, r=1)
 
@@ -397,13 +407,13 @@ def wing(colour, data, *spots):
 
 BUTTERFLY = over(
     wing(LILAC, "M112,84C150,80 200,98 192,130C180,158 130,134 112,100Z", (172, 122, 9, LAMP)),
-    wing(PUMPKIN, "M112,88C124,30 180,-6 214,10C232,34 196,92 112,92Z", (194, 30, 11, LAMP), (176, 56, 8, PAPER)),
+    wing(PUMPKIN, "M112,88C124,30 178,-8 210,6C238,19 200,92 112,92Z", (194, 30, 11, LAMP), (176, 56, 8, PAPER)),
 )
 FAIRY = over(
     wing(FILM, "M112,92C150,84 190,104 196,134C170,144 130,126 112,104Z"),
-    wing(FILM, "M112,92C130,40 180,0 216,4C222,44 180,90 112,98Z", (196, 24, 5, SNOW), (176, 46, 4, SNOW)),
+    wing(FILM, "M112,92C130,40 176,-4 208,4C232,11 184,90 112,98Z", (196, 24, 5, SNOW), (176, 46, 4, SNOW)),
 )
-BEE = over(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 180,26 204,40C214,66 170,92 112,96Z"))
+BEE = over(wing(FILM, "M112,90C140,92 186,100 188,120C176,134 130,116 112,100Z"), wing(FILM, "M112,90C130,50 176,26 198,38C222,53 174,92 112,96Z"))
 DRAGON = over(wing(FIR, "M112,96L164,20C176,8 200,4 222,12C210,28 208,46 214,68C200,62 190,68 186,84C176,78 166,84 162,100C150,94 130,98 112,110Z"))
 
 
@@ -447,7 +457,7 @@ def umbrella(p):
 
 # Where a piece goes: its size in pixels, its pivot on the bone, and how it is drawn
 PLACES = {
-    **{kind: (368, 352, (0.5, 0.3182), lambda paint: on_grid(paint, 2, 56, 160)) for kind in ("Hat", "Band")},
+    **{kind: (368, 352, (0.5, 0.3182), lambda paint: on_grid(paint, 2, 56, 160)) for kind in ("Hat", "Front")},
     "Neck": (256, 112, (0.5, 0.6), lambda paint: paint),
     "Back": (232, 320, (0.0345, 0.5), lambda paint: on_grid(paint, 2, -216)),
     "Prop": (160, 160, (0.5, 0.5), lambda paint: on_grid(paint, 2)),
@@ -463,9 +473,11 @@ PIECES = {
         "FeatherHat": musketeer, "Shells": shells, "ElfCap": elf, "ToadstoolHat": toadstool_hat, "PumpkinHat": pumpkin, "FrogCap": frog,
         "StrawberryHat": strawberry, "IceCreamHat": ice_cream, "RainHat": rain_hat, "Nightcap": nightcap, "Laurel": laurel,
         "Unicorn": unicorn, "Antlers": reindeer, "CaptainsCap": captain, "BeeCap": bee, "Flowers": flowers, "DragonCap": dragon,
-        "Snowman": snowman, "Feelers": feelers(PLUM, PUMPKIN), "RabbitEars": over(rabbit_ear, headband(ROSE)),
+        "Snowman": snowman, "Feelers": feelers(PLUM, PUMPKIN), "RabbitEars": over(rabbit_ear, headband(ROSE)), "Headband": ninja,
+        "Headphones": headphones,
     },
-    "Band": {"Headband": ninja, "Mask": eye_mask, "Headphones": headphones},
+    # On the head as well, but unseen from behind
+    "Front": {"Mask": eye_mask, "Goggles": goggles, "FrogFace": frog_face, "SnowmanFace": snowman_face},
     "Neck": {
         "BerryNecklace": lambda d: berry_necklace(d, CAST["Zinnet"]), "Bow": bow_tie(CORAL), "Zigzag": zigzag, "Collar": collar, "Medal": medal,
         "Pearls": pearls, "Beads": beads(15, ROSE, LAMP, SKY),
@@ -484,7 +496,11 @@ PIECES = {
     },
 }
 KIND = {name: kind for kind, pieces in PIECES.items() for name in pieces}
-TALL = ("WizardHat", "TopHat", "PartyHat", "ToadstoolHat", "PumpkinHat", "StrawberryHat", "IceCreamHat", "Nightcap", "Snowman", "JesterCap", "ElfCap")
+# Where the sprout is, or nearly
+TALL = (
+    "WizardHat", "TopHat", "PartyHat", "ToadstoolHat", "PumpkinHat", "StrawberryHat", "IceCreamHat", "Nightcap", "Snowman", "JesterCap",
+    "ElfCap", "PlumedHelmet", "Unicorn", "Feelers", "BeeCap", "RabbitEars", "CatEars", "DragonCap",
+)
 OUTFITS = {
     "necklaceberries": "BerryNecklace", "sunhat": "StrawHat RoseScarf", "winter": "WoollyHat WhiteScarf", "miner": "Lamp GreyScarf",
     "chef": "Toque CoralScarf", "sailor": "SailorCap BlueScarf", "royal": "Coronet RedScarf", "scholar": "Mortarboard GoldenScarf",
@@ -493,13 +509,13 @@ OUTFITS = {
     "tophat": "TopHat Bow", "cowboy": "CowboyHat CoralScarf", "viking": "HornedHelmet GreyScarf", "knight": "PlumedHelmet RedCape Sword GreyScarf",
     "fairy": "Flowers FairyWings Wand Pearls", "bee": "BeeCap BeeWings BlackScarf", "dragon": "DragonCap DragonWings GreenScarf",
     "bunny": "RabbitEars Bow", "cat": "CatEars Collar", "party": "PartyHat Beads Pinwheel", "jester": "JesterCap Zigzag Lute",
-    "pilot": "PilotCap WhiteScarf", "detective": "Deerstalker GreenScarf Magnifier", "firefighter": "FireHelmet GoldenScarf",
+    "pilot": "PilotCap Goggles WhiteScarf", "detective": "Deerstalker GreenScarf Magnifier", "firefighter": "FireHelmet GoldenScarf",
     "musketeer": "FeatherHat BlueCape RedScarf Sword", "ninja": "Headband BlackScarf", "hero": "Mask RedCape GoldenScarf",
     "mermaid": "Shells Pearls", "elf": "ElfCap RedScarf", "toadstool": "ToadstoolHat WhiteScarf", "pumpkin": "PumpkinHat GreenScarf",
-    "frog": "FrogCap TealScarf", "strawberry": "StrawberryHat GreenScarf", "icecream": "IceCreamHat Beads", "rain": "RainHat BlueScarf Umbrella",
+    "frog": "FrogCap FrogFace TealScarf", "strawberry": "StrawberryHat GreenScarf", "icecream": "IceCreamHat Beads", "rain": "RainHat BlueScarf Umbrella",
     "nightcap": "Nightcap WhiteScarf Mug", "medal": "Laurel Medal Pennant", "headphones": "Headphones TealScarf", "unicorn": "Unicorn LilacScarf",
     "reindeer": "Antlers Collar", "captain": "CaptainsCap Bow", "butterfly": "Feelers ButterflyWings Beads", "flowers": "Flowers RoseScarf",
-    "cape": "Coronet RoyalCape Pearls", "snowman": "Snowman CoralScarf",
+    "cape": "Coronet RoyalCape Pearls", "snowman": "Snowman SnowmanFace CoralScarf",
 }
 WARDROBES = {
     "Zinnet": "sunhat winter  beret fairy strawberry rain bunny mermaid party unicorn pilot butterfly elf cat icecream wizard flowers bee cape",

@@ -7,6 +7,7 @@
 #include "../../tests/support/ProcessorTime.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "foundation/services/ServerTime.h"
 #include "online/Hosts.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
@@ -42,6 +43,7 @@ void HaveMemoryLeft() {
 
 VuvavedSaveService& SignIn() {
   engine::World::Restart();
+  ServerTime::CreateInternetChecker();
   VuvavedSaveService::CreateInstance();
   engine::Instantiate(engine::Load<engine::Template>("CloudServices"));
   engine::NewObject<FirebaseManager>("FirebaseManager").OnLogin({.IsSuccess = true, .UserId = "veteran"});

@@ -1,5 +1,6 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "online/backend/client/Backend.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
 #include "online/codec/PayloadCodec.h"
@@ -120,6 +121,71 @@ TEST_F(AnotherServerTest, TheAccountThereOpensToNobodyWhoHasSeenItsId) {
   EXPECT_EQ(friends_.Answer({.method = "POST", .path = "/backend/SignIn", .body = signIn}).status, 401);
   Enter();
   EXPECT_EQ(PfUserDataClass::PlayerId(), id) << "the owner need not sign in anew";
+}
+
+// Whoever knew it would be before the owner on the next server, and keep them out.
+TEST_F(AnotherServerTest, AFriendReadsNowhereInTheRecordWhatSignsIn) {
+  BeginAlone();
+  Quit();
+  StartThere();
+  const std::string own = online::Backend::Instance().Session()->playerId;
+  online::Crowd crowd(friends_);
+  const online::Crowd::Player ada = crowd.AddPlayer({"Ada"});
+  const auto as = [&](const std::string& who, auto function, const std::string& other) {
+    crowd.As(who, [&](PlayerCall& call) { function(call, Json::MakeObject({{"friendID", other}})); });
+  };
+  as(ada.id, online::friends::SendRequest, own);
+  as(own, online::friends::Accept, ada.id);
+  const Json row = Json::MakeObject({{"tableID", "PlayerData"}, {"rowKey", own}});
+  const Json read = AskFriends("RunFunction", {{"name", "GetDataFromTable"}, {"parameter", row}},
+                               ada.session.sessionTicket)["result"];
+  const std::string record =
+      engine::ToText(online::CompressionTool::LoadData<engine::Bytes>(read["RawData"].AsText()));
+  EXPECT_THAT(record, testing::HasSubstr("_earned"));
+  EXPECT_THAT(record, testing::Not(testing::HasSubstr(VuvavedSaveService::Record()->firebaseId)));
+}
+
+// No token of either was issued there.
+TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
+  online::Server withAccounts{
+      {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
+  withAccounts.SetClock([this] { return Now(); });
+  const auto play = [&](std::string device, int earned, const online::Server& server) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Device().settings["SERVER_HOST"] = server.Address();
+    StartToPlay();
+    Earn(earned);
+    Sync();
+    const std::string belongings = Belongings();
+    Quit();
+    return belongings;
+  };
+  AllowErrors("Firebase login failed");
+  for (const char* device : {"phone", "tablet", "phone"}) play(device, 1, Servers());
+  int all = 3;
+  const auto belongings = [&] { return std::to_string(100 * all) + "/" + std::to_string(all) + "/-1"; };
+  for (const online::Server* server : {&friends_, &withAccounts})
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      ++all;
+      EXPECT_EQ(play(device, 1, *server), belongings()) << device;
+    }
+}
+
+TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {
+  BeginAlone();
+  for (const int earned : {3, -2}) {
+    for (int i = 0; i < 2; ++i) {
+      Quit();
+      StartThere();
+      Earn(earned);
+      Sync();
+    }
+    Quit();
+    Device().settings.erase("SERVER_HOST");
+    StartToPlay();
+    Sync();
+    EXPECT_EQ(Belongings(), earned > 0 ? "1100/11/60" : "700/7/60");
+  }
 }
 
 // Who knows the id may have come before its owner, and spent what a record of another server told of. It may

@@ -39,15 +39,14 @@ inline constexpr const char* kDefaultSkin = "_Default";
 //     "bones": {                       // parents first
 //       "body": {"at": [0, 12]},
 //       "arm": {"parent": "body", "at": [46, 58], "rotation": 12, "scale": 1, "inherit": "NoScale"} },
-//     "pieces": {"arm": {"at": [0, -20]},     // where a picture's pivot lies, if not on the bone's joint
-//                "hat": {"picture": ""}},     // what it shows, if not the picture of its own name: here only
-//                skins do
+//     "pieces": {
+//       "arm": {"at": [0, -20]},              // where a picture's pivot lies, if not on the bone's joint
+//       "hat": {"picture": ""} },             // another picture than the one of its name; here none
 //     "slots": {                              // what is drawn, back to front
 //       "arm": {},                            // a bone and a piece of the same name
 //       "eyes": {"bone": "body", "piece": "eyesOpen", "color": "#FFFFFF"} },
-//     "skins": {"red": {"arm": "armRed"}},    // other pictures for pieces, also "Hats/Red" of another
-//     folder; an empty
-//                                             // name hides one
+//     "skins": {                              // other pictures for pieces; an empty name hides one
+//       "red": {"arm": "armRed", "hat": "Hats/Red"} },    // also from another folder
 //     "animations": {
 //       "wave": {
 //         "length": 1,                        // or the last key's time

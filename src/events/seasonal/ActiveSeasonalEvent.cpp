@@ -66,7 +66,7 @@ bool ActiveSeasonalEvent::IsTimeOver() {
 
 TimeSpan ActiveSeasonalEvent::TimeSpent() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (record && Definition()) return engine::DateTime::UtcNow() - record->activeSeasonalEventPlayerStartTime;
+  if (record && Definition()) return ServerTime::BestGuess() - record->activeSeasonalEventPlayerStartTime;
   LogIt::Log("TimeSpent has a null quest");
   return {};
 }

@@ -140,7 +140,7 @@ void SeasonalEventManager::StartFirstOpenEvent() {
     LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
     engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
     Analytics::LevelsChallenge_Event(QuestEffector::STARTED, event.ID);
-    Record().activeSeasonalEventPlayerStartTime = DateTime::UtcNow();
+    Record().activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
     return SetNewSeasonalEventData({.seasonalEventId = event.ID, .seasonCohort = cohort}, true);
   }
 }

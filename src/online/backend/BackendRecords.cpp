@@ -54,6 +54,7 @@ void Credential::Fields(engine::Fields& f) {
   f("kind", kind);
   f("value", value);
   f("identityToken", identityToken);
+  f("devices", devices);
   f("deviceModel", deviceModel);
   f("operatingSystem", operatingSystem);
 }
@@ -87,6 +88,7 @@ void SignInAnswer::Fields(engine::Fields& f) {
   f("lastLogin", lastLogin);
   f("entity", entity);
   f("context", context);
+  f("devices", devices);
   f("accountInfo", accountInfo);
   f("profile", profile);
   f("statistics", statistics);

@@ -106,6 +106,8 @@ struct Credential {
   std::string value;
   // The client adds this to a custom id that is the id of its identity user.
   std::string identityToken;
+  // And this, as the last sign-in has told it.
+  std::vector<std::string> devices;
   // Of an Android device.
   std::string deviceModel;
   std::string operatingSystem;
@@ -150,6 +152,9 @@ struct SignInAnswer {
   std::optional<engine::DateTime> lastLogin;
   EntityKey entity;
   SessionContext context;
+  // Of an identity user: hashes of the tokens by which their devices sign in. By these another server, which
+  // has issued none of them, knows that the devices are one player's.
+  std::vector<std::string> devices;
 
   // Each only where it was asked for.
   std::optional<AccountInfo> accountInfo;

@@ -4,6 +4,15 @@
 #include "online/server/Database.h"
 
 namespace online {
+namespace {
+
+constexpr std::size_t kMostDevices = 16;
+
+bool IsHash(std::string_view text) {
+  return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
+}  // namespace
 
 Schema IdentityStore::Tables() {
   return {"identity",
@@ -55,6 +64,23 @@ bool IdentityStore::HasUser(std::string_view userId) {
       .One("SELECT 1 FROM identity_tokens WHERE subject = ? AND issuer = ?", userId,
            static_cast<int>(Issuer::Identity))
       .has_value();
+}
+
+std::vector<std::string> IdentityStore::DevicesOf(std::string_view userId) {
+  std::vector<std::string> hashes;
+  for (const Row& row : db_.All(
+           "SELECT hash FROM identity_tokens WHERE subject = ? AND issuer = ? ORDER BY issued DESC LIMIT ?",
+           userId, static_cast<int>(Issuer::Identity), static_cast<int>(kMostDevices)))
+    hashes.push_back(row.Text(0));
+  return hashes;
+}
+
+void IdentityStore::AddDevices(std::string_view userId, const std::vector<std::string>& hashes) {
+  std::size_t count = DevicesOf(userId).size();
+  for (const std::string& hash : hashes)
+    if (count < kMostDevices && IsHash(hash))
+      count += db_.Run("INSERT OR IGNORE INTO identity_tokens VALUES (?, ?, ?, ?, 0)", hash,
+                       static_cast<int>(Issuer::Identity), userId, now_.UnixMilliseconds());
 }
 
 std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {

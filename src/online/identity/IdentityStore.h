@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/machine/DateTime.h"
 
@@ -35,6 +36,11 @@ class IdentityStore {
   // Whether a token is known that is the user's. A damaged page may have taken all of them, and then the user
   // is taken up as one from elsewhere.
   bool HasUser(std::string_view userId);
+
+  // Hashes of the user's latest tokens, one for each device.
+  std::vector<std::string> DevicesOf(std::string_view userId);
+  // Those of another server, as long as there are few. Only once the user is proven.
+  void AddDevices(std::string_view userId, const std::vector<std::string>& hashes);
 
   // The subject is a user's id, or the id of an account with the provider.
   std::string IssueToken(Issuer issuer, std::string_view subject);

@@ -57,9 +57,10 @@ Routine CloudSync::Run() {
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
   if (!ServerTime::isServerTimeFetched()) AskBackEndForTime();
-  // The record may be dated by a guess until then, which other devices would take for the true time.
+  // Until then the record may be dated by a guess, which other devices would take for the true time.
   const double timeEnd = engine::Time::Real() + kTimeLimit;
   while (!ServerTime::isServerTimeFetched() && engine::Time::Real() < timeEnd) co_await engine::NextFrame();
+  if (!ServerTime::isServerTimeFetched()) co_return;
 
   // Another player's record may take its place while this waits.
   const std::string user = service_.UserId();

@@ -25,7 +25,9 @@ using Boosters = decltype(SyncPoint::boosters);
 using P = VuvavedPlayerData;
 
 const std::string kNote = "sync/";
-// A point's id ends with the row that has it. That of a game that was brought along begins with this, too.
+// A point's id ends with the cloud's list of syncs and the row that has it. That of a game that was brought
+// along begins with the row's sign, too.
+constexpr char kList = '#';
 constexpr char kRow = '@';
 const std::string kFrom = "from@";
 
@@ -43,6 +45,23 @@ std::string PointIdIn(const P& cloud, const DeviceCopy& copy) {
 const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
   const auto point = std::ranges::find(copy.points, pointId, &SyncPoint::id);
   return point == copy.points.end() || pointId.empty() ? nullptr : &*point;
+}
+
+// Each server begins a list of its own. Empty in a point of an older version.
+std::string ListOf(const std::string& pointId) {
+  const std::size_t list = pointId.find(kList);
+  return list == std::string::npos ? "" : pointId.substr(list, pointId.rfind(kRow) - list);
+}
+
+// The points of other servers, where the player may go on one day.
+std::vector<SyncPoint> PointsElsewhere(const DeviceCopy& copy) {
+  constexpr std::size_t kMost = 6;
+  std::vector<SyncPoint> elsewhere;
+  for (const SyncPoint& point : copy.points)
+    if (const std::string list = ListOf(point.id); !list.empty() && list != ListOf(copy.last))
+      elsewhere.push_back(point);
+  if (elsewhere.size() > kMost) elsewhere.erase(elsewhere.begin(), elsewhere.end() - kMost);
+  return elsewhere;
 }
 
 // An amount only ever grows, away from 0.
@@ -246,6 +265,15 @@ engine::OrderedMap<std::string, GrantedGoods> AllGrants(const DeviceCopy& copy, 
   return all;
 }
 
+// The cloud may be at either; those of other servers stand between them.
+void SetPoints(DeviceCopy& copy, SyncPoint first, SyncPoint second) {
+  std::vector<SyncPoint> points = PointsElsewhere(copy);
+  std::erase_if(points, [&](const SyncPoint& point) { return point.id == second.id; });
+  points.insert(points.begin(), std::move(first));
+  points.push_back(std::move(second));
+  copy.points = std::move(points);
+}
+
 void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
   const auto grants = copy.grants;
   for (const auto& [id, goods] : grants)
@@ -354,13 +382,14 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const SyncPoint* known = CountedIn(cloud, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
   if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
-  std::string pointId = engine::NewGuidDigits().substr(0, 8);
-  for (const std::string& run : copy.runs) pointId += "-" + run;
-  pointId += kRow + row;
-  copy.points = {copy.PointOf(own, pointId), std::move(counted)};
-  copy.last = pointId;
   // A list that is begun anew can't say whom the cloud has met before.
   if (merged.syncs.empty()) merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
+  std::string pointId = engine::NewGuidDigits().substr(0, 8);
+  for (const std::string& run : copy.runs) pointId += "-" + run;
+  if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
+  pointId += kRow + row;
+  copy.last = pointId;
+  SetPoints(copy, copy.PointOf(own, pointId), std::move(counted));
   merged.syncs[copy.id] = pointId;
   if (!MayJoinAnAccount()) return;
   merged.copy.grants = AllGrants(copy, cloud);
@@ -374,7 +403,10 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
   ForgetGrantsIn(before, merged, copy);
   copy.starts.clear();
-  copy.points = {std::move(before), std::move(now)};
+  // What has come from this server is no change of the copy's own.
+  const Boosters sent = copy.points.front().boosters;
+  for (SyncPoint& point : copy.points) point.boosters = Sum(point.boosters, now.boosters, sent);
+  SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
   own.copy = std::move(copy);
   own.syncs.clear();

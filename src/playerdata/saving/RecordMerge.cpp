@@ -232,13 +232,17 @@ class Merger {
     merged_.*isRewarded |= remote_.*isRewarded;
   }
 
-  // The local side's; the other side's progress counts only in the same event.
+  // The local side's, unless it has none and the other has begun a later one. Else the other side's progress
+  // counts only in the same event.
   void SeasonalEvent() {
     Union(&P::seasonalEventsPlayed);
-    From(local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort, &P::activeSeasonalEventCohortName,
-         &P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress,
-         &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin,
-         &P::activeSeasonalEventPlayerStartTime);
+    const bool isNextThere =
+        local_.activeSeasonalEventId.empty() &&
+        local_.activeSeasonalEventPlayerStartTime < remote_.activeSeasonalEventPlayerStartTime;
+    From(isNextThere ? remote_ : local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort,
+         &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress,
+         &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
+         &P::activeSeasonalEventPaidToWin, &P::activeSeasonalEventPlayerStartTime);
     if (WasSeasonalEventPaid(merged_)) return EndSeasonalEvent(merged_);
     if (!Agree(&P::activeSeasonalEventId)) return;
     Max(&P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress);

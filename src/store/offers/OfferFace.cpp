@@ -55,8 +55,12 @@ void OfferFace::ShowTexts(const SpecialSaleData& offer) const {
   SetLabel(m_titleText, textOf(offer.titleLocalization));
   SetLabel(m_mainText, textOf(offer.mainTextLocalization));
   SetLabel(m_secondaryText, textOf(offer.secondaryTextLocalization));
-  SetLabel(m_priceText, PriceOf(offer.sku));
-  const std::string oldPrice = PriceOf(offer.originalSku);
+  ShowPrices(offer);
+}
+
+void OfferFace::ShowPrices(const SpecialSaleData& offer) const {
+  const std::string price = PriceOf(offer.sku), oldPrice = PriceOf(offer.originalSku);
+  SetLabel(m_priceText, price.empty() ? Localization::GetText("Store_Buy") : price);
   SetLabel(m_oldPriceText, oldPrice);
   SetShown(m_oldPriceText, !oldPrice.empty());
 }

@@ -24,6 +24,8 @@ class OfferFace {
   using Container = engine::Ref<engine::GameObject>;
 
   void ShowTexts(const SpecialSaleData& offer) const;
+  // Without a network at the start, the store tells them only later.
+  void ShowPrices(const SpecialSaleData& offer) const;
 
   void DrawVuvaved(const SpecialSaleData& offer, const Container& container) const;
   void DrawCostumes(const SpecialSaleData& offer, const Container& container) const;

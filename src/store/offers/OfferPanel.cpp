@@ -17,7 +17,9 @@ void OfferPanel::OnCreate() {
 }
 
 void OfferPanel::OnUpdate() {
-  if (m_specialSaleData && IsOfferOver(*m_specialSaleData)) Object().SetActive(false);
+  if (!m_specialSaleData) return;
+  face_.ShowPrices(*m_specialSaleData);
+  if (IsOfferOver(*m_specialSaleData)) Object().SetActive(false);
 }
 
 }  // namespace game

@@ -34,7 +34,8 @@ CoinStoreButton::Item RetryOfferBundle::FindBundleOnOffer() {
   if (!record) return nullptr;
   for (const RetryOfferConfig& offer : GameConstants::RetryOfferConfig)
     if (offer.enable && offer.storeItem && record->highestLevelCompletedIndex + 2LL >= offer.minLevel &&
-        IsCalledFor(offer) && CanUseAll(*offer.storeItem))
+        IsCalledFor(offer) && CanUseAll(*offer.storeItem) &&
+        PurchaseService::Instance().HasProductDataFor(ProductIdOf(offer.storeItem->skuSuffix)))
       return offer.storeItem;
   return nullptr;
 }

@@ -77,7 +77,9 @@ void SpecialSalePopup::DrawGoods() {
 
 void SpecialSalePopup::OnUpdate() {
   ConfirmCancelPopup::OnUpdate();
-  if (m_specialSaleData) SetTimer();
+  if (!m_specialSaleData) return;
+  face_.ShowPrices(*m_specialSaleData);
+  SetTimer();
 }
 
 void SpecialSalePopup::SetTimer() {

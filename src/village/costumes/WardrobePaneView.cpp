@@ -11,12 +11,14 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
 #include "village/costumes/CostumeNews.h"
 #include "village/costumes/WardrobeCostumeController.h"
 #include "village/costumes/WardrobePreviewController.h"
+#include "village/panes/DecorationCatalogue.h"
 #include "village/panes/PaneSale.h"
 
 namespace game {
@@ -25,13 +27,18 @@ ENGINE_COMPONENT(WardrobePaneView);
 
 namespace {
 
+bool IsFarOff(const CostumeData& costume) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && record->highestLevelCompletedIndex + 2 + kLevelsInSight < costume.unlockLevel;
+}
+
 // Those owned, then the others as they are unlocked.
 std::vector<std::string> ListedCostumes(const std::string& npcId) {
   std::vector<std::string> ids = CostumesManager::GetNpcOwnedCostumesData(npcId);
   std::vector<CostumeData> rows = CostumesManager::GetNpcCostumesData(npcId);
   std::ranges::stable_sort(rows, {}, &CostumeData::unlockLevel);
   for (const CostumeData& row : rows)
-    if (row.isEnable && !CostumesManager::IsCostumeOwned(row.id)) ids.push_back(row.id);
+    if (row.isEnable && !IsFarOff(row) && !CostumesManager::IsCostumeOwned(row.id)) ids.push_back(row.id);
   return ids;
 }
 

@@ -53,9 +53,6 @@ DecorationItemData RowOf(const DecorationData& decoration, bool isForSale, const
           .defaultTilePosition = decoration.defaultTilePosition};
 }
 
-// What opens later has no card yet: a place goes on growing for years.
-constexpr int kLevelsInSight = 300;
-
 }  // namespace
 
 DecorationCatalogue::DecorationCatalogue(const WumpleDatabase& wumpleDb, const VuvavedPlayerData& record)
@@ -105,9 +102,9 @@ DecorationCatalogue::Rows DecorationCatalogue::GetDecorationsForLocationType(con
 DecorationCatalogue::Rows DecorationCatalogue::GetShownRows(const std::string& locationId,
                                                             bool mandatory) const {
   Rows rows = GetDecorationsForLocationType(locationId, mandatory);
-  std::erase_if(rows, [this](const DecorationItemData& row) {
+  std::erase_if(rows, [&](const DecorationItemData& row) {
     const bool canBeHad = row.decorationData.isRainbowChestable || row.decorationData.isPurchaseable;
-    const bool isFarOff = !row.isUnlocked && row.unlockLevel > m_lastLevelInSight;
+    const bool isFarOff = !mandatory && !row.isUnlocked && row.unlockLevel > m_lastLevelInSight;
     return !row.isAvailable || (row.quantityStored == 0 && (!canBeHad || isFarOff));
   });
   std::ranges::stable_sort(rows, DecorationsSorter());

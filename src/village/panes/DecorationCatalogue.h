@@ -11,6 +11,9 @@ namespace game {
 struct VuvavedPlayerData;
 class WumpleDatabase;
 
+// What opens later has no card yet, neither in Build nor among the costumes: they go on for years.
+inline constexpr int kLevelsInSight = 300;
+
 // Every decoration as the shop offers it to the player at one moment, by the location that it belongs to.
 class DecorationCatalogue {
  public:

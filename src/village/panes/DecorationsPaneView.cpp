@@ -133,7 +133,13 @@ std::string DecorationsPaneView::ThemeToOpen() const {
     return focus->decorationData.npcThemeType;
   const std::string here = GetCurrentLocationTheme();
   const auto hasNew = [this](const std::string& id) { return catalogue_.GetUnseenNpcCountForTheme(id) > 0; };
-  if (hasNew(here) || !LocationManager::GetMissingDecorations(GetCurrentLocation()).empty()) return here;
+  const auto isOpen = [this](const std::string& id) {
+    const DecorationItemData* row = catalogue_.Find(id);
+    return row && row->isUnlocked;
+  };
+  if (hasNew(here) ||
+      std::ranges::any_of(LocationManager::GetMissingDecorations(GetCurrentLocation()), isOpen))
+    return here;
   const auto elsewhere = std::ranges::find_if(m_themeIds, hasNew);
   if (elsewhere != m_themeIds.end()) return *elsewhere;
   std::string waiting = here;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -23,44 +24,59 @@ constexpr int2 kEarshot{4, 2};  // In tiles.
 enum class From { Front, Sides };
 
 struct Invitation {
-  std::string_view decoration;
   std::string_view pastime;  // A trigger of the villagers' animator.
   From from;
+  std::span<const std::string_view> decorations;
 };
 
-constexpr Invitation kInvitations[] = {
-    {"FlowerBedDecor", "Water", From::Sides},     {"PumpkinPatchDecor", "Water", From::Sides},
-    {"GiantFlowerDecor", "Water", From::Sides},   {"CactusDecor", "Water", From::Sides},
-    {"BlossomTreeDecor", "Water", From::Sides},   {"PalmTreeDecor", "Water", From::Sides},
-    {"ElderOakDecor", "Water", From::Sides},      {"MushroomRingDecor", "Water", From::Sides},
-    {"StoneWellDecor", "Draw", From::Sides},      {"OasisDecor", "Draw", From::Sides},
-    {"GardenBenchDecor", "Sit", From::Front},     {"VelvetSeatsDecor", "Sit", From::Front},
-    {"BalanceLogDecor", "Sit", From::Front},      {"StumpTableDecor", "Sit", From::Front},
-    {"SledgeDecor", "Sit", From::Front},          {"BongoDrumsDecor", "Hum", From::Sides},
-    {"HarpDecor", "Hum", From::Sides},            {"CampfireDecor", "Hum", From::Sides},
-    {"CarouselDecor", "Hum", From::Front},        {"BerryCartDecor", "Admire", From::Sides},
-    {"SnowWumpleDecor", "Admire", From::Sides},   {"IceSculptureDecor", "Admire", From::Sides},
-    {"SandCastleDecor", "Admire", From::Sides},   {"GiantShellDecor", "Admire", From::Sides},
-    {"MossyIdolDecor", "Admire", From::Sides},    {"PuppetStageDecor", "Admire", From::Front},
-    {"SundialDecor", "Admire", From::Sides},      {"CrystalClusterDecor", "Admire", From::Sides},
-    {"OrreryDecor", "Admire", From::Sides},       {"FireflyJarDecor", "Admire", From::Sides},
-    {"GoldenCupDecor", "Admire", From::Sides},    {"RainbowFountainDecor", "Admire", From::Sides},
-    {"WinnersPodiumDecor", "Admire", From::Sides}};
+constexpr std::string_view kToWater[] = {
+    "FlowerBedDecor", "PumpkinPatchDecor", "GiantFlowerDecor",  "CactusDecor",      "BlossomTreeDecor",
+    "PalmTreeDecor",  "ElderOakDecor",     "MushroomRingDecor", "SnowdropBedDecor", "OrchidBedDecor",
+    "RoseBedDecor",   "DesertBloomsDecor", "MoonFlowersDecor",  "BluebellBedDecor", "BlueGiantFlowerDecor",
+    "AppleTreeDecor", "RoseArchDecor"};
+constexpr std::string_view kToDrawFrom[] = {"StoneWellDecor", "OasisDecor", "FrozenWellDecor",
+                                            "DesertWellDecor", "WishingWellDecor"};
+constexpr std::string_view kToSitOn[] = {
+    "GardenBenchDecor", "VelvetSeatsDecor",  "BalanceLogDecor",  "StumpTableDecor",  "SledgeDecor",
+    "FrostyBenchDecor", "SeasideBenchDecor", "BambooBenchDecor", "VelvetBenchDecor", "ShadyBenchDecor",
+    "StarBenchDecor",   "MossyBenchDecor",   "TeamBenchDecor",   "BlueSeatsDecor",   "BirchTableDecor",
+    "MossyLogDecor",    "BlueSledgeDecor"};
+constexpr std::string_view kToHumBeside[] = {"BongoDrumsDecor",   "HarpDecor",       "CampfireDecor",
+                                             "FestiveDrumsDecor", "SilverHarpDecor", "GrandPianoDecor",
+                                             "GramophoneDecor"};
+constexpr std::string_view kToHumBefore[] = {"CarouselDecor", "MoonlightCarouselDecor"};
+constexpr std::string_view kToAdmire[] = {
+    "BerryCartDecor",     "SnowWumpleDecor",         "IceSculptureDecor",
+    "SandCastleDecor",    "GiantShellDecor",         "MossyIdolDecor",
+    "SundialDecor",       "CrystalClusterDecor",     "OrreryDecor",
+    "FireflyJarDecor",    "GoldenCupDecor",          "RainbowFountainDecor",
+    "WinnersPodiumDecor", "GoldenWindmillDecor",     "LavenderHouseDecor",
+    "ScoreboardDecor",    "IceCastleDecor",          "GoldenAnchorDecor",
+    "SandTurtleDecor",    "GoldenIdolDecor",         "MagicHatDecor",
+    "PyramidDecor",       "WonderLampDecor",         "GoldenRocketDecor",
+    "FallenStarDecor",    "RubyToadstoolHouseDecor", "AcornCottageDecor",
+    "FrogPondDecor"};
+constexpr std::string_view kToWatch[] = {"PuppetStageDecor"};
+
+constexpr Invitation kInvitations[] = {{"Water", From::Sides, kToWater},   {"Draw", From::Sides, kToDrawFrom},
+                                       {"Sit", From::Front, kToSitOn},     {"Hum", From::Sides, kToHumBeside},
+                                       {"Hum", From::Front, kToHumBefore}, {"Admire", From::Sides, kToAdmire},
+                                       {"Admire", From::Front, kToWatch}};
 
 bool IsInPlace(const IPlacematNpcViewModel& decoration) {
   return !decoration.IsPickedUp() && !decoration.IsGettingStored();
 }
 
 const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
-  const auto found = std::ranges::find(kInvitations, npc.NpcTypeId(), &Invitation::decoration);
+  const auto found = std::ranges::find_if(
+      kInvitations, [&](const Invitation& it) { return Contains(it.decorations, npc.NpcTypeId()); });
   return found != std::end(kInvitations) && IsInPlace(npc) ? found : nullptr;
 }
 
 // Where they can stand for it, the left ones first: before a seat's halves, or to both sides of other things.
-std::vector<int2> PlacesAt(int2 anchor, const Invitation& invitation) {
-  const int2 size =
-      WumpleDatabase::Instance()->GetBasePlaceableData(std::string(invitation.decoration)).tileSize;
-  if (invitation.from == From::Front) {
+std::vector<int2> PlacesAt(const IPlacematNpcViewModel& decoration, int2 anchor, From from) {
+  const int2 size = WumpleDatabase::Instance()->GetBasePlaceableData(decoration.NpcTypeId()).tileSize;
+  if (from == From::Front) {
     const int2 middle = anchor + int2{(size.x - kVillager.x) / 2, -kVillager.y};
     return {middle - int2{1, 0}, middle + int2{1, 0}};
   }
@@ -116,7 +132,7 @@ bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs)
   for (Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
-    const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
+    const std::vector<int2> places = PlacesAt(*decoration, TileOf(*decoration), invitation->from);
     const int2 here = TileOf(*idler.npc);
     if (!Contains(places, here)) continue;
     // Towards the decoration, or the neighbour on it.
@@ -163,7 +179,7 @@ std::optional<int2> VillagerPastimes::PickPlace(const std::function<bool(int2)>&
   for (const Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
-    const std::vector<int2> places = PlacesAt(TileOf(*decoration), *invitation);
+    const std::vector<int2> places = PlacesAt(*decoration, TileOf(*decoration), invitation->from);
     const auto company =
         std::ranges::count_if(whereOthersAre, [&](int2 tile) { return Contains(places, tile); });
     if (company > 1) continue;

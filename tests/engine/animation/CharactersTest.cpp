@@ -30,7 +30,7 @@ TEST_F(CharactersTest, EveryFigureHasItsPicturesAndMoves) {
       ++figures;
       for (const SkeletonData::Skin& skin : data->skins)
         for (const std::string& picture : skin.pictures)
-          EXPECT_TRUE(std::filesystem::exists(ResourceFolder() + "/" + picture + ".svg"))
+          EXPECT_TRUE(picture.empty() || std::filesystem::exists(ResourceFolder() + "/" + picture + ".svg"))
               << file << ": " << picture;
     }
     EXPECT_GE(figures, 3) << folder;

@@ -17,6 +17,7 @@
 #include "foundation/texts/Localization.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
@@ -306,6 +307,28 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
     Schedule({Goal("next")});
     EXPECT_THAT(Visit(), Contains("SeasonalEventFTUEPopup"));
   }
+}
+
+TEST_F(SeasonalEventTest, TheNextGoalThatThePhoneHasBegunRunsOnTheTabletTooUntilItEnds) {
+  SeasonalEventData over = Goal("over");
+  over.endDateTime = "03/01/2027 11:00:00";
+  over.ParseDates();
+  StartWith(30, over);
+  const VuvavedPlayerData onTablet = Record();
+  Schedule({over, Goal("next")});
+  Visit();
+  VuvavedPlayerData onPhone = Record();
+  ASSERT_EQ(onPhone.activeSeasonalEventId, "next");
+
+  Restart();
+  ReachPlay();
+  Schedule({over, Goal("next")});
+  Record() = MergePlayerData(onTablet, onPhone);
+  Visit();
+  const VuvavedPlayerData onBoth = MergePlayerData(Record(), onPhone);
+  EXPECT_EQ(onBoth.activeSeasonalEventId, "next");
+  EndSeasonalEvent(onPhone);
+  EXPECT_EQ(MergePlayerData(onPhone, onBoth).activeSeasonalEventId, "");
 }
 
 TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {

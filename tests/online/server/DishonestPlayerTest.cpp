@@ -126,6 +126,17 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
   EXPECT_FALSE(Run(owner, "SendFriendRequest", {{"friendID", friendOfOwner.id}})["error"].IsObject());
   EXPECT_EQ(ErrorOf("SignInWithPassword", "thief", "open sesame"), "WrongNameOrPassword");
   EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";
+  // Nor by an account that is said to have been the owner's on another server.
+  crowd_.As(owner.id, [&](PlayerCall& call) {
+    account = IdentityStore(call.db, call.now).IssueToken(Issuer::Social, "thief");
+  });
+  const Json said = Ask("/identity/SignInWithCredential",
+                        R"({"provider": "social", "before": {"userId": "older", "account": "social/thief"},
+                            "token": ")" +
+                            account + R"("})",
+                        "made up");
+  EXPECT_EQ(said["account"].AsText(), "social/thief");
+  EXPECT_NE(said["userId"].AsText(), "older");
 }
 
 TEST_F(DishonestPlayerTest, ARecordTellsFriendsNothingThatSignsIn) {

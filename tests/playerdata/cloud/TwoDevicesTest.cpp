@@ -434,6 +434,29 @@ TEST_F(TwoDevicesTest, ASyncCountsLivesByTheTrueTime) {
   }
 }
 
+// The phone's clock is behind, and the network so bad that nobody tells it the time while it syncs.
+TEST_F(TwoDevicesTest, BoughtHoursOfLivesOutlastASyncWithoutTheTime) {
+  AllowErrors("");
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  Quit();
+  Pass(engine::TimeSpan::FromDays(3));
+  Device().clockAhead = -engine::TimeSpan::FromDays(1);
+  for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
+    Device().settings[host] = "http://127.0.0.1:1/";
+  Spoil(online::Fault::Stall, {.call = "GetTime"});
+  SignInOn("phone");
+  Grant(UnlimitedHearts, 3, RewardSequenceType::IAP, "lives");
+  Sync();
+  Mend();
+  for (const char* device : {"phone", "tablet"}) {
+    SignInOn(device);
+    ASSERT_TRUE(Sync());
+    const auto left = HeartService::Any().UnlimitedHeartsTimeLeft();
+    EXPECT_NEAR(left ? left->TotalHours() : 0, 3, 0.1) << device;
+  }
+}
+
 // What both were given for the same counts once. Those that run on both already make them end together.
 TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
   SignInOn("phone");

@@ -228,6 +228,7 @@ TEST_F(LivesTest, ThoseThatAreDueAreNotForSale) {
     Device().isOnline = false;
     StartToPlay();
     Spoil(online::Fault::Stall, {.service = "content"});
+    Spoil(online::Fault::Stall, {.call = "GetTime"});
     Device().isOnline = true;
     EnterGame();
     AwaitVillage();

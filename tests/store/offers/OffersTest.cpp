@@ -151,6 +151,21 @@ TEST_F(OffersTest, TheButtonOfACampaignThatBeganWithAWrongClockTellsWhatIsLeft) 
   }
 }
 
+// After a start without a network it is asked again only a minute later.
+TEST_F(OffersTest, APriceIsShownAsSoonAsTheStoreTellsIt) {
+  AllowErrors("");
+  Device().isOnline = false;
+  StartToPlay();
+  MakeVeteran(16);
+  EnterGame();
+  Await(kPopup);
+  Picture("offer-without-a-price");
+  EXPECT_EQ(Play().TextOf("BuyRow/Buy/Label"), "Buy");
+  Device().isOnline = true;
+  Play().Wait(70);
+  EXPECT_EQ(Play().TextOf("BuyRow/Buy/Label"), "$1.99");
+}
+
 TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
   const auto buyInLevel = [&](const std::string& popup) {
     Picture("offer-" + popup);

@@ -36,7 +36,7 @@ class WardrobeTest : public PaneTest {
 };
 
 TEST_F(WardrobeTest, EveryCostumeHasItsSkinPictureAndName) {
-  StartAt(1);
+  StartAt(6000);
   Open();
   int costumes = 0;
   for (const char* npcId : {"Zinnet", "BrunkoWumple", "TumboWumple", "QuilloWumple"}) {
@@ -61,6 +61,7 @@ TEST_F(WardrobeTest, ACostumeIsBoughtWithTheLastBerryAndWorn) {
   EXPECT_EQ(ButtonsFor("zinnet_necklaceberries"), "Wear");
   EXPECT_EQ(ButtonsFor("zinnet_winter"), "");
   EXPECT_EQ(ButtonsFor("zinnet_sunhat"), "Buy");
+  EXPECT_FALSE(Play().IsShown("zinnet_beret")) << "It opens in years";
   Play().Wait(1.2);
   Picture("wardrobe");
   Tap("Preview/Buy");

@@ -18,6 +18,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
+using testing::SizeIs;
 
 class DecorationsPaneTest : public PaneTest {
  protected:
@@ -74,10 +75,10 @@ TEST_F(DecorationsPaneTest, CardsAndHeaderTellWhatIsBuiltStoredForSaleAndLocked)
 
 TEST_F(DecorationsPaneTest, TheCatalogueSortsHidesPrizesAndScalesPrices) {
   StartAt(7);
-  const auto listed = [](bool mandatory) {
+  const auto listed = [](bool mandatory, const std::string& location = kDefaultLocation) {
     std::vector<std::string> ids;
     for (const auto& row :
-         DecorationCatalogue(*WumpleDatabase::Instance(), Record()).GetShownRows(kDefaultLocation, mandatory))
+         DecorationCatalogue(*WumpleDatabase::Instance(), Record()).GetShownRows(location, mandatory))
       ids.push_back(row.decorationId);
     return ids;
   };
@@ -87,6 +88,9 @@ TEST_F(DecorationsPaneTest, TheCatalogueSortsHidesPrizesAndScalesPrices) {
   EXPECT_THAT(listed(false), Not(Contains("GoldenCupDecor")));
   Give("GoldenCupDecor", kInventoryLocation);
   EXPECT_EQ(listed(false).front(), "GoldenCupDecor");
+  // Of a place that opens years later, what it is to become.
+  EXPECT_THAT(listed(true, "forestLocation"), SizeIs(5));
+  EXPECT_THAT(listed(false, "forestLocation"), IsEmpty());
 
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage1] = 125;
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage2] = 200;
@@ -210,7 +214,8 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   StartAt(60, 400);
   const auto build = [](const std::string& except) {
     for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
-      if (it.isPurchaseable && it.id != except && it.levelUnlock <= 60) {
+      if (it.isPurchaseable && it.id != except &&
+          it.levelUnlock <= Record().highestLevelCompletedIndex + 2) {
         Give(it.id, it.npcUnlockLocation);
         AddOnce(Record().decorationsSeenInventory, it.id);
       }
@@ -241,6 +246,10 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   expectInSight(kDefaultLocation, "PunchingSackDecor");
   std::erase(Record().decorationsSeenInventory, "SkatingRinkDecor");
   expectInSight(kDefaultLocation, "SkatingRinkDecor");
+  // The place where the player is lacks only what opens later.
+  Record().highestLevelCompletedIndex = 752;
+  build("ScarecrowDecor");
+  expectInSight("desertLocation", "ScarecrowDecor");
 }
 
 TEST_F(DecorationsPaneTest, TheTutorialLeadsFromTheCardToThePurchase) {

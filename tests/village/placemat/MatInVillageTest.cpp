@@ -339,13 +339,15 @@ TEST_F(MatInVillageTest, VillagersFindTheirWayToWhatStandsInItsUsualPlace) {
     std::string place, decoration, pastime;
   };
   for (const auto& [place, decoration, pastime] : {Case{kDefaultLocation, "FlowerBedDecor", "water"},
-                                                   {"theatreLocation", "VelvetSeatsDecor", "sit"}}) {
+                                                   {"theatreLocation", "VelvetSeatsDecor", "sit"},
+                                                   {"forestLocation", "MossyBenchDecor", "sit"}}) {
     UseDevice(decoration);
     StartInVillage(2300, [&] {
       const int2 tile = WumpleDatabase::Instance()->TryGetDecorationData(decoration)->defaultTilePosition;
       Record().CurrentCollectionLocationId = place;
       Record().placematPositions.Edit().emplace_back(decoration + "0", decoration, place, tile, false);
     });
+    engine::FindFirst<PlacematViewModel>()->CenterOnDecoration(decoration + "0");
     const auto isInUse = [&] {
       return std::ranges::any_of(engine::FindAll<engine::SkeletonRenderer>(),
                                  [&](const auto* figure) { return figure->Player()->Playing(0) == pastime; });

@@ -1,6 +1,7 @@
 #include "online/backend/client/HttpBackend.h"
 
 #include "engine/base/PerRun.h"
+#include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "online/ServiceCall.h"
 
@@ -29,6 +30,10 @@ Json RepeatableSignIn(const std::string& call, Json request) {
   if (kind != CredentialKind::CustomId) request.Set("createAccount", false);
   request.Set("extras", engine::ToJson(SignInExtras()));
   return request;
+}
+
+std::string DevicesKey(const std::string& userId) {
+  return "devicesOf/" + userId;
 }
 
 BackendErrorCode CodeOf(const ServiceAnswer& answer) {
@@ -126,8 +131,10 @@ engine::Task<> HttpBackend::Renew(std::weak_ptr<SessionSlot> session, double tim
 
 void HttpBackend::AddIdentityToken(Json& credential) const {
   auto given = engine::FromJson<Credential>(credential);
-  if (given.kind == CredentialKind::CustomId && given.value == identityUserId_)
-    credential.Set("identityToken", identityToken_);
+  if (given.kind != CredentialKind::CustomId || given.value != identityUserId_) return;
+  credential.Set("identityToken", identityToken_);
+  if (const std::string devices = engine::Preferences::GetText(DevicesKey(identityUserId_)); !devices.empty())
+    credential.Set("devices", Json::Parse(devices));
 }
 
 Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json> onResult,
@@ -137,6 +144,9 @@ Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json
     auto context = engine::FromJson<SessionContext>(answer["context"]);
     if (context.sessionTicket.empty()) return onError({UnreadableAnswer, "The answer holds no session"});
     if (slot.expired()) return onError({NoSession, "The player signed out meanwhile"});
+    if (answer["devices"].Size() > 0)
+      engine::Preferences::SetText(DevicesKey(signIn["credential"]["value"].AsText()),
+                                   answer["devices"].Write());
     *slot.lock() = {std::move(context), signIn};
     onResult(answer);
   };

@@ -70,12 +70,14 @@ void NoteOpenId(PlayerCall& call, const std::string& id) {
 // alone is out.
 void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credential& credential) {
   const std::string &id = credential.value, &token = credential.identityToken;
-  if (!token.empty() && identity.Adopt(id, token))
-    if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) PutOthersOut(call, *owner, id);
+  const bool isFirst = !token.empty() && identity.Adopt(id, token);
   const bool isFree = token.empty() && !identity.HasUser(id);
   Require(isFree || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
           "This custom id counts only with its user's token");
-  if (isFree) NoteOpenId(call, id);
+  if (isFree) return NoteOpenId(call, id);
+  if (isFirst || call.db.One("SELECT 1 FROM open_ids WHERE id = ?", id))
+    if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) PutOthersOut(call, *owner, id);
+  identity.AddDevices(id, credential.devices);
 }
 
 // Whom the credential proves the caller to be.
@@ -159,7 +161,10 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   RequireRoom(owner || isTakenIn || call.hasRoom);
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
-  return Welcome(call, !owner, request.extras);
+  SignInAnswer answer = Welcome(call, !owner, request.extras);
+  if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
+    answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);
+  return answer;
 }
 
 std::string ServerSalt(Transaction& db) {

@@ -8,7 +8,9 @@
 namespace online {
 
 // A player's cloud save as others get it: without the owner's ids and whatever else signs in. Nothing for
-// what is no save or unpacks to more than one, so that nobody's game stands still over it.
-std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets);
+// what is no save or unpacks to more than one, so that nobody's game stands still over it. Who asks by the
+// very id that signs in gets the list of syncs whole: a game that was begun as that user adds up by it.
+std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets,
+                                        std::string_view key);
 
 }  // namespace online

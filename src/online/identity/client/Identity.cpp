@@ -25,7 +25,9 @@ class OwnIdentity : public Identity, public engine::Trackable {
 
   Task<IdentityAnswer> SignInAnonymously() override { return Enter("SignInAnonymously", {}, Yields::Yes); }
   Task<IdentityAnswer> SignInWithCredential(IdentityCredential credential) override {
-    return Enter("SignInWithCredential", BodyOf(credential));
+    Json body = BodyOf(credential);
+    if (!account_.empty()) body.Set("before", Json::MakeObject({{"userId", userId_}, {"account", account_}}));
+    return Enter("SignInWithCredential", std::move(body));
   }
   Task<IdentityAnswer> SignInWithCustomToken(std::string token) override {
     return Enter("SignInWithCustomToken", Json::MakeObject({{"token", token}}));
@@ -36,7 +38,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
 
   void SignOut() override {
     ++signOuts_;
-    userId_ = token_ = "";
+    userId_ = token_ = account_ = "";
     Backend::Instance().SetIdentityUser({}, {});
     Files::Delete(path_);
   }
@@ -84,6 +86,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
     if (user["userId"].AsText().empty() || user["token"].AsText().empty()) return false;
     userId_ = user["userId"].AsText();
     token_ = user["token"].AsText();
+    account_ = user["account"].AsText();
     Backend::Instance().SetIdentityUser(userId_, token_);
     return true;
   }
@@ -91,6 +94,8 @@ class OwnIdentity : public Identity, public engine::Trackable {
   const std::string path_ = Files::PathOf(Files::Folder::Persistent, "Identity/user.json");
   std::string userId_;
   std::string token_;
+  // With a provider, by which the user was signed in last; else empty.
+  std::string account_;
   int signOuts_ = 0;
 };
 

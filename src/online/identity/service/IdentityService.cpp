@@ -26,8 +26,9 @@ class IdentityService : public JsonService {
   }
 
  private:
-  static Json SignedIn(const std::string& userId, const std::string& token) {
-    return Json::MakeObject({{"userId", userId}, {"token", token}});
+  // The account with a provider, if any, is what the device tells the next server.
+  static Json SignedIn(const std::string& userId, const std::string& token, const std::string& account = {}) {
+    return Json::MakeObject({{"userId", userId}, {"token", token}, {"account", account}});
   }
 
   static Issuer ProviderOf(const Call& call) {
@@ -44,10 +45,19 @@ class IdentityService : public JsonService {
     return *subject;
   }
 
-  IdentityStore::NewUser TakeIn(Call& call) {
+  // Whom another server knew by the same account goes on as the same user, and so with the same game.
+  IdentityStore::NewUser TakeIn(Call& call, const std::string& account = {}) {
     RequireRoom(call.hasRoom);
     newcomers_.Admit(call.request.source, call.now);
-    return IdentityStore(call.db, call.now).CreateUser();
+    constexpr std::size_t kLongestId = 64;
+    const Json& before = call.body["before"];
+    const std::string &userId = before["userId"].AsText(), token = call.Token();
+    IdentityStore store(call.db, call.now);
+    if (account.empty() || before["account"].AsText() != account || userId.size() > kLongestId)
+      return store.CreateUser();
+    if (!userId.empty() && !token.empty()) store.Adopt(userId, token);
+    if (store.Redeem(Issuer::Identity, token) != userId) return store.CreateUser();
+    return {userId, token};
   }
 
   Json SignInWithCredential(Call& call) {
@@ -58,11 +68,15 @@ class IdentityService : public JsonService {
     const std::string account = SubjectOf(store, provider, token);
     if (provider == Issuer::Apple && !store.MarkUsed(token))
       throw ServiceError(409, "DuplicateCredential", "Duplicate credential received");
-    if (std::optional<std::string> userId = store.UserOf(provider, account))
-      return SignedIn(*userId, store.IssueToken(Issuer::Identity, *userId));
-    const IdentityStore::NewUser user = TakeIn(call);
+    const std::string name = call.body["provider"].AsText() + "/" + account;
+    if (std::optional<std::string> userId = store.UserOf(provider, account)) {
+      // Each device keeps the token that it has.
+      const bool isKnown = store.Redeem(Issuer::Identity, call.Token()) == userId;
+      return SignedIn(*userId, isKnown ? call.Token() : store.IssueToken(Issuer::Identity, *userId), name);
+    }
+    const IdentityStore::NewUser user = TakeIn(call, name);
     store.Link(provider, account, user.userId);
-    return SignedIn(user.userId, user.token);
+    return SignedIn(user.userId, user.token, name);
   }
 
   static Json SignInWithCustomToken(Call& call) {
