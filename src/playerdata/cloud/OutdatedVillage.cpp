@@ -15,8 +15,8 @@ namespace {
 bool IsPlayerAtRest(const CollectionPanesController& panes) {
   const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
   const bool isWelcomed = graph && graph->CurrentState() == "Rest";
-  const bool isPaneShown =
-      panes.IsPaneOpen() || panes.IsPaneTransitioning() || panes.IsNpcBeingPlaced() || panes.isPlacingDecoration;
+  const bool isPaneShown = panes.IsPaneOpen() || panes.IsPaneTransitioning() || panes.IsNpcBeingPlaced() ||
+                           panes.isPlacingDecoration;
   return isWelcomed && !isPaneShown && ArePopupsAtRest() && shooter::InputLocker::AllInputAllowed() &&
          !shooter::LoadingScreen::IsLoading() && IAM::InAppMessageStatus() == IAMState::IDLE &&
          !online::PlatformStore::Instance().IsAsking() && !ChooseOneEventManager::IsRunActive();

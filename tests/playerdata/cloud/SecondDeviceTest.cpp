@@ -125,7 +125,8 @@ TEST_F(SecondDeviceTest, ShowsThePlayersVillageWhenTheirGameArrivesInAnother) {
   Play().WaitUntil(
       "the game arrives", [] { return LevelsWon() == 30; }, 20);
   Play().Wait(2);
-  EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen()) << "nothing is taken out of the player's hands";
+  EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen())
+      << "nothing is taken out of the player's hands";
   Play().Back();
   Play().Wait(2);
   AwaitVillage();
