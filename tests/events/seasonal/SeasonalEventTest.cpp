@@ -329,8 +329,10 @@ TEST_F(SeasonalEventTest, TheNextGoalThatThePhoneHasBegunRunsOnTheTabletTooUntil
     ReachPlay();
     Schedule({over, Goal("next")});
     Record() = before;
-    Manager::SetNewSeasonalEventData({"over", "A", onTablet, true}, false);
+    const auto winLevel = [&] { Manager::SetNewSeasonalEventData({"over", "A", onTablet, true}, false); };
+    winLevel();
     Record() = MergePlayerData(Record(), onPhone);
+    winLevel();  // One that was played during the sync.
     EXPECT_EQ(testing::Value(Visit(), Contains("SeasonalEventCompletedPopup")), onTablet == 100);
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     const VuvavedPlayerData onBoth = MergePlayerData(Record(), onPhone);
