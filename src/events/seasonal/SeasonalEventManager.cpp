@@ -211,12 +211,17 @@ bool SeasonalEventManager::HasUpdates() {
 void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& active, bool shouldSync) {
   if (!Ready()) return;
   VuvavedPlayerData& record = Record();
+  // Another device has begun the next, while a level was played here.
+  const std::string& current = record.activeSeasonalEventId;
+  if (!current.empty() && current != active.seasonalEventId)
+    return VuvavedSaveService::Instance()->Save(shouldSync);
   AddOnce(record.seasonalEventsPlayed, active.seasonalEventId);
   record.activeSeasonalEventId = active.seasonalEventId;
   record.activeSeasonalEventCohortName = active.seasonCohort;
   record.activeSeasonalEventProgress = active.progress;
   record.activeSeasonalEventPlayerHasSeen = active.playerHasSeen;
   record.activeSeasonalEventPaidToWin = active.paidToWin;
+  if (HasCompletedSeasonalEvent()) MarkSeasonalEventReached(record);
   // By another device, while a level was played here.
   if (WasSeasonalEventPaid(record)) EndSeasonalEvent(record);
   VuvavedSaveService::Instance()->Save(shouldSync);

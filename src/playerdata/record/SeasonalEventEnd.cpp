@@ -11,6 +11,10 @@ std::string BoughtMark(const VuvavedPlayerData& record) {
   return record.activeSeasonalEventId + ":bought";
 }
 
+std::string ReachedMark(const VuvavedPlayerData& record) {
+  return record.activeSeasonalEventId + ":reached";
+}
+
 // Who has bought the goal on one device gets its reward, though another has reached it and was paid.
 std::string EndingMark(const VuvavedPlayerData& record) {
   return record.activeSeasonalEventPaidToWin ? BoughtMark(record) : PaidMark(record.activeSeasonalEventId);
@@ -23,6 +27,14 @@ void EndSeasonalEvent(VuvavedPlayerData& record) {
   record.activeSeasonalEventCohort = 0;
   record.activeSeasonalEventProgress = record.activeSeasonalEventSeenProgress = 0;
   record.activeSeasonalEventPlayerHasSeen = record.activeSeasonalEventPaidToWin = false;
+}
+
+void MarkSeasonalEventReached(VuvavedPlayerData& record) {
+  AddOnce(record.seasonalEventsPlayed, ReachedMark(record));
+}
+
+bool WasSeasonalEventReached(const VuvavedPlayerData& record) {
+  return Contains(record.seasonalEventsPlayed, ReachedMark(record));
 }
 
 std::string EndPaidSeasonalEvent(VuvavedPlayerData& record) {

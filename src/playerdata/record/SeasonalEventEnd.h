@@ -8,6 +8,9 @@ struct VuvavedPlayerData;
 
 // The player then has no seasonal event.
 void EndSeasonalEvent(VuvavedPlayerData& record);
+// Until it is paid, no event that another device has begun takes its place.
+void MarkSeasonalEventReached(VuvavedPlayerData& record);
+bool WasSeasonalEventReached(const VuvavedPlayerData& record);
 // Marks the reward as paid, and answers the transaction id for it; see PaidPrize.h. A goal that the player
 // has bought has one of its own.
 std::string EndPaidSeasonalEvent(VuvavedPlayerData& record);

@@ -232,13 +232,13 @@ class Merger {
     merged_.*isRewarded |= remote_.*isRewarded;
   }
 
-  // The local side's, unless it has none and the other has begun a later one. Else the other side's progress
-  // counts only in the same event.
+  // The local side's, unless the other has begun a later one. Else the other side's progress counts only in
+  // the same event.
   void SeasonalEvent() {
     Union(&P::seasonalEventsPlayed);
     const bool isNextThere =
-        local_.activeSeasonalEventId.empty() &&
-        local_.activeSeasonalEventPlayerStartTime < remote_.activeSeasonalEventPlayerStartTime;
+        local_.activeSeasonalEventPlayerStartTime < remote_.activeSeasonalEventPlayerStartTime &&
+        (local_.activeSeasonalEventId.empty() || IsLocalSeasonalEventOver());
     From(isNextThere ? remote_ : local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort,
          &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress,
          &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
@@ -248,6 +248,13 @@ class Merger {
     Max(&P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress);
     Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
     FirstStart(&P::activeSeasonalEventPlayerStartTime);
+  }
+
+  // The next one begins only then. To keep it would take the next from the cloud, too. One that was reached
+  // stays until it is paid.
+  bool IsLocalSeasonalEventOver() const {
+    const std::string& next = remote_.activeSeasonalEventId;
+    return !next.empty() && !Contains(local_.seasonalEventsPlayed, next) && !WasSeasonalEventReached(local_);
   }
 
   void EventMap() {

@@ -309,26 +309,38 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
   }
 }
 
+// The tablet may have reached the one before, and is paid for that first.
 TEST_F(SeasonalEventTest, TheNextGoalThatThePhoneHasBegunRunsOnTheTabletTooUntilItEnds) {
   SeasonalEventData over = Goal("over");
   over.endDateTime = "03/01/2027 11:00:00";
   over.ParseDates();
-  StartWith(30, over);
-  const VuvavedPlayerData onTablet = Record();
-  Schedule({over, Goal("next")});
-  Visit();
-  VuvavedPlayerData onPhone = Record();
-  ASSERT_EQ(onPhone.activeSeasonalEventId, "next");
+  for (const int onTablet : {30, 100}) {
+    SCOPED_TRACE(onTablet);
+    UseDevice(std::to_string(onTablet));
+    StartWith(20, over);
+    const VuvavedPlayerData before = Record();
+    Schedule({over, Goal("next")});
+    Visit();
+    VuvavedPlayerData onPhone = Record();
+    ASSERT_EQ(onPhone.activeSeasonalEventId, "next");
+    onPhone.activeSeasonalEventProgress = 7;
 
-  Restart();
-  ReachPlay();
-  Schedule({over, Goal("next")});
-  Record() = MergePlayerData(onTablet, onPhone);
-  Visit();
-  const VuvavedPlayerData onBoth = MergePlayerData(Record(), onPhone);
-  EXPECT_EQ(onBoth.activeSeasonalEventId, "next");
-  EndSeasonalEvent(onPhone);
-  EXPECT_EQ(MergePlayerData(onPhone, onBoth).activeSeasonalEventId, "");
+    Restart();
+    ReachPlay();
+    Schedule({over, Goal("next")});
+    Record() = before;
+    const auto winLevel = [&] { Manager::SetNewSeasonalEventData({"over", "A", onTablet, true}, false); };
+    winLevel();
+    Record() = MergePlayerData(Record(), onPhone);
+    winLevel();  // One that was played during the sync.
+    EXPECT_EQ(testing::Value(Visit(), Contains("SeasonalEventCompletedPopup")), onTablet == 100);
+    EXPECT_EQ(Record().activeSeasonalEventId, "next");
+    const VuvavedPlayerData onBoth = MergePlayerData(Record(), onPhone);
+    EXPECT_EQ(onBoth.activeSeasonalEventId, "next");
+    EXPECT_EQ(onBoth.activeSeasonalEventProgress, 7);
+    EndSeasonalEvent(onPhone);
+    EXPECT_EQ(MergePlayerData(onPhone, onBoth).activeSeasonalEventId, "");
+  }
 }
 
 TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {
