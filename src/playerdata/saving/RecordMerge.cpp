@@ -239,6 +239,9 @@ class Merger {
     const bool isNextThere =
         local_.activeSeasonalEventPlayerStartTime < remote_.activeSeasonalEventPlayerStartTime &&
         (local_.activeSeasonalEventId.empty() || IsLocalSeasonalEventOver());
+    // This side begins the next by itself, once it is paid.
+    if (HasOtherBegunNext() && WasSeasonalEventReached(local_))
+      std::erase(merged_.seasonalEventsPlayed, remote_.activeSeasonalEventId);
     From(isNextThere ? remote_ : local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort,
          &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress,
          &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
@@ -252,9 +255,10 @@ class Merger {
 
   // The next one begins only then. To keep it would take the next from the cloud, too. One that was reached
   // stays until it is paid.
-  bool IsLocalSeasonalEventOver() const {
+  bool IsLocalSeasonalEventOver() const { return HasOtherBegunNext() && !WasSeasonalEventReached(local_); }
+  bool HasOtherBegunNext() const {
     const std::string& next = remote_.activeSeasonalEventId;
-    return !next.empty() && !Contains(local_.seasonalEventsPlayed, next) && !WasSeasonalEventReached(local_);
+    return !next.empty() && !Contains(local_.seasonalEventsPlayed, next);
   }
 
   void EventMap() {

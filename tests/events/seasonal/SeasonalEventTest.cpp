@@ -333,6 +333,8 @@ TEST_F(SeasonalEventTest, TheNextGoalThatThePhoneHasBegunRunsOnTheTabletTooUntil
     winLevel();
     Record() = MergePlayerData(Record(), onPhone);
     winLevel();  // One that was played during the sync.
+    VuvavedSaveService::Instance()->SyncPlayerData();  // The cloud has only what the tablet has.
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
     EXPECT_EQ(testing::Value(Visit(), Contains("SeasonalEventCompletedPopup")), onTablet == 100);
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     const VuvavedPlayerData onBoth = MergePlayerData(Record(), onPhone);
