@@ -51,7 +51,7 @@ class DecorationsPaneView : public engine::Component {
   // SetupPurchaseFTUE1.
   void ForceItemPurchase(const std::string& decorationId, bool isFtue);
   void ClearForcedItemPurchase() { ForceItemPurchase({}, false); }
-  // For who has just opened it: on the page of the player's place, whatever is new elsewhere.
+  // For who has just opened it: on what the player's place lacks, whatever is new elsewhere.
   void StayHere() { opensHere_ = true; }
   // Once the pane is loaded: leads to the card, and calls back when its buy button is tapped.
   // False when the page has no such card.

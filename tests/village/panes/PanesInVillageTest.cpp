@@ -149,18 +149,25 @@ TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
 }
 
 TEST_F(PanesInVillageTest, APlacesGoalLeadsToWhatItLacksWhateverIsNewElsewhere) {
-  StartInVillage(60, [] {
-    Record().CurrentCollectionLocationId = "winterLocation";
-    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
-      if (it.npcThemeType == "shoresTheme") Record().decorationsSeenInventory.push_back(it.id);
-  });
-  Tap("GoalButton");
-  Play().Wait(1.5);
-  EXPECT_TRUE(Play().IsShown("IglooDecor"));
-  Tap("ClosePane");
-  Play().Wait(1.5);
-  OpenPane(&Tabs::HandleDecorationsTabClick);
-  EXPECT_FALSE(Play().IsShown("IglooDecor"));
+  // The meadow's stand on one page with the village's.
+  for (const std::string place : {"winterLocation", "gymLocation"}) {
+    SCOPED_TRACE(place);
+    UseDevice(place);
+    StartInVillage(60, [&] {
+      Record().CurrentCollectionLocationId = place;
+      for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
+        if (it.npcUnlockLocation == place) Record().decorationsSeenInventory.push_back(it.id);
+    });
+    const std::string lacking = place == "gymLocation" ? "JuiceStandDecor" : "IglooDecor";
+    Tap("GoalButton");
+    Play().Wait(1.5);
+    Picture("goal-of-" + place);
+    EXPECT_TRUE(Play().IsShown(lacking));
+    Tap("ClosePane");
+    Play().Wait(1.5);
+    OpenPane(&Tabs::HandleDecorationsTabClick);
+    EXPECT_FALSE(Play().IsShown(lacking));
+  }
 }
 
 TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration) {
