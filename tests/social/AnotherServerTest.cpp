@@ -164,11 +164,18 @@ TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
   for (const char* device : {"phone", "tablet", "phone"}) play(device, 1, Servers());
   int all = 3;
   const auto belongings = [&] { return std::to_string(100 * all) + "/" + std::to_string(all) + "/-1"; };
-  for (const online::Server* server : {&friends_, &withAccounts})
-    for (const char* device : {"phone", "tablet", "phone"}) {
+  const online::Server* before = &Servers();
+  for (const online::Server* server : {&friends_, &withAccounts}) {
+    ++all;
+    EXPECT_EQ(play("phone", 1, *server), belongings());
+    // The tablet follows some evenings later.
+    for (int evening = 0; evening < 3; ++evening, ++all) play("tablet", 1, *before);
+    for (const char* device : {"tablet", "phone"}) {
       ++all;
       EXPECT_EQ(play(device, 1, *server), belongings()) << device;
     }
+    before = server;
+  }
 }
 
 TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {

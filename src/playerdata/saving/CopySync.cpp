@@ -1,6 +1,7 @@
 #include "playerdata/saving/CopySync.h"
 
 #include <algorithm>
+#include <ranges>
 #include <set>
 
 #include "engine/machine/Crypto.h"
@@ -86,9 +87,9 @@ const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
   if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
   // An older version still keeps the books.
   const SyncPoint there = copy.PointOf(cloud, {});
-  const bool isAtFirst =
-      HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
-  return isAtFirst ? &copy.points.front() : &copy.points.back();
+  for (const SyncPoint& point : copy.points | std::views::reverse)
+    if (HaveSameBooks(point, there)) return &point;
+  return &copy.points.back();
 }
 
 // --- older saves ---
@@ -272,6 +273,17 @@ void SetPoints(DeviceCopy& copy, SyncPoint first, SyncPoint second) {
   copy.points = std::move(points);
 }
 
+// Where another device was last. If it then goes on to a server that the copy has never met, that one has the
+// copy as it was here, however often it is synced before it follows.
+void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint there) {
+  if (cloud.syncs.empty()) return;
+  const std::string& other = std::prev(cloud.syncs.end())->first;
+  if (other == copy.id || other == DeviceCopy::kNeverMet) return;
+  there.id = kList + other;
+  std::erase_if(copy.points, [&](const SyncPoint& point) { return point.id == there.id; });
+  copy.points.push_back(std::move(there));
+}
+
 void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
   const auto grants = copy.grants;
   for (const auto& [id, goods] : grants)
@@ -388,6 +400,8 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   pointId += kRow + row;
   copy.last = pointId;
   SetPoints(copy, copy.PointOf(own, pointId), std::move(counted));
+  // The last one was there last.
+  merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
   if (!MayJoinAnAccount()) return;
   merged.copy.grants = AllGrants(copy, cloud);
@@ -404,6 +418,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   // What has come from this server is no change of the copy's own.
   const Boosters sent = copy.points.front().boosters;
   for (SyncPoint& point : copy.points) point.boosters = Sum(point.boosters, now.boosters, sent);
+  if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
   own.copy = std::move(copy);
