@@ -54,6 +54,8 @@ struct DeviceCopy {
   std::vector<SyncPoint> points;
   // The newer point. A cloud that is at neither has got it, and what came after it.
   std::string last;
+  // The cloud's list of syncs, for the next server, which has met none of the player's devices.
+  engine::OrderedMap<std::string, std::string> others;
 
   // By id, until the cloud has them.
   engine::OrderedMap<std::string, GrantedGoods> grants;

@@ -1,7 +1,6 @@
 #include "playerdata/saving/CopySync.h"
 
 #include <algorithm>
-#include <ranges>
 #include <set>
 
 #include "engine/machine/Crypto.h"
@@ -44,7 +43,8 @@ std::string PointIdIn(const P& cloud, const DeviceCopy& copy) {
 }
 
 const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
-  const auto point = std::ranges::find(copy.points, pointId, &SyncPoint::id);
+  auto point = std::ranges::find(copy.points, pointId, &SyncPoint::id);
+  if (point == copy.points.end()) point = std::ranges::find(copy.points, kList + pointId, &SyncPoint::id);
   return point == copy.points.end() || pointId.empty() ? nullptr : &*point;
 }
 
@@ -56,7 +56,7 @@ std::string ListOf(const std::string& pointId) {
 
 // The points of other servers, where the player may go on one day.
 std::vector<SyncPoint> PointsElsewhere(const DeviceCopy& copy) {
-  constexpr std::size_t kMost = 6;
+  constexpr std::size_t kMost = 10;
   std::vector<SyncPoint> elsewhere;
   for (const SyncPoint& point : copy.points)
     if (const std::string list = ListOf(point.id); !list.empty() && list != ListOf(copy.last))
@@ -87,9 +87,9 @@ const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
   if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
   // An older version still keeps the books.
   const SyncPoint there = copy.PointOf(cloud, {});
-  for (const SyncPoint& point : copy.points | std::views::reverse)
-    if (HaveSameBooks(point, there)) return &point;
-  return &copy.points.back();
+  const bool isAtFirst =
+      HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
+  return isAtFirst ? &copy.points.front() : &copy.points.back();
 }
 
 // --- older saves ---
@@ -273,15 +273,16 @@ void SetPoints(DeviceCopy& copy, SyncPoint first, SyncPoint second) {
   copy.points = std::move(points);
 }
 
-// Where another device was last. If it then goes on to a server that the copy has never met, that one has the
-// copy as it was here, however often it is synced before it follows.
-void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint there) {
-  if (cloud.syncs.empty()) return;
-  const std::string& other = std::prev(cloud.syncs.end())->first;
-  if (other == copy.id || other == DeviceCopy::kNeverMet) return;
-  there.id = kList + other;
-  std::erase_if(copy.points, [&](const SyncPoint& point) { return point.id == there.id; });
-  copy.points.push_back(std::move(there));
+// The point that another device has seen. If it then goes on to a server that the copy has never met, that one
+// begins with it, however often the copy is synced before it follows.
+void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
+  constexpr std::ptrdiff_t kMost = 4;
+  if (!cloud.syncs.Has(copy.id) || std::prev(cloud.syncs.end())->first == copy.id) return;
+  seen.id = kList + seen.id;
+  const auto isMeeting = [](const SyncPoint& point) { return point.id.starts_with(kList); };
+  if (std::ranges::count_if(copy.points, isMeeting) >= kMost)
+    copy.points.erase(std::ranges::find_if(copy.points, isMeeting));
+  copy.points.push_back(std::move(seen));
 }
 
 void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
@@ -392,8 +393,11 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const SyncPoint* known = CountedIn(cloud ? *cloud : own, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
   if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
-  // A list that is begun anew can't say whom the cloud has met before.
-  if (merged.syncs.empty()) merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
+  if (merged.syncs.empty()) {
+    if (!cloud) merged.syncs = copy.others;
+    // A list that is begun anew can't say whom the cloud has met before.
+    merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
+  }
   std::string pointId = engine::NewGuidDigits().substr(0, 8);
   for (const std::string& run : copy.runs) pointId += "-" + run;
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
@@ -421,6 +425,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
+  copy.others = merged.syncs;
   own.copy = std::move(copy);
   own.syncs.clear();
 }
