@@ -8,6 +8,7 @@
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/cloud/CloudBody.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/mailbox/Inbox.h"
 #include "social/players/PfUserDataClass.h"
@@ -193,6 +194,28 @@ TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAg
     Sync();
     EXPECT_EQ(Belongings(), earned > 0 ? "1100/11/60" : "700/7/60");
   }
+}
+
+TEST_F(AnotherServerTest, WhatAPlayerWasGivenThereIsNotTakenBackWhereTheTabletToldOfItFirst) {
+  BeginAlone();
+  Quit();
+  StartThere();
+  {
+    const OneGrant once(*VuvavedSaveService::Record(), "a pack");
+    Earn(3);
+  }
+  Sync();
+  Quit();
+  const std::string signIn = "persistent/Identity/user.json";
+  const std::string user = engine::Files::ReadText(Device().Path(signIn)).value();
+  ASSERT_TRUE(engine::Files::Write(UseDevice("tablet").Path(signIn), user));
+  StartThere();
+  for (const char* device : {"tablet", "phone"}) {
+    UseDevice(device).settings.erase("SERVER_HOST");
+    StartToPlay();
+    Sync();
+  }
+  EXPECT_EQ(Belongings(), "800/8/60");
 }
 
 // Who knows the id may have come before its owner, and spent what a record of another server told of. It may

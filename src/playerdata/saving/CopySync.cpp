@@ -421,7 +421,11 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   copy.starts.clear();
   // What has come from this server is no change of the copy's own.
   const Boosters sent = copy.points.front().boosters;
-  for (SyncPoint& point : copy.points) point.boosters = Sum(point.boosters, now.boosters, sent);
+  for (SyncPoint& point : copy.points) {
+    point.boosters = Sum(point.boosters, now.boosters, sent);
+    // Another device may tell other servers of them, which doesn't mean that it was given the same.
+    point.grants = now.grants;
+  }
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
