@@ -277,6 +277,13 @@ TEST_F(StartUpTest, NoFailingServiceKeepsPlayAwayOrNagsThePlayer) {
   }
 }
 
+TEST_F(StartUpTest, ACloudThatDoesNotAnswerHoldsANewPlayerUpForTwentySeconds) {
+  AllowErrors("");
+  Spoil(Fault::Stall, {.call = "GetDataFromTable"});
+  StartAsAdult();
+  WaitForPlay(22);
+}
+
 TEST_F(StartUpTest, AServerThatReturnsEndsTheWait) {
   AllowErrors("");
   Spoil(Fault::Refuse, {.call = kConfiguration});

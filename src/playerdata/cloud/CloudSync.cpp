@@ -6,6 +6,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/CopySync.h"
@@ -182,6 +183,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   VuvavedPlayerData& record = service_.playerData;
   DeviceCopy copy = record.copy;
   const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
+  const int levels = record.highestLevelCompletedIndex;
   record = MergePlayerData(record, merged);
   record.playerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.
@@ -189,6 +191,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
       isSuccessful && RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
   WumpleInventory::TellOfMerge(coins, berries);
+  if (record.highestLevelCompletedIndex != levels) service_.StartRoutine(ReplaceOutdatedVillage());
 }
 
 }  // namespace game

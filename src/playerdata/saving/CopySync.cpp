@@ -81,12 +81,14 @@ bool HaveSameBooks(const SyncPoint& one, const SyncPoint& other) {
   return HasBooksOf(one, other) && HasBooksOf(other, one);
 }
 
-// What the cloud has of the copy already; null where that can't be known.
-const SyncPoint* CountedIn(const P& cloud, const DeviceCopy& copy) {
-  if (const SyncPoint* point = Find(copy, PointIdIn(cloud, copy))) return point;
+// What the cloud, null for none, has of the copy already; null where that can't be known.
+const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
+  if (const SyncPoint* point = cloud ? Find(copy, PointIdIn(*cloud, copy)) : nullptr) return point;
   if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
+  // What was announced last has not arrived.
+  if (!cloud) return &copy.points.back();
   // An older version still keeps the books.
-  const SyncPoint there = copy.PointOf(cloud, {});
+  const SyncPoint there = copy.PointOf(*cloud, {});
   const bool isAtFirst =
       HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
   return isAtFirst ? &copy.points.front() : &copy.points.back();
@@ -357,7 +359,7 @@ void RecallSyncs(P& cloud) {
 }
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
-  const SyncPoint* counted = CountedIn(cloud, own.copy);
+  const SyncPoint* counted = CountedIn(&cloud, own.copy);
   if (!counted) return;
   // What was given twice is there already.
   Boosters boosters = counted->boosters;
@@ -390,7 +392,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
 void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   DeviceCopy& copy = own.copy;
   SyncPoint counted;
-  if (const SyncPoint* known = CountedIn(cloud ? *cloud : own, copy)) counted = *known;
+  if (const SyncPoint* known = CountedIn(cloud, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
   if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
   if (merged.syncs.empty()) {

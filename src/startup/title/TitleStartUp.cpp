@@ -109,8 +109,8 @@ Routine TitleScreenController::StartEvent() {
   if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);
   search_ = StartRoutine(LookForAGameElsewhere());
   while (search_.IsRunning() && searches_ < kSearches && FirebaseManager::Instance()->isLoggedIn &&
-         Time::Real() - start < kReadinessBudget) {
-    co_await WaitForSync(start + kReadinessBudget);
+         Time::Real() - start < kSyncBudget) {
+    co_await WaitForSync(start + kSyncBudget);
     co_await engine::NextFrame();
   }
   // The configuration may have come only while the game waited to be ready.

@@ -2,6 +2,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
+#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
@@ -69,6 +70,67 @@ TEST_F(SecondDeviceTest, HasThePlayersGameWhateverIsRefusedOnTheWayToIt) {
   }
   // The code is used up.
   check("SignInWithCredential", Fault::Cut, true);
+}
+
+TEST_F(SecondDeviceTest, AddsUpWhatBothWonWhileTheServerTookInNoSave) {
+  AllowErrors("");
+  const auto boosters = [] { return Record().boosterInventory.GetQuantity(BoosterType::SuperFill); };
+  for (const int levels : {0, 30}) {
+    player = "pia" + std::to_string(levels);
+    SCOPED_TRACE(player);
+    int coins = 0, boostersBefore = 0;
+    if (levels > 0) {
+      Take("phone");
+      MakeVeteran(levels);
+      Win(500);
+      AwaitSync();
+      coins = Record().GetCoins();
+      boostersBefore = boosters();
+      Quit();
+    }
+    Spoil(Fault::Refuse, {.call = "UpdateTableData"});
+    for (const char* device : {"phone", "tablet", "phone"}) {
+      Take(device);
+      if (levels > 0) EXPECT_EQ(LevelsWon(), levels);
+      Record().boosterInventory.Add(BoosterType::SuperFill, 3);
+      Record().StampBoosterInventory();
+      Win(20);
+      AwaitSync();
+      Kill();
+    }
+    Mend();
+    for (const char* device : {"tablet", "phone", "tablet"}) Take(device);
+    EXPECT_EQ(Record().GetCoins(), coins + 60);
+    EXPECT_EQ(boosters(), boostersBefore + 9);
+  }
+}
+
+// Begun anew, the village would lead to a level that was won long ago.
+TEST_F(SecondDeviceTest, ShowsThePlayersVillageWhenTheirGameArrivesInAnother) {
+  AllowErrors("");
+  player = "pia";
+  Take("phone");
+  MakeVeteran(30);
+  Win(500);
+  AwaitSync();
+  Quit();
+
+  Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
+  Take("tablet");
+  MakeVeteran(2);
+  EnterGame();
+  AwaitVillage();
+  CollectionPanesController::Instance()->HandleVuvavedTabClick();
+  Mend();
+  Play().WaitUntil(
+      "the game arrives", [] { return LevelsWon() == 30; }, 20);
+  Play().Wait(2);
+  EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen())
+      << "nothing is taken out of the player's hands";
+  Play().Back();
+  Play().Wait(2);
+  AwaitVillage();
+  EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "31");
 }
 
 // Which takes in nobody new. The phone has begun to sign in.

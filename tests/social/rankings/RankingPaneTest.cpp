@@ -386,6 +386,7 @@ TEST_F(RankingPaneTest, TheWeekEndsByTheServersClock) {
   Device().clockAhead = -TimeSpan::FromDays(30);
   for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
     Device().settings[host] = "http://127.0.0.1:9";
+  Spoil(online::Fault::Refuse, {.call = "GetTime"});
   AllowErrors("127.0.0.1:9");
   Enter();
   Open("WeeklyRanking");
