@@ -218,6 +218,31 @@ TEST_F(AnotherServerTest, WhatAPlayerWasGivenThereIsNotTakenBackWhereTheTabletTo
   EXPECT_EQ(Belongings(), "800/8/60");
 }
 
+TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
+  BeginAlone();
+  Quit();
+  const std::string signIn = "persistent/Identity/user.json";
+  const std::string user = engine::Files::ReadText(Device().Path(signIn)).value();
+  ASSERT_TRUE(engine::Files::Write(UseDevice("tablet").Path(signIn), user));
+  StartToPlay();
+  Sync();
+  UseDevice("phone").settings["SERVER_HOST"] = friends_.Address();
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device);
+    StartToPlay();
+    Sync();
+    {
+      const OneGrant once(*VuvavedSaveService::Record(), "today's gift");
+      Earn(3);
+    }
+    Sync();
+  }
+  UseDevice("phone").settings.erase("SERVER_HOST");
+  StartToPlay();
+  Sync();
+  EXPECT_EQ(Belongings(), "800/8/60");
+}
+
 // Who knows the id may have come before its owner, and spent what a record of another server told of. It may
 // as well be the owner's with an older game, so it is there for who has nothing else.
 TEST_F(AnotherServerTest, WhatWasSavedByTheIdAloneCountsOnlyForWantOfAnOwnSave) {

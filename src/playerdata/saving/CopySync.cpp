@@ -239,6 +239,9 @@ engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& 
   for (const std::string& mark : own.grantMarks) unknown.erase(mark);
 
   engine::OrderedMap<std::string, GrantedGoods> twice;
+  // Another device has told this server of what the copy was given on another one.
+  const bool isTold = !ListOf(counted.id).empty() && !HaveSameBooks(own.copy.PointOf(cloud, {}), counted);
+  if (isTold) return twice;
   for (const auto& [id, goods] : own.copy.grants) {
     // One without a mark is older than all that have one. The cloud may still have its mark.
     if (Contains(counted.grants, id) || !IsMarked(own.grantMarks, id)) continue;
@@ -423,11 +426,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   copy.starts.clear();
   // What has come from this server is no change of the copy's own.
   const Boosters sent = copy.points.front().boosters;
-  for (SyncPoint& point : copy.points) {
-    point.boosters = Sum(point.boosters, now.boosters, sent);
-    // Another device may tell other servers of them, which doesn't mean that it was given the same.
-    point.grants = now.grants;
-  }
+  for (SyncPoint& point : copy.points) point.boosters = Sum(point.boosters, now.boosters, sent);
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
