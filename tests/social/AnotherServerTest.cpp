@@ -8,6 +8,7 @@
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/cloud/CloudBody.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/mailbox/Inbox.h"
 #include "social/players/PfUserDataClass.h"
@@ -164,11 +165,18 @@ TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
   for (const char* device : {"phone", "tablet", "phone"}) play(device, 1, Servers());
   int all = 3;
   const auto belongings = [&] { return std::to_string(100 * all) + "/" + std::to_string(all) + "/-1"; };
-  for (const online::Server* server : {&friends_, &withAccounts})
-    for (const char* device : {"phone", "tablet", "phone"}) {
+  const online::Server* before = &Servers();
+  for (const online::Server* server : {&friends_, &withAccounts}) {
+    ++all;
+    EXPECT_EQ(play("phone", 1, *server), belongings());
+    // The tablet follows some evenings later.
+    for (int evening = 0; evening < 3; ++evening, ++all) play("tablet", 1, *before);
+    for (const char* device : {"tablet", "phone"}) {
       ++all;
       EXPECT_EQ(play(device, 1, *server), belongings()) << device;
     }
+    before = server;
+  }
 }
 
 TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {
@@ -186,6 +194,53 @@ TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAg
     Sync();
     EXPECT_EQ(Belongings(), earned > 0 ? "1100/11/60" : "700/7/60");
   }
+}
+
+TEST_F(AnotherServerTest, WhatAPlayerWasGivenThereIsNotTakenBackWhereTheTabletToldOfItFirst) {
+  BeginAlone();
+  Quit();
+  StartThere();
+  {
+    const OneGrant once(*VuvavedSaveService::Record(), "a pack");
+    Earn(3);
+  }
+  Sync();
+  Quit();
+  const std::string signIn = "persistent/Identity/user.json";
+  const std::string user = engine::Files::ReadText(Device().Path(signIn)).value();
+  ASSERT_TRUE(engine::Files::Write(UseDevice("tablet").Path(signIn), user));
+  StartThere();
+  for (const char* device : {"tablet", "phone"}) {
+    UseDevice(device).settings.erase("SERVER_HOST");
+    StartToPlay();
+    Sync();
+  }
+  EXPECT_EQ(Belongings(), "800/8/60");
+}
+
+TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
+  BeginAlone();
+  Quit();
+  const std::string signIn = "persistent/Identity/user.json";
+  const std::string user = engine::Files::ReadText(Device().Path(signIn)).value();
+  ASSERT_TRUE(engine::Files::Write(UseDevice("tablet").Path(signIn), user));
+  StartToPlay();
+  Sync();
+  UseDevice("phone").settings["SERVER_HOST"] = friends_.Address();
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device);
+    StartToPlay();
+    Sync();
+    {
+      const OneGrant once(*VuvavedSaveService::Record(), "today's gift");
+      Earn(3);
+    }
+    Sync();
+  }
+  UseDevice("phone").settings.erase("SERVER_HOST");
+  StartToPlay();
+  Sync();
+  EXPECT_EQ(Belongings(), "800/8/60");
 }
 
 // Who knows the id may have come before its owner, and spent what a record of another server told of. It may

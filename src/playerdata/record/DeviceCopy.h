@@ -50,10 +50,12 @@ struct DeviceCopy {
   std::string id;
   // A sync may be cut off before the device learns whether the cloud has got its record, so there are two
   // points at which the cloud may be. It says which, unless an older version has written it: then it is
-  // taken to be the last. Between the two stand those of other servers.
+  // taken to be the last. Between the two stand those of other servers, and those that other devices saw.
   std::vector<SyncPoint> points;
   // The newer point. A cloud that is at neither has got it, and what came after it.
   std::string last;
+  // The cloud's list of syncs, for the next server, which has met none of the player's devices.
+  engine::OrderedMap<std::string, std::string> others;
 
   // By id, until the cloud has them.
   engine::OrderedMap<std::string, GrantedGoods> grants;

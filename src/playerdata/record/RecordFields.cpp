@@ -241,6 +241,7 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("id", id);
   f("p", points);
   f("l", last);
+  f("o", others);
   f("g", grants);
   f("r", runs);
   f("s", starts);

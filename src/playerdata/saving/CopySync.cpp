@@ -43,7 +43,8 @@ std::string PointIdIn(const P& cloud, const DeviceCopy& copy) {
 }
 
 const SyncPoint* Find(const DeviceCopy& copy, const std::string& pointId) {
-  const auto point = std::ranges::find(copy.points, pointId, &SyncPoint::id);
+  auto point = std::ranges::find(copy.points, pointId, &SyncPoint::id);
+  if (point == copy.points.end()) point = std::ranges::find(copy.points, kList + pointId, &SyncPoint::id);
   return point == copy.points.end() || pointId.empty() ? nullptr : &*point;
 }
 
@@ -55,7 +56,7 @@ std::string ListOf(const std::string& pointId) {
 
 // The points of other servers, where the player may go on one day.
 std::vector<SyncPoint> PointsElsewhere(const DeviceCopy& copy) {
-  constexpr std::size_t kMost = 6;
+  constexpr std::size_t kMost = 10;
   std::vector<SyncPoint> elsewhere;
   for (const SyncPoint& point : copy.points)
     if (const std::string list = ListOf(point.id); !list.empty() && list != ListOf(copy.last))
@@ -238,6 +239,9 @@ engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& 
   for (const std::string& mark : own.grantMarks) unknown.erase(mark);
 
   engine::OrderedMap<std::string, GrantedGoods> twice;
+  // Another device has told this server of what the copy was given on another one.
+  const bool isTold = !ListOf(counted.id).empty() && !HaveSameBooks(own.copy.PointOf(cloud, {}), counted);
+  if (isTold) return twice;
   for (const auto& [id, goods] : own.copy.grants) {
     // One without a mark is older than all that have one. The cloud may still have its mark.
     if (Contains(counted.grants, id) || !IsMarked(own.grantMarks, id)) continue;
@@ -272,6 +276,18 @@ void SetPoints(DeviceCopy& copy, SyncPoint first, SyncPoint second) {
   points.insert(points.begin(), std::move(first));
   points.push_back(std::move(second));
   copy.points = std::move(points);
+}
+
+// The point that another device has seen. If it then goes on to a server that the copy has never met, that one
+// begins with it, however often the copy is synced before it follows.
+void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
+  constexpr std::ptrdiff_t kMost = 4;
+  if (!cloud.syncs.Has(copy.id) || std::prev(cloud.syncs.end())->first == copy.id) return;
+  seen.id = kList + seen.id;
+  const auto isMeeting = [](const SyncPoint& point) { return point.id.starts_with(kList); };
+  if (std::ranges::count_if(copy.points, isMeeting) >= kMost)
+    copy.points.erase(std::ranges::find_if(copy.points, isMeeting));
+  copy.points.push_back(std::move(seen));
 }
 
 void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
@@ -382,14 +398,19 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const SyncPoint* known = CountedIn(cloud, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
   if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
-  // A list that is begun anew can't say whom the cloud has met before.
-  if (merged.syncs.empty()) merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
+  if (merged.syncs.empty()) {
+    if (!cloud) merged.syncs = copy.others;
+    // A list that is begun anew can't say whom the cloud has met before.
+    merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
+  }
   std::string pointId = engine::NewGuidDigits().substr(0, 8);
   for (const std::string& run : copy.runs) pointId += "-" + run;
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
   SetPoints(copy, copy.PointOf(own, pointId), std::move(counted));
+  // The last one was there last.
+  merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
   if (!MayJoinAnAccount()) return;
   merged.copy.grants = AllGrants(copy, cloud);
@@ -406,8 +427,10 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   // What has come from this server is no change of the copy's own.
   const Boosters sent = copy.points.front().boosters;
   for (SyncPoint& point : copy.points) point.boosters = Sum(point.boosters, now.boosters, sent);
+  if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
+  copy.others = merged.syncs;
   own.copy = std::move(copy);
   own.syncs.clear();
 }

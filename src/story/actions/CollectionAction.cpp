@@ -2,17 +2,12 @@
 
 #include <stdexcept>
 
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/ads/Advertising.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/CollectionPanesController.h"
-#include "village/hud/parts/CollectionHudGoals.h"
-#include "village/locations/LocationGoalHud.h"
 
 namespace game {
 namespace {
@@ -52,14 +47,7 @@ IconDatabase& CollectionAction::iconDatabase() const {
 }
 
 bool CollectionAction::IsPlayerFree() const {
-  if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || Advertising::IsVideoPlaying())
-    return false;
-  const CollectionPanesController* panes = References().m_collectionPanesController.Get();
-  if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced() ||
-                panes->isPlacingDecoration))
-    return false;
-  const LocationGoalHud* goal = hud().goals->m_locationGoalHud.Get();
-  return !goal || !goal->IsCelebrating();
+  return hud().IsPlayerFree();
 }
 
 void CollectionAction::FinishAfter(engine::Routine flow) {

@@ -18,10 +18,12 @@
 #include "events/teambattle/TeamBattleModeHUD.h"
 #include "playerdata/lives/HeartService.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
+#include "services/ads/Advertising.h"
 #include "services/messages/IAM.h"
 #include "ui/menus/SettingsMenu.h"
 #include "ui/menus/VuvavedSettingsPopup.h"
 #include "ui/popups/HudPopups.h"
+#include "ui/popups/PopupWaits.h"
 #include "ui/screens/UIView.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/PlayButtonHud.h"
@@ -35,6 +37,7 @@
 #include "village/hud/parts/CollectionHudPlay.h"
 #include "village/hud/parts/CollectionHudStore.h"
 #include "village/hud/parts/CollectionHudStreak.h"
+#include "village/locations/LocationGoalHud.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 #include "village/placemat/PlacematViewModel.h"
 
@@ -103,6 +106,17 @@ bool CollectionHudManager::IsScrollEnabled() const {
 
 void CollectionHudManager::ModifyScrollInput(bool isEnabled) {
   if (m_placematScrollView) m_placematScrollView->SetEnabled(isEnabled);
+}
+
+bool CollectionHudManager::IsPlayerFree() const {
+  if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || Advertising::IsVideoPlaying())
+    return false;
+  const CollectionPanesController* panes = m_panesController.Get();
+  if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced() ||
+                panes->isPlacingDecoration))
+    return false;
+  const LocationGoalHud* goal = goals ? goals->m_locationGoalHud.Get() : nullptr;
+  return !goal || !goal->IsCelebrating();
 }
 
 void CollectionHudManager::SetInteractable(bool isInteractable) {

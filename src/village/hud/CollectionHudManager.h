@@ -52,6 +52,8 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   bool IsInteractable() const { return m_isInteractable; }
   void SetInteractable(bool isInteractable);
   void OnBackButton();
+  // Nothing is open, plays, is being placed or celebrated.
+  bool IsPlayerFree() const;
 
   // --- for messages and links; each is told at the part that does it ---
 
