@@ -350,6 +350,7 @@ TEST_F(ChallengeManagersTest, APaidChallengeNeverComesBack) {
   Visit();
   EXPECT_FALSE(Play().IsShown("AreaChallengeButton"));
 
+  Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});  // It would bring back the levels won.
   Reach(60);
   Check();
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton"));
