@@ -408,7 +408,12 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
-  SetPoints(copy, copy.PointOf(own, pointId), std::move(counted));
+  SyncPoint sent = copy.PointOf(own, pointId);
+  // With what the merge has taken back, for the cloud gets that, too.
+  const SyncPoint there = copy.PointOf(merged, pointId);
+  sent.coins = there.coins;
+  sent.berries = there.berries;
+  SetPoints(copy, std::move(sent), std::move(counted));
   // The last one was there last.
   merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;

@@ -326,6 +326,31 @@ TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceHoweverLongOneWasOffline) {
   EXPECT_EQ(Record().GetCoins(), coins + 20 + 8 * 15);
 }
 
+TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughAnAnswerWasLostBefore) {
+  const auto give = [](const char* name) {
+    const OneGrant once(Record(), name);
+    Win(1);
+  };
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  const int coins = Record().GetCoins(), boosters = Record().boosterInventory.GetQuantity(SuperFill);
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  give("a gift");
+  give("the next gift");
+  ASSERT_TRUE(Sync());
+
+  Record() = phone;
+  give("a gift");
+  Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
+  EXPECT_FALSE(Sync());
+  Mend();
+  give("the next gift");
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().GetCoins(), coins + 200);
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters + 2);
+}
+
 TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   SignInOn("phone");
   HeartService& lives = engine::NewObject<HeartService>("HeartService");
