@@ -14,7 +14,7 @@ using online::GamesPlatform;
 
 // Longer than a call that gets no answer, and shorter than the title waits.
 constexpr double kPatience = 10;
-constexpr double kPause = 1;
+constexpr double kPauseBetweenTries = 1;
 
 }  // namespace
 
@@ -28,7 +28,7 @@ engine::Routine GPGSManager::SignIn() {
   patienceEnd_ = engine::Time::Real() + kPatience;
   GamesPlatform* platform = GamesPlatform::Instance();
   isKnown_ = platform && co_await platform->Authenticate() == GamesPlatform::Status::Success;
-  while (isKnown_ && !co_await RenewCode() && MayTryAgain()) co_await engine::RealSeconds(kPause);
+  while (isKnown_ && !co_await RenewCode() && MayTryAgain()) co_await engine::RealSeconds(kPauseBetweenTries);
   if (!authCode.empty()) co_return engine::StateGraph::Broadcast("OnGPGSLogged");
   if (FirebaseManager* manager = FirebaseManager::Instance()) manager->SignInAnonymous();
 }
@@ -53,7 +53,7 @@ engine::Task<> GPGSManager::SignInWithCode(OnFbResult result) {
     // Only who is new is refused for want of room.
     const bool isNewcomer = login.ErrorMessage.starts_with("StorageFull");
     if (login.IsSuccess || isNewcomer || !MayTryAgain()) co_return result(login);
-    co_await engine::RealSeconds(kPause);
+    co_await engine::RealSeconds(kPauseBetweenTries);
     co_await RenewCode();
   }
 }
