@@ -155,8 +155,7 @@ if(WITH_TESTS)
   add_executable(art_tests ${CMAKE_SOURCE_DIR}/art/PackTest.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
                            ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
   target_include_directories(art_tests PRIVATE ${CMAKE_SOURCE_DIR}/src)
-  target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}" ART_PACK="$<TARGET_FILE:art_pack>"
-                                               ART_DRAW="$<TARGET_FILE:art_draw>")
+  target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}")
   target_link_libraries(art_tests PRIVATE PkgConfig::PICTURES GTest::gmock GTest::gtest_main)
   add_dependencies(art_tests art_draw art_pack)
   add_test(NAME art COMMAND art_tests --gtest_brief=1)
