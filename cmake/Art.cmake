@@ -13,6 +13,15 @@ target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 add_executable(art_draw ${CMAKE_SOURCE_DIR}/art/Draw.cpp)
 target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 
+# To pack a page takes long, and its name says what is on it, so each is packed once for all clones.
+if(NOT "$ENV{XDG_CACHE_HOME}" STREQUAL "")
+  set(ART_WRITTEN $ENV{XDG_CACHE_HOME}/valley-art)
+elseif(NOT "$ENV{HOME}" STREQUAL "")
+  set(ART_WRITTEN $ENV{HOME}/.cache/valley-art)
+else()
+  set(ART_WRITTEN ${CMAKE_SOURCE_DIR}/build-art/Pages)
+endif()
+
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
@@ -75,7 +84,7 @@ function(art_packed form folder density rendered outputs)
     COMMENT "Packing ${folder} (${density})" VERBATIM)
 endfunction()
 
-# Some folders as pages with their sprites.json. Pages are written once, too, into build-art.
+# Some folders as pages with their sprites.json.
 function(art_atlas output density pages)
   set(rendered ${output}/drawn/${density})
   file(MAKE_DIRECTORY ${pages})
@@ -85,7 +94,7 @@ function(art_atlas output density pages)
       set(size ${ART_PAGE_SIZE_${folder}})
     endif()
     art_packed(folder ${folder} ${density} ${rendered} ${rendered}/${folder}.json
-               ${pages} ${size} ${CMAKE_SOURCE_DIR}/build-art/Pages)
+               ${pages} ${size} ${ART_WRITTEN})
     list(APPEND parts ${rendered}/${folder}.json)
   endforeach()
   add_custom_command(
