@@ -94,6 +94,14 @@ function(house_library folder)
   set(HOUSE_OBJECTS ${HOUSE_OBJECTS} ${folder} PARENT_SCOPE)
 endfunction()
 
+# Runs <folder>_tests in quarters, so that no core waits for the longest program.
+function(house_quarters folder)
+  foreach(quarter RANGE 3)
+    add_test(NAME ${folder}.${quarter} COMMAND ${folder}_tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(${folder}.${quarter} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${quarter}")
+  endforeach()
+endfunction()
+
 # One test program for each folder of tests/, but for what they share.
 function(house_tests)
   find_package(GTest REQUIRED)
@@ -115,11 +123,7 @@ function(house_tests)
       # The engine first: of an inline function that many have, the linker takes the first, which is optimized there.
       target_link_libraries(${folder}_tests PRIVATE ${HOUSE_OBJECTS} test_support GTest::gtest_main)
       target_precompile_headers(${folder}_tests REUSE_FROM test_support)
-      # In quarters, so that no core waits for the longest program.
-      foreach(quarter RANGE 3)
-        add_test(NAME ${folder}.${quarter} COMMAND ${folder}_tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        set_tests_properties(${folder}.${quarter} PROPERTIES ENVIRONMENT "GTEST_TOTAL_SHARDS=4;GTEST_SHARD_INDEX=${quarter}")
-      endforeach()
+      house_quarters(${folder})
       add_dependencies(${folder}_tests art)
     endif()
   endforeach()
@@ -135,7 +139,7 @@ function(house_release_test)
   target_include_directories(release_tests PRIVATE ${CMAKE_SOURCE_DIR}/tests)
   target_link_libraries(release_tests PRIVATE ${HOUSE_OBJECTS} GTest::gmock GTest::gtest_main)
   target_precompile_headers(release_tests PRIVATE <support/Precompiled.h>)
-  add_test(NAME release COMMAND release_tests --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+  house_quarters(release)
   add_dependencies(release_tests game)
 endfunction()
 
