@@ -14,11 +14,14 @@ add_executable(art_draw ${CMAKE_SOURCE_DIR}/art/Draw.cpp)
 target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 
 # To pack a page takes long, and its name says what is on it, so each is packed once for all clones.
-if(NOT "$ENV{XDG_CACHE_HOME}" STREQUAL "")
-  set(ART_WRITTEN $ENV{XDG_CACHE_HOME}/valley-art)
-elseif(NOT "$ENV{HOME}" STREQUAL "")
-  set(ART_WRITTEN $ENV{HOME}/.cache/valley-art)
-else()
+set(ART_WRITTEN "$ENV{XDG_CACHE_HOME}")
+if(ART_WRITTEN STREQUAL "")
+  set(ART_WRITTEN "$ENV{HOME}/.cache")
+endif()
+string(APPEND ART_WRITTEN /valley-art)
+execute_process(COMMAND sh -c "mkdir -p \"$1\" && test -w \"$1\"" sh ${ART_WRITTEN}
+                RESULT_VARIABLE is_elsewhere OUTPUT_QUIET ERROR_QUIET)
+if(is_elsewhere)
   set(ART_WRITTEN ${CMAKE_SOURCE_DIR}/build-art/Pages)
 endif()
 
