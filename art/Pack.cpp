@@ -1,7 +1,7 @@
 // Packs rendered drawings into atlas pages, and resources into bundles.
 //
 //   art_pack folder <name> <density> <drawings> <rendered> <pages> <page size> <written>
-//       one folder's pages, and <rendered>/<name>.json; all build folders share the pages in <written>
+//       one folder's pages, and <rendered>/<name>.json; all clones share the pages in <written>
 //   art_pack index <density> <rendered> <pages> <name>...
 //       <pages>/sprites.json over all folders
 //   art_pack pair <name> <density> <drawings> <rendered> <output>

@@ -21,6 +21,11 @@ std::string ReadText(const fs::path& file) {
   return {std::istreambuf_iterator<char>(in), {}};
 }
 
+// A tool that was built beside these tests.
+std::string Tool(const std::string& name) {
+  return fs::read_symlink("/proc/self/exe").replace_filename(name).string();
+}
+
 // Renders and packs drawings as the build does.
 class PackTest : public testing::Test {
  protected:
@@ -36,10 +41,10 @@ class PackTest : public testing::Test {
   bool Pack(const std::string& density = "1") {
     std::string home = home_.string() + ' ';
     fs::create_directories(home_ / "pages");
-    return Run(ART_PACK " folder Kit " + density + ' ' + home + home + home_.string() + "/pages 512 " +
-               home_.string()) &&
-           Run(ART_PACK " index " + density + ' ' + home + home_.string() + "/pages Kit") &&
-           Run(ART_PACK " pair Kit " + density + ' ' + home + home + home_.string() + "/Pair");
+    return Run(Tool("art_pack") + " folder Kit " + density + ' ' + home + home + home_.string() +
+               "/pages 512 " + home_.string()) &&
+           Run(Tool("art_pack") + " index " + density + ' ' + home + home_.string() + "/pages Kit") &&
+           Run(Tool("art_pack") + " pair Kit " + density + ' ' + home + home + home_.string() + "/Pair");
   }
   bool Run(const std::string& command) {
     return std::system((command + " 2>" + (home_ / "errors").string()).c_str()) == 0;
@@ -153,9 +158,10 @@ TEST_F(PackTest, ABrokenDrawingIsNamedWithItsFault) {
 
 // Pages are packed with a slight loss.
 TEST_F(PackTest, NoShadeIsOffByWhatOneCouldSeeAndAPageIsPackedOnce) {
-  std::string meadow = "<radialGradient id=\"sun\"><stop stop-color=\"#fe8\"/><stop offset=\"1\" "
-                       "stop-color=\"#48c\" stop-opacity=\".1\"/></radialGradient>"
-                       "<rect width=\"500\" height=\"360\" fill=\"url(#sun)\"/>";
+  std::string meadow =
+      "<radialGradient id=\"sun\"><stop stop-color=\"#fe8\"/><stop offset=\"1\" "
+      "stop-color=\"#48c\" stop-opacity=\".1\"/></radialGradient>"
+      "<rect width=\"500\" height=\"360\" fill=\"url(#sun)\"/>";
   for (int i = 0; i < 300; ++i) {
     meadow += "<circle cx=\"" + std::to_string(i * 37 % 500) + "\" cy=\"" + std::to_string(i * 53 % 360) +
               "\" r=\"" + std::to_string(3 + i % 9) + "\" fill=\"hsl(" + std::to_string(i * 71 % 360) +
@@ -207,7 +213,7 @@ TEST_F(PackTest, WhatLiesThereFromEarlierBuildsIsOnlyTakenIfItIsWhole) {
 TEST_F(PackTest, DrawingsThatWereAwayArePackedAgain) {
   ASSERT_TRUE(Draw("Kit/Sky", Svg(20, 20, "<rect width=\"9\" height=\"9\"/>")));
   ASSERT_TRUE(Pack());
-  ASSERT_TRUE(Run(ART_PACK " index 1 " + home_.string() + ' ' + home_.string() + "/pages"));
+  ASSERT_TRUE(Run(Tool("art_pack") + " index 1 " + home_.string() + ' ' + home_.string() + "/pages"));
   EXPECT_FALSE(fs::exists(home_ / "pages/atlas-Kit-0.webp"));
   EXPECT_FALSE(fs::exists(home_ / "Kit.json"));
 }
@@ -215,7 +221,7 @@ TEST_F(PackTest, DrawingsThatWereAwayArePackedAgain) {
 TEST_F(PackTest, AShownPictureIsAlwaysThatOfItsDrawing) {
   const fs::path drawings = home_ / "Kit", picture = home_ / "pictures/Sky.png";
   const auto isDrawn = [&](std::uint32_t colour) {
-    return Run(ART_DRAW " " + drawings.string() + ' ' + picture.parent_path().string() + " 1") &&
+    return Run(Tool("art_draw") + " " + drawings.string() + ' ' + picture.parent_path().string() + " 1") &&
            ReadPng(picture).At(0, 0) == colour;
   };
   std::ofstream(drawings / "Night.svg") << Svg(20, 20, "<rect width=\"20\" height=\"20\" fill=\"#000\"/>");

@@ -139,6 +139,9 @@ void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
                            std::to_string(picture.width) + '-' + std::to_string(kWebpLevel) + '-' +
                            std::to_string(kWebpNearness);
   const std::filesystem::path known = written / (name + ".webp");
+  // First of all, so that no other build forgets it meanwhile.
+  std::error_code missing;
+  last_write_time(known, std::filesystem::file_time_type::clock::now(), missing);
   if (!Shows(known, picture)) {
     // Another page or another build may be reading or writing the same.
     const std::filesystem::path unfinished =
@@ -147,8 +150,6 @@ void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
     WriteWebp(unfinished, picture);
     rename(unfinished, known);
   }
-  std::error_code readOnly;
-  last_write_time(known, std::filesystem::file_time_type::clock::now(), readOnly);
   copy_file(known, file, std::filesystem::copy_options::overwrite_existing);
 }
 

@@ -13,6 +13,18 @@ target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 add_executable(art_draw ${CMAKE_SOURCE_DIR}/art/Draw.cpp)
 target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 
+# To pack a page takes long, and its name says what is on it, so each is packed once for all clones.
+set(ART_WRITTEN "$ENV{XDG_CACHE_HOME}")
+if(ART_WRITTEN STREQUAL "")
+  set(ART_WRITTEN "$ENV{HOME}/.cache")
+endif()
+string(APPEND ART_WRITTEN /valley-art)
+execute_process(COMMAND sh -c "mkdir -p \"$1\" && test -w \"$1\"" sh ${ART_WRITTEN}
+                RESULT_VARIABLE is_elsewhere OUTPUT_QUIET ERROR_QUIET)
+if(is_elsewhere)
+  set(ART_WRITTEN ${CMAKE_SOURCE_DIR}/build-art/Pages)
+endif()
+
 set(ART_DENSITIES hd sd)
 set(ART_SCALE_hd 1)
 set(ART_SCALE_sd 0.5)
@@ -75,7 +87,7 @@ function(art_packed form folder density rendered outputs)
     COMMENT "Packing ${folder} (${density})" VERBATIM)
 endfunction()
 
-# Some folders as pages with their sprites.json. Pages are written once, too, into build-art.
+# Some folders as pages with their sprites.json.
 function(art_atlas output density pages)
   set(rendered ${output}/drawn/${density})
   file(MAKE_DIRECTORY ${pages})
@@ -85,7 +97,7 @@ function(art_atlas output density pages)
       set(size ${ART_PAGE_SIZE_${folder}})
     endif()
     art_packed(folder ${folder} ${density} ${rendered} ${rendered}/${folder}.json
-               ${pages} ${size} ${CMAKE_SOURCE_DIR}/build-art/Pages)
+               ${pages} ${size} ${ART_WRITTEN})
     list(APPEND parts ${rendered}/${folder}.json)
   endforeach()
   add_custom_command(
@@ -155,8 +167,7 @@ if(WITH_TESTS)
   add_executable(art_tests ${CMAKE_SOURCE_DIR}/art/PackTest.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
                            ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
   target_include_directories(art_tests PRIVATE ${CMAKE_SOURCE_DIR}/src)
-  target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}" ART_PACK="$<TARGET_FILE:art_pack>"
-                                               ART_DRAW="$<TARGET_FILE:art_draw>")
+  target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}")
   target_link_libraries(art_tests PRIVATE PkgConfig::PICTURES GTest::gmock GTest::gtest_main)
   add_dependencies(art_tests art_draw art_pack)
   add_test(NAME art COMMAND art_tests --gtest_brief=1)

@@ -29,7 +29,8 @@ class ReleaseTest : public GameTest {
     });
   }
   void TapWhenShown(const std::string& name) {
-    Play().WaitUntil(name, [&] { return Play().IsShown(name); }, 60);
+    Play().WaitUntil(
+        name, [&] { return Play().IsShown(name); }, 60);
     Play().Wait(3);
     Play().Tap(name);
   }
@@ -68,10 +69,11 @@ TEST_F(ReleaseTest, HasNoComponentDataOrSettingOfTheTools) {
 }
 
 TEST_F(ReleaseTest, TheProgramTakesNoUploadAndOpensNoSceneOrLevelOnRequest) {
-  const auto succeeds = [](const std::string& words) {
-    return std::system((GAME_PROGRAM " " + words + " >/dev/null 2>&1").c_str()) == 0;
+  const std::string game = fs::read_symlink("/proc/self/exe").replace_filename("game");
+  const auto succeeds = [&](const std::string& words) {
+    return std::system((game + ' ' + words + " >/dev/null 2>&1").c_str()) == 0;
   };
-  EXPECT_EQ(Files::ReadText(GAME_PROGRAM).value().find("upload_to_origin"), std::string::npos);
+  EXPECT_EQ(Files::ReadText(game).value().find("upload_to_origin"), std::string::npos);
   EXPECT_TRUE(succeeds("--language German --help"));
   for (const std::string option : {"--scene Title", "--level 1", "--preview Scenes/Title", "--play-levels 1"})
     EXPECT_FALSE(succeeds(option + " --help")) << option;
@@ -91,7 +93,8 @@ TEST_F(ReleaseTest, PlaysFromTheTitleThroughALevelToTheVillage) {
   EnterLevel();
   TapWhenShown("Play");
   const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-  Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+  Play().WaitUntil(
+      "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
   Play().Wait(1);
   ExpectNoGuardedObject();
   shooter()->isWinCheatActivated = true;

@@ -1,3 +1,5 @@
+#include <sstream>
+
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "online/backend/client/Backend.h"
@@ -94,6 +96,21 @@ class AnotherServerTest : public GameTest {
     record.StampBoosterInventory();
   }
 
+  // An evening of somebody who is known by an account for games where the server has such. Answers what they
+  // own then.
+  std::string PlayAs(const std::string& player, const std::string& device, const online::Server& server) {
+    UseDevice(player + "'s " + device).settings["GAMES_PLATFORM_PLAYER"] = player;
+    Device().settings["SERVER_HOST"] = server.Address();
+    StartToPlay();
+    Earn(1);
+    Sync();
+    const auto session = online::Backend::Instance().Session();
+    account_ = session ? session->playerId : "none";
+    const std::string belongings = Belongings();
+    Quit();
+    return belongings;
+  }
+
   void Enter() {
     StartInVillage(60);
     PfUserDataClass::SaveUserStatistics();
@@ -102,6 +119,8 @@ class AnotherServerTest : public GameTest {
 
   engine::TestFolder folder_;
   online::Server friends_{{.folder = folder_.Path("friends")}};
+  // By which the last evening's server knows the player.
+  std::string account_;
 };
 
 TEST_F(AnotherServerTest, TheAccountThereOpensToNobodyWhoHasSeenItsId) {
@@ -151,32 +170,62 @@ TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
   online::Server withAccounts{
       {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
   withAccounts.SetClock([this] { return Now(); });
-  const auto play = [&](std::string device, int earned, const online::Server& server) {
-    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
-    Device().settings["SERVER_HOST"] = server.Address();
-    StartToPlay();
-    Earn(earned);
-    Sync();
-    const std::string belongings = Belongings();
-    Quit();
-    return belongings;
+  const auto play = [&](const std::string& device, const online::Server& server) {
+    return PlayAs("pia", device, server);
   };
   AllowErrors("Firebase login failed");
-  for (const char* device : {"phone", "tablet", "phone"}) play(device, 1, Servers());
+  for (const char* device : {"phone", "tablet", "phone"}) play(device, Servers());
   int all = 3;
   const auto belongings = [&] { return std::to_string(100 * all) + "/" + std::to_string(all) + "/-1"; };
   const online::Server* before = &Servers();
   for (const online::Server* server : {&friends_, &withAccounts}) {
     ++all;
-    EXPECT_EQ(play("phone", 1, *server), belongings());
+    EXPECT_EQ(play("phone", *server), belongings());
     // The tablet follows some evenings later.
-    for (int evening = 0; evening < 3; ++evening, ++all) play("tablet", 1, *before);
+    for (int evening = 0; evening < 3; ++evening, ++all) play("tablet", *before);
     for (const char* device : {"tablet", "phone"}) {
       ++all;
-      EXPECT_EQ(play(device, 1, *server), belongings()) << device;
+      EXPECT_EQ(play(device, *server), belongings()) << device;
     }
     before = server;
   }
+}
+
+// The tablet joins on the first or the third server, which know the player's account for games.
+TEST_F(AnotherServerTest, EachServerKnowsThePhoneAndTheTabletForOnePlayersInWhateverOrderTheyCome) {
+  online::Server third{{.folder = folder_.Path("third"), .services = online::AllServicesWithTestAccounts()}};
+  third.SetClock([this] { return Now(); });
+  const std::map<char, const online::Server*> servers = {{'1', &Servers()}, {'2', &friends_}, {'3', &third}};
+  AllowErrors("Firebase login failed");
+  for (const std::string evenings : {"phone1 tablet1 phone2 tablet2", "phone1 tablet1 tablet2 phone2",
+                                     "phone1 phone2 phone3 tablet3 tablet2"}) {
+    SCOPED_TRACE(evenings);
+    std::map<char, std::string> accounts;
+    std::istringstream in(evenings);
+    for (std::string evening; in >> evening;) {
+      const char server = evening.back();
+      PlayAs(evenings, evening.substr(0, evening.size() - 1), *servers.at(server));
+      EXPECT_EQ(accounts.try_emplace(server, account_).first->second, account_) << evening;
+    }
+  }
+}
+
+// It kept them where others on the same machine may read them.
+TEST_F(AnotherServerTest, WhatAnOlderGameWasToldOfThePlayersDevicesStillLetsThemIn) {
+  AllowErrors("Firebase login failed");
+  for (const char* device : {"phone", "tablet"}) PlayAs("pia", device, Servers());
+  const std::string path = Device().Path("persistent/Identity/user.json");
+  Json user = Json::Parse(engine::Files::ReadText(path).value());
+  const std::string key = "devicesOf/" + user["userId"].AsText();
+  engine::Preferences::SetText(key, user["devices"].Write());
+  engine::Preferences::Save();
+  user.Set("devices", {});
+  ASSERT_TRUE(engine::Files::Write(path, user.Write()));
+  PlayAs("pia", "phone", friends_);
+  const std::string account = account_;
+  PlayAs("pia", "tablet", friends_);
+  EXPECT_EQ(account_, account);
+  EXPECT_FALSE(engine::Preferences::Has(key));
 }
 
 TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {

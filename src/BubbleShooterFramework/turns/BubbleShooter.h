@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "BubbleShooterFramework/board/IBoard.h"
@@ -98,7 +99,8 @@ class BubbleShooter : public engine::Component {
   void EndTurn() { StartRoutine(EndTurnRoutine()); }
   void Win();
   void Lose() { StartRoutine(LoseRoutine()); }
-  void SecondChance();
+  // With so many shots, or as many as the constants say.
+  void SecondChance(std::optional<int> shots = {});
   virtual bool IsGameWon() const;
   // Also when what wins the level has been done, and has yet to arrive. No shot is needed any more.
   virtual bool IsWinCertain() const { return IsGameWon(); }

@@ -68,10 +68,10 @@ Routine BubbleShooter::LoseRoutine() {
   GameOverEvent(false);
 }
 
-void BubbleShooter::SecondChance() {
-  const std::optional<int> given = GameConstants::TryGetInt(GameConstants::Keys::SecondChanceBubblesGiven);
-  if (!given) LogIt::Error("BubbleShooter", "Failed to get SecondChanceBubblesGiven");
-  const int bubbles = given.value_or(5);
+void BubbleShooter::SecondChance(std::optional<int> shots) {
+  if (!shots) shots = GameConstants::TryGetInt(GameConstants::Keys::SecondChanceBubblesGiven);
+  if (!shots) LogIt::Error("BubbleShooter", "Failed to get SecondChanceBubblesGiven");
+  const int bubbles = shots.value_or(5);
   BubbleQueue& queue = *bubbleQueue_;
   queue.SetBubbleCount(bubbles);
   auto hasRoom = [&] { return std::ssize(queue.Bubbles()) < std::min(queue.size, bubbles); };

@@ -182,7 +182,12 @@ bool RectTransform::Contains(Vec2 world) const {
 }
 
 Canvas* RectTransform::GetCanvas() const {
-  return Object().GetInParents<Canvas>();
+  // Asked for too often to go by the names of classes.
+  static const ComponentType& kCanvas = ComponentTypeOf<Canvas>();
+  for (const GameObject* object = &Object(); object; object = object->Parent())
+    for (Component* component : object->Components())
+      if (&component->Type() == &kCanvas) return static_cast<Canvas*>(component);
+  return nullptr;
 }
 
 Measured* RectTransform::Content() {

@@ -31,6 +31,7 @@ struct ChooseOneEventRetryData {
   // Takes it from the player's wallet. False, with nothing taken, when the wallet holds too little.
   bool TryPay() const;
 
+  bool operator==(const ChooseOneEventRetryData&) const = default;
   void Fields(engine::Fields& f);
 };
 

@@ -1,6 +1,7 @@
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/objects/Methods.h"
 #include "events/chooseone/ChooseOneEventManager.h"
@@ -37,9 +38,11 @@ void ChooseOneEventRulePopup::Init() {
   DailyStarts starts(*record);
   starts.ApplyDailyReset();
   const ChooseOneEventData* event = ChooseOneEventManager::GetCurrentEvent();
-  price_.reset();
+  const std::optional<ChooseOneEventRetryData> shown = std::exchange(price_, std::nullopt);
   if (event && starts.Count() > 0)
     price_ = event->tryCostList[std::min<std::size_t>(starts.Count(), event->tryCostList.size() - 1)];
+  // A start on another device makes the next one dearer, which a tap that is on its way doesn't mean.
+  if (IsReady() && price_ != shown) LetSettle();
 
   SetShown(waitingNote, !event);
   SetShown(freeButton, event && !price_);

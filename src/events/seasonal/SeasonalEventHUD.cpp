@@ -14,7 +14,7 @@
 #include "events/seasonal/SeasonalEventPopups.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/currency/Effectors.h"
 #include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -256,7 +256,7 @@ Routine SeasonalEventHUD::PopPayToWinPopup() {
   if (!popup) co_return;
   Latch isAnswered(popup->CloseEvent);
   popup->WinFill.Add(&isAnswered, [this, popup] {
-    if (OnPayToWinClicked()) popup->DispatchCloseEvent();
+    if (OnPayToWinClicked(*popup)) popup->DispatchCloseEvent();
   });
   popup->Init();
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
@@ -264,10 +264,11 @@ Routine SeasonalEventHUD::PopPayToWinPopup() {
 }
 
 // False when the offer still stands.
-bool SeasonalEventHUD::OnPayToWinClicked() {
+bool SeasonalEventHUD::OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer) {
   std::optional<ActiveSeasonalEvent> state = Manager::GetCurrentSeasonalEventState();
-  if (!state || Manager::HasCompletedSeasonalEvent()) return true;
-  if (!SpendCoins(state->PayToWinCost(), CoinEffector::BUYSEASONALCOMPLETION)) {
+  if (!state || !offer.IsStillOffered()) return true;
+  if (!offer.Price().Pay(CoinEffector::BUYSEASONALCOMPLETION, {},
+                         SeasonalPriceId(*VuvavedSaveService::Record()))) {
     IAM::Request("iam.shop.noCoinsPopup");
     std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                            CoinStorePopupV2::ViewLocation::Normal, {});
@@ -277,12 +278,6 @@ bool SeasonalEventHUD::OnPayToWinClicked() {
   state->paidToWin = true;
   state->progress = ActiveSeasonalEvent::Definition()->amount;
   Manager::SetNewSeasonalEventData(*state, true);
-  return true;
-}
-
-bool SeasonalEventHUD::SpendCoins(int count, CoinEffector cause) {
-  if (WumpleInventory::CoinCount() < count) return false;
-  WumpleInventory::RemoveCoins(count, cause, {}, SeasonalPriceId(*VuvavedSaveService::Record()));
   return true;
 }
 

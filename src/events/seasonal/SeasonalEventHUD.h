@@ -18,9 +18,9 @@ class Text;
 
 namespace game {
 
-enum class CoinEffector;
 class IconDatabase;
 class ImageFillMeter;
+class SeasonalEventPayToWinPopup;
 
 // The village's button for the seasonal event, with its meter and its time. It runs all the event's popups,
 // takes the payment and hands over the reward. Its own object stays on; only what is seen of it goes.
@@ -41,8 +41,6 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Routine ShowSynced();
 
   void OnClick();
-  // False, with nothing taken, when there are too few.
-  static bool SpendCoins(int count, CoinEffector cause);
   // A faint tremble of one second.
   void StartVibrating();
 
@@ -77,7 +75,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   void NoteSeen();
   engine::Routine PopSeasonalEventPopup();
   engine::Routine PopPayToWinPopup();
-  bool OnPayToWinClicked();
+  bool OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer);
   engine::Routine AwaitReward();
   engine::Routine ShowReward();
   engine::Routine PopSeasonalEventFailedPopup();

@@ -8,6 +8,7 @@
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/meters/ImageFillMeter.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -126,7 +127,8 @@ void SeasonalEventPopup::Init() {
 void SeasonalEventPopup::ReportMissingParts() const {
   if (completed && !m_timerBar) LogIt::Error(this, "null m_timerBar or gameObject");
   if (!completed && !m_timerText) LogIt::Error(this, "null m_timerText");
-  if (!m_progressText) LogIt::Error(this, completed ? "null m_progressText" : "null m_progressText or season");
+  if (!m_progressText)
+    LogIt::Error(this, completed ? "null m_progressText" : "null m_progressText or season");
 }
 
 void SeasonalEventPopup::OnUpdate() {
@@ -175,16 +177,32 @@ void SeasonalEventPayToWinPopup::OnCreate() {
 }
 
 void SeasonalEventPayToWinPopup::Init() {
-  const auto state = SeasonalEventManager::GetCurrentSeasonalEventState();
-  if (!state) return;
+  m_activeSeasonalEvent = SeasonalEventManager::GetCurrentSeasonalEventState();
+  if (!m_activeSeasonalEvent) return;
   ShowSeenProgress();
-  ShowCount(state->progress);
-  SetLabel(m_buttonAmountText, Localization::ConvertInt(state->PayToWinCost()));
+  ShowCount(m_activeSeasonalEvent->progress);
+  price_.Show(m_buttonAmountText, m_activeSeasonalEvent->PayToWinCost());
+}
+
+bool SeasonalEventPayToWinPopup::IsStillOffered() const {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && m_activeSeasonalEvent &&
+         record->activeSeasonalEventId == m_activeSeasonalEvent->seasonalEventId &&
+         record->activeSeasonalEventProgress < ActiveSeasonalEvent::Definition()->amount;
 }
 
 void SeasonalEventPayToWinPopup::OnUpdate() {
+  if (IsReady() && m_activeSeasonalEvent) FollowRecord();
   if (m_isOn) ShowTimeLeft(Localization::GetText("EndsBrunko") + ": ");
   SeasonalGoalPopup::OnUpdate();
+}
+
+void SeasonalEventPayToWinPopup::FollowRecord() {
+  if (!IsStillOffered()) return DispatchCloseEvent();
+  if (VuvavedSaveService::Record()->activeSeasonalEventProgress == m_activeSeasonalEvent->progress) return;
+  SeasonalEventManager::UpdateUserViewedProgress();
+  Init();
+  LetSettle();
 }
 
 }  // namespace game

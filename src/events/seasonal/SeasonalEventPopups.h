@@ -5,6 +5,7 @@
 
 #include "engine/animation/Tween.h"
 #include "events/seasonal/ActiveSeasonalEvent.h"
+#include "playerdata/currency/PriceTag.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
@@ -94,12 +95,17 @@ class SeasonalEventPopup : public SeasonalGoalPopup {
   std::optional<engine::Vec3> origin_;
 };
 
-// Offers the rest of the way for coins. Who opened it takes the payment.
+// Offers the rest of the way for coins. Who opened it takes the payment. A sync may bring the player closer
+// to the goal, which makes it cheaper; when it is reached, or another has taken its place, the popup asks to
+// be closed.
 class SeasonalEventPayToWinPopup : public SeasonalGoalPopup {
  public:
   engine::Event<> WinFill;
 
   void Init();
+  const PriceTag& Price() const { return price_; }
+  // Whether the goal that it shows is still the player's, and not yet reached.
+  bool IsStillOffered() const;
 
   void Fields(engine::Fields& f) override;
 
@@ -108,8 +114,12 @@ class SeasonalEventPayToWinPopup : public SeasonalGoalPopup {
   void OnUpdate() override;
 
  private:
+  void FollowRecord();
+
   engine::Ref<engine::Button> m_PayToWinButton;
   engine::Ref<engine::Text> m_buttonAmountText;
+  std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // What it shows.
+  PriceTag price_;
 };
 
 }  // namespace game

@@ -1,13 +1,12 @@
 #include "level/attempt/OutOfLives.h"
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/RewardedVideoAttachment.h"
 #include "level/popups/VideoRewards.h"
-#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/currency/Effectors.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
@@ -57,16 +56,15 @@ void OutOfLives::WithdrawVideo() {
 
 void OutOfLives::HandleNoHeartsPopupConfirmEvent() {
   HeartService& hearts = Attempt().Hearts();
-  if (hearts.HeartsRemaining() < hearts.MaxHearts()) {
-    const int price = GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost);
-    if (Record().GetCoins() < price) {
+  if (hearts.AreHeartsMissing()) {
+    const auto* offer = Attempt().Popups().GetPopup<NoHeartsPopup>("NoHeartsPopup");
+    if (!offer->Price().Pay(CoinEffector::BUYHEARTS)) {
       Advertising::DestroyAdBanner();
       Attempt().OpenCoinStorePopup();
       return IAM::Request("iam.shop.opened_noHearts", {{"coins", std::to_string(Record().GetCoins())}});
     }
     hearts.FillHearts();
     Analytics::Lives_Event(LifeEffector::PURCHASED, -1);
-    WumpleInventory::RemoveCoins(price, CoinEffector::BUYHEARTS);
     Save(false);
   }
   CloseNoHeartsPopup();

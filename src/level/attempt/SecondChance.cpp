@@ -15,7 +15,7 @@
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/VideoRewards.h"
 #include "level/popups/VuvavedSecondChancePopup.h"
-#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/currency/Effectors.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "rules/bosses/BossBubbleShooter.h"
@@ -81,6 +81,10 @@ void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record,
 
 ENGINE_COMPONENT(SecondChance);
 
+VuvavedSecondChancePopup* SecondChance::Offer() const {
+  return dynamic_cast<VuvavedSecondChancePopup*>(popup_.Get());
+}
+
 int SecondChance::SecondChanceCost(const std::string& keyPrefix) const {
   // Without a sale there is no such constant.
   const int* cost =
@@ -110,7 +114,7 @@ void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
 
 // The network may come and go meanwhile.
 void SecondChance::OnUpdate() {
-  auto* popup = dynamic_cast<VuvavedSecondChancePopup*>(popup_.Get());
+  VuvavedSecondChancePopup* popup = Offer();
   if (!popup || OffersVideo(Record()) == isVideoOffered_) return;
   FillPopup(*popup);
   popup->LetSettle();
@@ -123,18 +127,16 @@ void SecondChance::CloseSecondChancePopup() {
 
 void SecondChance::OnSecondChancePopupBuyClicked() {
   LogIt::Log("OnSecondChanecPopupBuyClicked");
-  const int sale = SecondChanceCost(kSalePriceKey);
-  const int price = sale > 0 ? sale : SecondChanceCost(kPriceKey);
-  if (Record().GetCoins() < price) {
+  const PriceTag& price = Offer()->Price();
+  if (!price.Pay(CoinEffector::BUYSECONDCHANCE)) {
     LogIt::Log(
         "OnSecondChanecPopupBuyClicked is opening the coin store because we do not have enough coins.");
     IAM::Request("iam.shop.noCoinsPopup");
     return Attempt().OpenCoinStorePopup();
   }
   LogIt::Log("OnSecondChanecPopupBuyClicked is awarding a second chance and should not open the coin store.");
-  WumpleInventory::RemoveCoins(price, CoinEffector::BUYSECONDCHANCE);
-  Analytics::VirtualPurchase_Event("SecondChance", price, -1);
-  unplayed_ = {.coins = price};
+  Analytics::VirtualPurchase_Event("SecondChance", price.Coins(), -1);
+  unplayed_ = {.coins = price.Coins()};
   Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
   GrantSecondChanceBoosters();
   StartSecondChance();
@@ -172,8 +174,10 @@ void SecondChance::OnSecondChancePopupFreebeeClicked() {
 }
 
 void SecondChance::StartSecondChance() {
+  const VuvavedSecondChancePopup* offer = Offer();
+  const std::optional<int> shots = offer ? std::optional(offer->ExtraShots()) : std::nullopt;
   CloseSecondChancePopup();
-  Attempt().Shooter()->SecondChance();
+  Attempt().Shooter()->SecondChance(shots);
   Save(true);
   ++*UserLevelStats::secondChancesPurchased;
 }

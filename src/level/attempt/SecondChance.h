@@ -32,6 +32,8 @@ class SecondChance : public LevelPart {
   void OnUpdate() override;
 
  private:
+  // Null while there is no offer.
+  VuvavedSecondChancePopup* Offer() const;
   int SecondChanceCost(const std::string& keyPrefix) const;
   void FillPopup(VuvavedSecondChancePopup& popup);
   void CloseSecondChancePopup();

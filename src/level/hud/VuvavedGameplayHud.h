@@ -95,9 +95,8 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void CloseBoosterStorePopup();
   // Whether a tap on its button leads to one. The word on the button and the popup both ask here.
   bool OffersVideo(BoosterType booster) const;
-  int PriceOf(BoosterType booster) const;
   void HandleConfirmBuyBooster();
-  void Deliver(BoosterType booster, int price);
+  void Deliver(BoosterType booster, int price, int extraShots);
   void OnAddBubbleDone();
   engine::Routine ShowAward(BoosterType booster);
   void OnAwardPopupClosed();

@@ -3,7 +3,6 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/machine/Format.h"
@@ -128,7 +127,8 @@ void VuvavedGameplayHud::HandleMoreBubblesClicked() {
 void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
   IPopupService* popups = NewPopupService::Instance();
   if (m_currentBuyBoosterPopup || !popups || !VuvavedSaveService::Record()) return;
-  if (LevelReports::IsTriedOut()) return Deliver(booster, 0);
+  if (LevelReports::IsTriedOut())
+    return Deliver(booster, 0, GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameQuantity));
   auto* popup = popups->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
   if (!popup) return;
   InputLocker::SetAllowedInputs(InputLocker::NONE);
@@ -175,30 +175,24 @@ void VuvavedGameplayHud::CloseBoosterStorePopup() {
   NewPopupService::Instance()->ClosePopup(popup);
 }
 
-int VuvavedGameplayHud::PriceOf(BoosterType booster) const {
-  if (booster == BoosterType::SuperFillInLevel && FtueManager::IsSuperBuyFTUE()) return 0;
-  const int sale = m_boosterDatabase->GetCoinCostSale(booster);
-  return sale > 0 ? sale : m_boosterDatabase->GetCoinCost(booster);
-}
-
 void VuvavedGameplayHud::HandleConfirmBuyBooster() {
   const BoosterType booster = m_boosterForSale;
   const bool isFill = booster == BoosterType::SuperFillInLevel;
-  const int price = PriceOf(booster);
-  if (WumpleInventory::CoinCount() < price) {
+  const int price = m_currentBuyBoosterPopup->Price().Coins();
+  const int extraShots = m_currentBuyBoosterPopup->ExtraShots();
+  if (!PayForBooster(booster, m_currentBuyBoosterPopup->Price())) {
     if (!isFill) IAM::Request("iam.shop.noCoinsPopup");
     m_coinStoreFlowController = std::make_shared<CoinStoreFlowController>();
     return m_coinStoreFlowController->StartFlow(m_iconDatabase, CoinStorePopupV2::ViewLocation::Normal, {});
   }
   Analytics::VirtualPurchase_Event(engine::EnumName(booster), price, -1);
-  PayForBooster(booster, price);
   // First, since closing unlocks all inputs.
   CloseBoosterStorePopup();
-  Deliver(booster, price);
+  Deliver(booster, price, extraShots);
   VuvavedSaveService::Instance()->Save(!isFill);
 }
 
-void VuvavedGameplayHud::Deliver(BoosterType booster, int price) {
+void VuvavedGameplayHud::Deliver(BoosterType booster, int price, int extraShots) {
   const bool isFill = booster == BoosterType::SuperFillInLevel;
   if (!isFill && booster != BoosterType::MoreBubblesInGame) {
     AddOwned(booster, 1);
@@ -209,7 +203,7 @@ void VuvavedGameplayHud::Deliver(BoosterType booster, int price) {
   InputLocker::SetAllowedInputs(InputLocker::NONE);
   m_moreBubblesInGameButton->SetIsLocked(true);
   shooter_->AddedBubblesEvent.AddIfNew(this, &VuvavedGameplayHud::OnAddBubbleDone);
-  shooter_->ActivateAddMoreBubbles(GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameQuantity));
+  shooter_->ActivateAddMoreBubbles(extraShots);
 }
 
 void VuvavedGameplayHud::OnAddBubbleDone() {

@@ -73,8 +73,7 @@ void VuvavedSecondChancePopup::Init(int tempCoinsCost, int tempSaleCoinCost, int
   SetShown(m_kingQuilloImage, isStreak);
   SetShown(m_zinnetImage, !isStreak);
   ShowBlock();
-  SetLabel(m_buySecondLifeCoinsText,
-           Localization::ConvertInt(tempSaleCoinCost ? tempSaleCoinCost : coinsCost));
+  price_.Show(m_buySecondLifeCoinsText, tempSaleCoinCost ? tempSaleCoinCost : coinsCost);
   SetShown(m_strikeOutCoinText, tempSaleCoinCost > 0);
   SetLabel(m_strikeOutCoinText, Localization::ConvertInt(coinsCost));
   ShowBottomText(isAdsActive, isStreak, isMinimapLevel);
@@ -87,7 +86,8 @@ void VuvavedSecondChancePopup::ShowBlock() {
   secondChancesBought = std::min(secondChancesBought, blocks - 1);
   SetShown(m_noQuestParent, true);
   for (int i = 0; const Art& block : m_noQuestBlocks) SetShown(block, i++ == secondChancesBought);
-  SetLabel(m_extraShotsText, "+" + std::to_string(GameConstants::GetInt("SECOND_CHANCE_BUBBLES_GIVEN")));
+  extraShots_ = GameConstants::GetInt(GameConstantsKeys::SecondChanceBubblesGiven);
+  SetLabel(m_extraShotsText, "+" + std::to_string(extraShots_));
 }
 
 void VuvavedSecondChancePopup::ShowBottomText(bool isAdsActive, bool isStreak, bool isMinimapLevel) {

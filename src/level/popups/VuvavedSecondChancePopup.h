@@ -1,5 +1,6 @@
 #pragma once
 
+#include "playerdata/currency/PriceTag.h"
 #include "ui/popups/ConfirmCancelPopup.h"
 
 namespace engine {
@@ -25,6 +26,8 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   void Init(int tempCoinsCost, int tempSaleCoinCost, int tempSecondChancesbought,
             const BoosterDatabase& boosterDatabase, int levelIndex, bool isAdsActive,
             VuvavedBubbleShooter* bubbleShooter);
+  const PriceTag& Price() const { return price_; }
+  int ExtraShots() const { return extraShots_; }
   // The free button takes the place of the one that buys.
   void ShowFreebee();
   void HideFreebee();
@@ -67,6 +70,8 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   Art m_zinnetImage, m_kingQuilloImage, tuvoImage_, m_wumpleberriesAdviceObject;
   Art bottomRow_;  // Of the video button and the bottom text; it takes no room without either.
   bool hasBottomText_ = false;
+  PriceTag price_;
+  int extraShots_ = 0;
 };
 
 }  // namespace game

@@ -152,8 +152,8 @@ struct SignInAnswer {
   std::optional<engine::DateTime> lastLogin;
   EntityKey entity;
   SessionContext context;
-  // Of an identity user: hashes of the tokens by which their devices sign in. By these another server, which
-  // has issued none of them, knows that the devices are one player's.
+  // Of an identity user: hashes of the tokens by which their devices sign in. Only those devices are told, so
+  // that whoever brings one that another server knows is the same player there. Kept like the token.
   std::vector<std::string> devices;
 
   // Each only where it was asked for.

@@ -1,12 +1,17 @@
 #include "online/identity/IdentityStore.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "online/identity/Secrets.h"
 #include "online/server/Database.h"
 
 namespace online {
 namespace {
 
-constexpr std::size_t kMostDevices = 16;
+// Hashes of a user's tokens that go from server to server, and tokens of a user that other servers issued.
+constexpr int kMostTold = 16;
+constexpr int kMostTakenUp = 32;
 
 bool IsHash(std::string_view text) {
   return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos;
@@ -49,13 +54,26 @@ IdentityStore::NewUser IdentityStore::CreateUser() {
   return {userId, IssueToken(Issuer::Identity, userId)};
 }
 
-bool IdentityStore::Adopt(std::string_view userId, std::string_view token) {
-  if (HasUser(userId)) return false;
-  const std::int64_t now = now_.UnixMilliseconds();
-  db_.Run("INSERT OR IGNORE INTO identity_users VALUES (?, ?)", userId, now);
+bool IdentityStore::TakeUp(std::string_view userId, std::string_view token,
+                           const std::vector<std::string>& devices) {
+  if (token.empty()) return false;
+  std::vector<std::string> hashes;
+  std::ranges::copy_if(devices | std::views::take(kMostTold), std::back_inserter(hashes), IsHash);
+  hashes.push_back(HashOfSecret(token));
+  const auto isUsers = [&](const std::string& hash) { return SubjectOf(Issuer::Identity, hash) == userId; };
   // A token that stands for somebody else goes on doing so.
-  db_.Run("INSERT OR IGNORE INTO identity_tokens VALUES (?, ?, ?, ?, 0)", HashOfSecret(token),
-          static_cast<int>(Issuer::Identity), userId, now);
+  const bool isFirst = !HasUser(userId) && !SubjectOf(Issuer::Identity, hashes.back());
+  if (!isFirst && std::ranges::none_of(hashes, isUsers)) return false;
+
+  if (isFirst) db_.Run("INSERT OR IGNORE INTO identity_users VALUES (?, ?)", userId, now_.UnixMilliseconds());
+  std::int64_t count = db_.One("SELECT count(*) FROM identity_tokens WHERE subject = ? AND issuer = ?",
+                               userId, static_cast<int>(Issuer::Identity))
+                           ->Int(0);
+  // In the order in which they came, and before all that are issued here.
+  for (std::int64_t order = 0; const std::string& hash : hashes)
+    if (count < kMostTakenUp)
+      count += db_.Run("INSERT OR IGNORE INTO identity_tokens VALUES (?, ?, ?, ?, 0)", hash,
+                       static_cast<int>(Issuer::Identity), userId, order++);
   return true;
 }
 
@@ -68,19 +86,11 @@ bool IdentityStore::HasUser(std::string_view userId) {
 
 std::vector<std::string> IdentityStore::DevicesOf(std::string_view userId) {
   std::vector<std::string> hashes;
-  for (const Row& row : db_.All(
-           "SELECT hash FROM identity_tokens WHERE subject = ? AND issuer = ? ORDER BY issued DESC LIMIT ?",
-           userId, static_cast<int>(Issuer::Identity), static_cast<int>(kMostDevices)))
+  for (const Row& row :
+       db_.All("SELECT hash FROM identity_tokens WHERE subject = ? AND issuer = ? ORDER BY issued LIMIT ?",
+               userId, static_cast<int>(Issuer::Identity), kMostTold))
     hashes.push_back(row.Text(0));
   return hashes;
-}
-
-void IdentityStore::AddDevices(std::string_view userId, const std::vector<std::string>& hashes) {
-  std::size_t count = DevicesOf(userId).size();
-  for (const std::string& hash : hashes)
-    if (count < kMostDevices && IsHash(hash))
-      count += db_.Run("INSERT OR IGNORE INTO identity_tokens VALUES (?, ?, ?, ?, 0)", hash,
-                       static_cast<int>(Issuer::Identity), userId, now_.UnixMilliseconds());
 }
 
 std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {
@@ -91,11 +101,16 @@ std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {
 }
 
 std::optional<std::string> IdentityStore::Redeem(Issuer issuer, std::string_view token) {
-  std::string hash = HashOfSecret(token);
+  const std::string hash = HashOfSecret(token);
+  std::optional<std::string> subject = SubjectOf(issuer, hash);
+  if (subject && issuer == Issuer::GamesPlatform) db_.Run("DELETE FROM identity_tokens WHERE hash = ?", hash);
+  return subject;
+}
+
+std::optional<std::string> IdentityStore::SubjectOf(Issuer issuer, std::string_view hash) {
   auto row = db_.One("SELECT subject FROM identity_tokens WHERE hash = ? AND issuer = ?", hash,
                      static_cast<int>(issuer));
   if (!row) return std::nullopt;
-  if (issuer == Issuer::GamesPlatform) db_.Run("DELETE FROM identity_tokens WHERE hash = ?", hash);
   return row->Text(0);
 }
 

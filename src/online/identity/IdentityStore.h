@@ -30,17 +30,17 @@ class IdentityStore {
   IdentityStore(Transaction& db, engine::DateTime now) : db_(db), now_(now) {}
 
   NewUser CreateUser();
-  // Takes up the user of another server by that server's token, which counts from now on. For a user who is
-  // known it changes nothing, and answers false.
-  bool Adopt(std::string_view userId, std::string_view token);
+  // Whether the caller is the user, whose token and devices count here from now on. The first who comes with
+  // a token of another server is; later ones bring a token that is known here, or know one of the user's
+  // hashes.
+  bool TakeUp(std::string_view userId, std::string_view token, const std::vector<std::string>& devices);
   // Whether a token is known that is the user's. A damaged page may have taken all of them, and then the user
   // is taken up as one from elsewhere.
   bool HasUser(std::string_view userId);
 
-  // Hashes of the user's latest tokens, one for each device.
+  // Hashes of the user's first tokens, for the user's own devices only: they sign in on other servers. The
+  // first of all goes wherever a device of the user's goes, so that any two have met it, and any two servers.
   std::vector<std::string> DevicesOf(std::string_view userId);
-  // Those of another server, as long as there are few. Only once the user is proven.
-  void AddDevices(std::string_view userId, const std::vector<std::string>& hashes);
 
   // The subject is a user's id, or the id of an account with the provider.
   std::string IssueToken(Issuer issuer, std::string_view subject);
@@ -56,6 +56,8 @@ class IdentityStore {
   bool Link(Issuer provider, std::string_view account, std::string_view userId);
 
  private:
+  std::optional<std::string> SubjectOf(Issuer issuer, std::string_view hash);
+
   Transaction& db_;
   engine::DateTime now_;
 };

@@ -158,6 +158,10 @@ void Database::Prepare() {
     Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
     TakeRescued();
     file_ = std::make_shared<DatabaseFile>(path_);
+    // It knows how players sign in on other servers, too.
+    std::error_code error;
+    std::filesystem::permissions(path_, std::filesystem::perms::others_all,
+                                 std::filesystem::perm_options::remove, error);
     upgraded_ = 0;
     isOpened_ = false;
   }

@@ -9,7 +9,8 @@
 namespace game {
 
 // The player's coins and berries. A change is booked in the record, then told to the screens, then to the
-// analytics, and answers the new balance. The caller sees to it that the player can pay, and saves.
+// analytics, and answers the new balance. The caller sees to it that the player can pay, and saves; a sale
+// whose price stands on the screen has a PriceTag for that.
 class WumpleInventory {
  public:
   // The change, the new balance, whether the amount is to fly to its counter, and from where in the world.

@@ -17,6 +17,8 @@ class BaseHeartReplenishTimerService : public engine::Component, public IHeartSe
   int ExtraHearts() const override;
   int MaxHearts() const override;
   bool HasHearts() const { return HeartsRemaining() >= 1 || IsUnlimitedHeartsActive(); }
+  // False too while the player needs none.
+  bool AreHeartsMissing() const { return HeartsRemaining() < MaxHearts() && !IsUnlimitedHeartsActive(); }
   bool IsUnlimitedHeartsActive() const override { return UnlimitedHeartsTimeLeft().has_value(); }
   std::optional<engine::TimeSpan> UnlimitedHeartsTimeLeft() const override;
   std::optional<engine::TimeSpan> TimeUntilNextHeart() const override;

@@ -108,18 +108,17 @@ void BoosterHelper::Offer(BoosterType booster) {
 }
 
 void BoosterHelper::Buy() {
-  const int price = buyPopup_->ShownPrice();
-  if (WumpleInventory::CoinCount() < std::max(price, 1)) {
+  const PriceTag price = buyPopup_->Price();
+  if (WumpleInventory::CoinCount() < 1 || !PayForBooster(forSale_, price)) {
     coinStore_ = std::make_shared<CoinStoreFlowController>();
     return coinStore_->StartFlow(iconDatabase_, CoinStorePopupV2::ViewLocation::Normal, {});
   }
   Owned().Add(forSale_, 1);
-  PayForBooster(forSale_, price);
   hasPurchasedBooster_ = true;
   VuvavedSaveService::Instance()->Save(true);
   CloseOffer();
   OpenSuccessPopup(forSale_);
-  Analytics::VirtualPurchase_Event(engine::EnumName(forSale_), price, -1);
+  Analytics::VirtualPurchase_Event(engine::EnumName(forSale_), price.Coins(), -1);
 }
 
 void BoosterHelper::CloseOffer() {

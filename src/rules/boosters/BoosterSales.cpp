@@ -1,7 +1,10 @@
 #include "rules/boosters/BoosterSales.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/currency/Effectors.h"
+#include "playerdata/currency/PriceTag.h"
 
 namespace game {
 namespace {
@@ -29,13 +32,12 @@ constexpr Sale kSales[] = {
 
 }  // namespace
 
-void PayForBooster(BoosterType booster, int price) {
-  for (const Sale& sale : kSales) {
-    if (sale.booster != booster) continue;
-    if (sale.count) ++**sale.count;
-    if (sale.wasBought) **sale.wasBought = true;
-    WumpleInventory::RemoveCoins(price, sale.reason);
-  }
+bool PayForBooster(BoosterType booster, const PriceTag& price) {
+  const Sale* sale = std::ranges::find(kSales, booster, &Sale::booster);
+  if (sale == std::end(kSales) || !price.Pay(sale->reason)) return false;
+  if (sale->count) ++**sale->count;
+  if (sale->wasBought) **sale->wasBought = true;
+  return true;
 }
 
 }  // namespace game

@@ -42,7 +42,7 @@ void CreateClanView::Fields(engine::Fields& f) {
 void CreateClanView::Initialize(UIStateManager& service) {
   ClanForm::Initialize(service);
   View = this;
-  clanCostText->SetText(Localization::ConvertInt(CreationCost()));
+  price_.Show(clanCostText, CreationCost());
   SetLogo({});
 }
 
@@ -52,7 +52,7 @@ std::string CreateClanView::ClanName() const {
 
 void CreateClanView::ResetClanDataToDefault() {
   clanNameText->SetText({});
-  clanCostText->SetText(Localization::ConvertInt(CreationCost()));
+  price_.Show(clanCostText, CreationCost());
   const LogoValues first;
   Fill({.isOpen = true,
         .playerMinimumLevel = 0,
@@ -88,7 +88,7 @@ ClanData CreateClanView::NewTeam() const {
 }
 
 void CreateClanView::Submit() {
-  const int cost = CreationCost();
+  const int cost = price_.Coins();
   if (WumpleInventory::CoinCount() < cost)
     return std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                                   CoinStorePopupV2::ViewLocation::Normal, {});

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "playerdata/currency/PriceTag.h"
 #include "social/teampane/ClanForm.h"
 
 namespace game {
@@ -29,6 +30,7 @@ class CreateClanView : public ClanForm {
 
   engine::Ref<engine::InputField> clanNameText;
   engine::Ref<engine::Text> clanCostText;
+  PriceTag price_;
   std::shared_ptr<IconDatabase> m_iconDatabase;
 };
 

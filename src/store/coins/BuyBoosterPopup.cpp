@@ -36,8 +36,7 @@ void BuyBoosterPopup::DisplayBooster(BoosterType boost, int quantity, int overri
   const bool isOverridden = overridePrice >= 1;
   const int price = isOverridden ? overridePrice : m_boosterDatabase->GetCoinCost(boost);
   const int sale = isOverridden ? 0 : m_boosterDatabase->GetCoinCostSale(boost);
-  shownPrice_ = sale >= 1 ? sale : price;
-  SetLabel(m_boosterCoinCostText, Localization::ConvertInt(shownPrice_));
+  price_.Show(m_boosterCoinCostText, m_isFtueMode ? 0 : sale >= 1 ? sale : price);
   SetShown(m_strikeOutCoinText, sale >= 1);
   SetLabel(m_strikeOutCoinText, Localization::ConvertInt(price));
 
@@ -47,8 +46,8 @@ void BuyBoosterPopup::DisplayBooster(BoosterType boost, int quantity, int overri
   UpdatePlayerCoinCount();
 
   SetShown(m_ingameMoreBubblesQuantityText, boost == BoosterType::MoreBubblesInGame);
-  SetLabel(m_ingameMoreBubblesQuantityText,
-           "+" + std::to_string(GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameQuantity)));
+  extraShots_ = GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameQuantity);
+  SetLabel(m_ingameMoreBubblesQuantityText, "+" + std::to_string(extraShots_));
   SetShown(m_boosterQuantityText, quantity > 1);
   SetLabel(m_boosterQuantityText, Localization::ConvertInt(quantity));
 }

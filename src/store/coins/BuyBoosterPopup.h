@@ -1,6 +1,7 @@
 #pragma once
 
 #include "content/records/BoosterType.h"
+#include "playerdata/currency/PriceTag.h"
 #include "ui/popups/ConfirmCancelPopup.h"
 
 namespace engine {
@@ -20,8 +21,10 @@ class BuyBoosterPopup : public ConfirmCancelPopup {
   void DisplayBooster(BoosterType boost, int quantity, int overridePrice);
   // In place of the booster's general description.
   void SetBlurb(const std::string& text);
-  int ShownPrice() const { return shownPrice_; }
-  // For the next showing: it is a gift, and the only way out is to take it.
+  const PriceTag& Price() const { return price_; }
+  // With MoreBubblesInGame.
+  int ExtraShots() const { return extraShots_; }
+  // For the next showing, before DisplayBooster: it is a gift, and the only way out is to take it.
   void SetupFTUEMode() { m_isFtueMode = true; }
   void UpdatePlayerCoinCount();
   void UpdateUILayout();
@@ -49,7 +52,8 @@ class BuyBoosterPopup : public ConfirmCancelPopup {
   engine::Ref<engine::GameObject> m_baseGroup, m_ftueGroup;
   engine::Ref<engine::Button> m_ftueButton;
   bool m_isFtueMode = false;
-  int shownPrice_ = 0;
+  PriceTag price_;
+  int extraShots_ = 0;
 };
 
 }  // namespace game

@@ -22,6 +22,7 @@ void HeartOfferPopup::Fields(engine::Fields& f) {
   f("m_neverFacebookObject", m_neverFacebookObject);
   f("m_regularObject", m_regularObject);
   f("m_facebookButton", m_facebookButton);
+  f("m_heartsCostText", m_heartsCostText);
 }
 
 void HeartOfferPopup::ShowIncentive(bool isEarned) {
@@ -48,11 +49,10 @@ void BuyHeartRefillPopup::Fields(engine::Fields& f) {
   f("m_acceptButton", m_acceptButton);
   f("m_sendButton", m_sendButton);
   f("m_playerCoins", m_playerCoins);
-  f("m_heartsCostText", m_heartsCostText);
 }
 
 void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent) {
-  SetLabel(m_heartsCostText, Localization::ConvertInt(heartsRefillCost));
+  ShowPrice(heartsRefillCost);
   m_earnedFacebookIncent = earnedFacebookIncent;
 }
 
@@ -97,7 +97,6 @@ void NoHeartsPopup::Fields(engine::Fields& f) {
   f("m_titleText", m_titleText);
   f("m_playerCoinText", m_playerCoinText);
   f("m_heartTimerText", m_heartTimerText);
-  f("m_heartsCostText", m_heartsCostText);
   f("m_heartRequestButton", m_heartRequestButton);
 }
 
@@ -120,8 +119,7 @@ void NoHeartsPopup::OnIntroStart() {
   ShowIncentive(EarnedFacebookIncent);
   SetShown(m_heartRequestButton, false);
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
-  SetLabel(m_heartsCostText,
-           Localization::ConvertInt(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost)));
+  ShowPrice(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost));
   HeartOfferPopup::OnIntroStart();
 }
 

@@ -1,10 +1,7 @@
 #pragma once
 
+#include "playerdata/currency/PriceTag.h"
 #include "ui/popups/ConfirmCancelPopup.h"
-
-namespace engine {
-class Text;
-}
 
 namespace game {
 
@@ -17,6 +14,8 @@ class HeartOfferPopup : public ConfirmCancelPopup {
   engine::Event<> FacebookButtonClickedEvent;
   void HandleFacebookButtonClick() { FacebookButtonClickedEvent(); }
 
+  const PriceTag& Price() const { return price_; }
+
   engine::Ref<engine::GameObject> attachPoint;  // For the watch-video button.
 
   void Fields(engine::Fields& f) override;
@@ -24,12 +23,15 @@ class HeartOfferPopup : public ConfirmCancelPopup {
  protected:
   // Never to a minor.
   void ShowIncentive(bool isEarned);
+  void ShowPrice(int coins) { price_.Show(m_heartsCostText, coins); }
   void OnEnable() override;
   void OnDisable() override;
 
  private:
   engine::Ref<engine::GameObject> m_neverFacebookObject, m_regularObject;
   engine::Ref<engine::Button> m_facebookButton;
+  engine::Ref<engine::Text> m_heartsCostText;
+  PriceTag price_;
 };
 
 // In the village, where friends can help too.
@@ -56,7 +58,7 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   void ShowWaitingLives();
 
   engine::Ref<engine::Button> m_requestButton, m_acceptButton, m_sendButton;
-  engine::Ref<engine::Text> m_playerCoins, m_heartsCostText;
+  engine::Ref<engine::Text> m_playerCoins;
   bool m_earnedFacebookIncent = false;
 };
 
@@ -83,7 +85,7 @@ class NoHeartsPopup : public HeartOfferPopup {
 
   engine::Ref<HeartService> hearts_;
   std::vector<engine::Ref<engine::GameObject>> m_fullHearts;
-  engine::Ref<engine::Text> m_titleText, m_playerCoinText, m_heartTimerText, m_heartsCostText;
+  engine::Ref<engine::Text> m_titleText, m_playerCoinText, m_heartTimerText;
   engine::Ref<engine::Button> m_heartRequestButton;
 };
 

@@ -2,7 +2,7 @@
 
 #include "content/tables/IconDatabase.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/currency/Effectors.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/messages/IAM.h"
 #include "store/coins/BuyBoosterPopup.h"
@@ -63,7 +63,6 @@ void LowItemPurchaseFlow::StartBoosterFlow(BoosterType booster, int quantity, in
   buyPopup_->DisplayBooster(booster, quantity, cost);
   m_currentBoosterForPurchase = booster;
   m_currentBoosterQuantity = quantity;
-  m_currentBoosterPrice = buyPopup_->ShownPrice();
   *BlockEvent = true;
 }
 
@@ -91,13 +90,12 @@ void LowItemPurchaseFlow::HandleCancel() {
 }
 
 void LowItemPurchaseFlow::HandleConfirm() {
-  if (WumpleInventory::CoinCount() < m_currentBoosterPrice) {
+  if (buyPopup_->Price().Pay(ReasonFor(m_currentBoosterForPurchase),
+                             std::to_string(m_currentBoosterQuantity))) {
+    Grant();
+  } else {
     IAM::Request("iam.shop.noCoinsPopup");
     StartCoinWumpleberryConversionFlow(CoinStorePopupV2::ViewLocation::Normal);
-  } else {
-    WumpleInventory::RemoveCoins(m_currentBoosterPrice, ReasonFor(m_currentBoosterForPurchase),
-                                 std::to_string(m_currentBoosterQuantity));
-    Grant();
   }
   CloseBuyPopup();
 }

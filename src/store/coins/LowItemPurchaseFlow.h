@@ -47,7 +47,6 @@ class LowItemPurchaseFlow : public engine::Trackable {
   engine::Ref<BuyBoosterPopup> buyPopup_;
   engine::Ref<PurchaseSuccessPopup> grantedPopup_;
   BoosterType m_currentBoosterForPurchase = BoosterType::None;
-  int m_currentBoosterPrice = 0;
   int m_currentBoosterQuantity = 0;
 };
 

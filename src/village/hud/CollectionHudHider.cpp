@@ -1,6 +1,7 @@
 #include "village/hud/CollectionHudHider.h"
 
 #include <cmath>
+#include <utility>
 
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Graphic.h"
@@ -44,6 +45,7 @@ void CollectionHudHider::OnStart() {
   add(m_bottomHud, {0, -1});
   add(m_leftHud, {-1, 0});
   add(m_rightHud, {1, 0});
+  structures_ = 0;
 }
 
 void CollectionHudHider::OnPointerDown() {
@@ -60,12 +62,15 @@ void CollectionHudHider::OnUpdate() {
   AnimationUpdate((noInput && now >= returnTime_) || *IsForceActive);
 }
 
-std::vector<engine::Rect> CollectionHudHider::Covered() const {
+std::vector<engine::Rect> CollectionHudHider::Covered() {
+  if (std::exchange(structures_, engine::GameObject::Structures()) != engine::GameObject::Structures()) {
+    seen_.clear();
+    for (const Element& element : elements_)
+      if (element.rect && element.rect->Object().IsActive())
+        element.rect->Object().Collect(seen_, engine::Inactive::Skip);
+  }
   std::vector<engine::Rect> covered;
-  for (const Element& element : elements_)
-    if (element.rect && element.rect->Object().IsActive())
-      for (const engine::Graphic* graphic : element.rect->Object().GetAllInChildren<engine::Graphic>())
-        covered.push_back(graphic->GetRect().OnScreen());
+  for (const engine::Graphic* graphic : seen_) covered.push_back(graphic->GetRect().OnScreen());
   return covered;
 }
 

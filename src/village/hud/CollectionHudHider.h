@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <vector>
 
@@ -9,6 +10,7 @@
 
 namespace engine {
 class CanvasGroup;
+class Graphic;
 class RectTransform;
 }  // namespace engine
 
@@ -27,7 +29,7 @@ class CollectionHudHider : public engine::Component {
   void OnPointerUp() { m_pointerDownTime.reset(); }
 
   // Where something of the hub is seen, in pixels.
-  std::vector<engine::Rect> Covered() const;
+  std::vector<engine::Rect> Covered();
 
   // One frame toward the place on the screen, or the one beside it.
   void AnimationUpdate(bool isOn);
@@ -54,6 +56,9 @@ class CollectionHudHider : public engine::Component {
   float m_holdTreshold = 0.25f;
 
   std::vector<Element> elements_;
+  // What can be seen of them; found anew when any object has come, gone or been switched since.
+  std::vector<engine::Graphic*> seen_;
+  std::uint64_t structures_ = 0;
   bool m_isCollectionScreenBeingDragged = false;
   std::optional<double> m_pointerDownTime;
   bool m_noInput = true;

@@ -1,6 +1,7 @@
 #include "village/placemat/MatBubble.h"
 
 #include <algorithm>
+#include <iterator>
 #include <limits>
 
 #include "engine/canvas/RectTransform.h"
@@ -19,6 +20,9 @@ using engine::Vec2;
 constexpr float kStepAside = 10;
 // Around it, in its widths. Where two just touched, rounding would make it tremble.
 constexpr float kAir = 0.03f;
+// How far it goes, in steps of a part of its width.
+constexpr float kStep = 0.2f;
+constexpr int kAcross = 11, kUp = 7, kDown = 4;
 
 bool Overlap(const Rect& a, const Rect& b) {
   return a.x < b.Max().x && b.x < a.Max().x && a.y < b.Max().y && b.y < a.Max().y;
@@ -31,14 +35,23 @@ float Reluctance(Vec2 way) {
 
 // Where it may go from its home, in widths of the bubble; what it likes best comes first.
 std::vector<Vec2> Ways() {
-  constexpr float kStep = 0.2f;
-  constexpr int kAcross = 11, kUp = 7, kDown = 4;
   std::vector<Vec2> ways;
   for (int x = -kAcross; x <= kAcross; ++x)
     for (int y = -kDown; y <= kUp; ++y)
       ways.push_back(Vec2(static_cast<float>(x), static_cast<float>(y)) * kStep);
   std::ranges::stable_sort(ways, {}, Reluctance);
   return ways;
+}
+
+// Those of the places that a bubble could come to touch, and a step beyond.
+std::vector<Rect> WithinReach(const Rect& home, float width, const std::vector<Rect>& places) {
+  const float step = width * kStep, aside = step * (kAcross + 1), down = step * (kDown + 1);
+  const Rect reach{home.x - aside, home.y - down, home.width + 2 * aside,
+                   home.height + down + step * (kUp + 1)};
+  std::vector<Rect> within;
+  std::ranges::copy_if(places, std::back_inserter(within),
+                       [&](const Rect& place) { return Overlap(reach, place); });
+  return within;
 }
 
 }  // namespace
@@ -56,12 +69,13 @@ Rect MatBubble::MakeRoom(const std::vector<Rect>& taken) {
     return Rect{now.x - moved.x + way.x * width, now.y - moved.y + way.y * width, now.width, now.height};
   };
   const float right = engine::Screen::Size().x;
+  const std::vector<Rect> near = WithinReach(at({}), width, taken);
   const auto isFree = [&](Vec2 way) {
     const Rect place = at(way);
     const bool isInSight = way == Vec2() || (place.x >= 0 && place.Max().x <= right);
     const float air = width * kAir;
     const Rect wide{place.x - air, place.y - air, place.width + 2 * air, place.height + 2 * air};
-    return isInSight && std::ranges::none_of(taken, [&](const Rect& other) { return Overlap(wide, other); });
+    return isInSight && std::ranges::none_of(near, [&](const Rect& other) { return Overlap(wide, other); });
   };
 
   Vec2 best;

@@ -353,6 +353,21 @@ TEST_F(ChooseOneRulesTest, WithoutAnEventNoStartIsOfferedUntilItComes) {
   EXPECT_FALSE(Play().IsShown("Waiting"));
 }
 
+TEST_F(ChooseOneRulesTest, WhoTapsTheFreeStartAsASyncTellsOfOneElsewherePaysNothing) {
+  ServeEvent(SmallEvent());
+  BeginWithEvent();
+  Record().AddCoins(100 - Record().GetCoins());
+  OpenRules();
+  ASSERT_EQ(Offer(), "free");
+  DailyStarts(Record()).CountStart();
+  Play().WaitUntil("the price", [&] { return Offer() == "100 coins"; });
+  Play().Tap("PaidStart");
+  EXPECT_EQ(Record().GetCoins(), 100);
+  Play().Wait(0.6);
+  Play().Tap("PaidStart");
+  EXPECT_EQ(Record().GetCoins(), 0);
+}
+
 TEST_F(ChooseOneRulesTest, EachFurtherStartOfADayIsPaidOnceOrLeadsToTheStore) {
   ServeEvent(SmallEvent());
   StartInVillage(12, [] {

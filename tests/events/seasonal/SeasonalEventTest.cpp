@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/bundles/AssetBundleManager.h"
 #include "content/downloads/DownloadManager.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/render/Camera.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -504,6 +505,64 @@ TEST_F(SeasonalEventTest, TheRestCanBeBoughtForExactlyItsPrice) {
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
   EXPECT_GT(Wealth(), before);
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+}
+
+// While its player looks at the phone's offer, a sync tells how far the tablet has come.
+TEST_F(SeasonalEventTest, AnOfferIsForTheGoalAndThePriceThatItShowsWhateverASyncBrings) {
+  AllowErrors("");
+  SeasonalEventData next = Goal("next");
+  next.headerLocID = "Season_Lanterns";
+  const struct {
+    const char* tablet;
+    int progress;
+    bool isBought, isRewarded, isTappedAtOnce;
+    int paid;
+    const char* shown;
+  } cases[] = {{"is closer to the goal", 60, false, false, false, 700, "RewardSequencePopup"},
+               {"has reached the goal", 100, false, false, false, 0, nullptr},
+               {"has bought the goal", 100, true, false, true, 0, "RewardSequencePopup"},
+               {"is at the next goal", 100, false, true, true, 0, "SeasonalEventPopup"}};
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.tablet);
+    const auto take = [&](const std::string& device) {
+      UseDevice(device + test.tablet).settings["GAMES_PLATFORM_PLAYER"] = test.tablet;
+      StartToPlay();
+      Schedule({Goal("roses"), next});
+    };
+    const auto sync = [&] {
+      VuvavedSaveService::Instance()->SyncPlayerData();
+      Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+    };
+    take("phone");
+    MakeVeteran(30);
+    SetCoins(5000);
+    Manager::SetNewSeasonalEventData({"roses", "A", 20, true}, false);
+    sync();
+    take("tablet");
+    ASSERT_EQ(Record().activeSeasonalEventProgress, 20);
+    Manager::SetNewSeasonalEventData({"roses", "A", test.progress, true, test.isBought}, false);
+    if (test.isRewarded) Manager::CollectReward({});
+    Manager::Init();
+    sync();
+
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    take("phone");
+    Visit();
+    Play().Tap("SeasonalButton/Face");
+    OpenOffer();
+    EXPECT_EQ(Play().TextOf("Pay/Price"), "900");
+    Mend();
+    sync();
+    const int before = WumpleInventory::CoinCount();
+    if (!test.isTappedAtOnce) Play().Wait(1);
+    if (Play().IsShown("Pay")) Play().Find("Pay").Get<engine::Button>()->Click();
+    Play().Frames(2);
+    EXPECT_EQ(before - WumpleInventory::CoinCount(), test.paid);
+    if (test.shown) Await(test.shown);
+  }
+  EXPECT_TRUE(Play().IsShown("SeasonalEventPopup(Clone)"));
+  OpenOffer();
+  EXPECT_EQ(Play().TextOf("Pay/Price"), "1,000");
 }
 
 TEST_F(SeasonalEventTest, AGoalThatIsBoughtOrPaidOnTwoDevicesBeforeTheySyncCountsOnce) {

@@ -1,5 +1,6 @@
 #include <atomic>
 #include <climits>
+#include <filesystem>
 #include <thread>
 
 #include "engine/machine/Settings.h"
@@ -48,14 +49,17 @@ class DishonestPlayerTest : public WorldTest {
     return {{"tableID", table}, {"rowKey", key}, {"rawData", data}};
   }
 
-  Json SignIn(const std::string& id, const std::string& identityToken, std::uint64_t source = 0) {
-    return Ask("/backend/SignIn",
-               Json::MakeObject(
-                   {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
-                    {"createAccount", true},
-                    {"credential", Json::MakeObject({{"value", id}, {"identityToken", identityToken}})}})
-                   .Write(),
-               {}, source);
+  Json SignIn(const std::string& id, const std::string& identityToken, std::uint64_t source = 0,
+              const Json& devices = {}) {
+    return Ask(
+        "/backend/SignIn",
+        Json::MakeObject(
+            {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+             {"createAccount", true},
+             {"credential",
+              Json::MakeObject({{"value", id}, {"identityToken", identityToken}, {"devices", devices}})}})
+            .Write(),
+        {}, source);
   }
   Crowd::Player Player(const std::string& id, const std::string& identityToken) {
     const Json answer = SignIn(id, identityToken);
@@ -137,6 +141,35 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
                         "made up");
   EXPECT_EQ(said["account"].AsText(), "social/thief");
   EXPECT_NE(said["userId"].AsText(), "older");
+}
+
+// By them a server that has met the player knows a device that joined elsewhere.
+TEST_F(DishonestPlayerTest, OnlyWhoWasToldOfThePlayersDevicesGetsInAsAFurtherOne) {
+  const Json ann = SignIn("ann", "ann's token"), eve = SignIn("eve", "eve's token");
+  const std::string own = ann["playerId"].AsText();
+  ASSERT_EQ(ann["devices"].Size(), 1u);
+  const Json madeUp = Json::Parse(R"(["", "ann", "ann's token"])");
+  for (const Json& devices : {Json(), madeUp, eve["devices"]})
+    for (const char* token : {"", "new", "eve's token"})
+      EXPECT_EQ(SignIn("ann", token, 0, devices)["error"].AsText(), "InvalidToken") << devices.Write();
+  EXPECT_EQ(SignIn("ann", "", 0, ann["devices"])["error"].AsText(), "InvalidToken");
+
+  // A tablet on which others play, too, needs a new token each time.
+  Json told = ann["devices"];
+  for (int i = 0; i < 50; ++i) {
+    const Json answer = SignIn("ann", "token " + std::to_string(i), 0, told);
+    ASSERT_EQ(answer["playerId"].AsText(), own) << i;
+    told = answer["devices"];
+    EXPECT_LE(told.Size(), 16u);
+    EXPECT_EQ(told.At(0), ann["devices"].At(0)) << "the one that all her devices and servers have met";
+  }
+  EXPECT_EQ(SignIn("ann", "token 7")["playerId"].AsText(), own) << "it counts by itself from then on";
+  server_->GetDatabase().Transact([&](Transaction& db) {
+    EXPECT_LE(db.One("SELECT count(*) FROM identity_tokens WHERE subject = 'ann'")->Int(0), 32);
+  });
+  const auto others = std::filesystem::status(folder_.Path("server/server.db")).permissions() &
+                      std::filesystem::perms::others_all;
+  EXPECT_EQ(others, std::filesystem::perms::none) << "nor do others on the server's machine read them";
 }
 
 TEST_F(DishonestPlayerTest, ARecordTellsFriendsNothingThatSignsIn) {

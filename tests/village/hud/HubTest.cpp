@@ -20,6 +20,7 @@
 #include "level/sources/InfinityModeLevelDatabase.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/CollectWumpleBerries.h"
@@ -258,8 +259,16 @@ TEST_F(HubTest, TheRefillChargesOnlyForMissingLivesAndUnlimitedOnesHaveTheirOwnP
   Tap("Buy");
   EXPECT_EQ(Record().GetCoins(), 2500);
 
+  // A sync brings unlimited ones from another device.
   SetHearts(3);
   Play().Frames();
+  Tap("HeartCounter/PlusButton");
+  GrantUnlimited(Record(), TimeSpan::FromHours(1));
+  Tap("Buy");
+  EXPECT_EQ(Popup(), "");
+  EXPECT_EQ(Record().GetCoins(), 2500);
+  SetUnlimitedLeft(Record(), {});
+
   Tap("HeartCounter/PlusButton");
   Tap("Buy");
   EXPECT_EQ(Popup(), "PurchaseSuccessPopup");

@@ -1,9 +1,9 @@
 #include "online/backend/client/HttpBackend.h"
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "online/ServiceCall.h"
+#include "online/identity/client/Identity.h"
 
 namespace online {
 
@@ -30,10 +30,6 @@ Json RepeatableSignIn(const std::string& call, Json request) {
   if (kind != CredentialKind::CustomId) request.Set("createAccount", false);
   request.Set("extras", engine::ToJson(SignInExtras()));
   return request;
-}
-
-std::string DevicesKey(const std::string& userId) {
-  return "devicesOf/" + userId;
 }
 
 BackendErrorCode CodeOf(const ServiceAnswer& answer) {
@@ -133,8 +129,8 @@ void HttpBackend::AddIdentityToken(Json& credential) const {
   auto given = engine::FromJson<Credential>(credential);
   if (given.kind != CredentialKind::CustomId || given.value != identityUserId_) return;
   credential.Set("identityToken", identityToken_);
-  if (const std::string devices = engine::Preferences::GetText(DevicesKey(identityUserId_)); !devices.empty())
-    credential.Set("devices", Json::Parse(devices));
+  if (const Identity* identity = Identity::Instance())
+    credential.Set("devices", engine::ToJson(identity->DevicesOf(identityUserId_)));
 }
 
 Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json> onResult,
@@ -144,9 +140,9 @@ Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json
     auto context = engine::FromJson<SessionContext>(answer["context"]);
     if (context.sessionTicket.empty()) return onError({UnreadableAnswer, "The answer holds no session"});
     if (slot.expired()) return onError({NoSession, "The player signed out meanwhile"});
-    if (answer["devices"].Size() > 0)
-      engine::Preferences::SetText(DevicesKey(signIn["credential"]["value"].AsText()),
-                                   answer["devices"].Write());
+    if (Identity* identity = Identity::Instance())
+      identity->KeepDevices(signIn["credential"]["value"].AsText(),
+                            engine::FromJson<std::vector<std::string>>(answer["devices"]));
     *slot.lock() = {std::move(context), signIn};
     onResult(answer);
   };

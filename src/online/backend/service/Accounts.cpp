@@ -70,14 +70,12 @@ void NoteOpenId(PlayerCall& call, const std::string& id) {
 // alone is out.
 void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credential& credential) {
   const std::string &id = credential.value, &token = credential.identityToken;
-  const bool isFirst = !token.empty() && identity.Adopt(id, token);
-  const bool isFree = token.empty() && !identity.HasUser(id);
-  Require(isFree || identity.Redeem(Issuer::Identity, token) == id, InvalidToken,
+  const bool isFirst = !identity.HasUser(id);
+  if (isFirst && token.empty()) return NoteOpenId(call, id);
+  Require(identity.TakeUp(id, token, credential.devices), InvalidToken,
           "This custom id counts only with its user's token");
-  if (isFree) return NoteOpenId(call, id);
   if (isFirst || call.db.One("SELECT 1 FROM open_ids WHERE id = ?", id))
     if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) PutOthersOut(call, *owner, id);
-  identity.AddDevices(id, credential.devices);
 }
 
 // Whom the credential proves the caller to be.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
 
@@ -10,6 +11,7 @@ namespace {
 
 using engine::Files;
 using engine::Json;
+using engine::Preferences;
 using engine::Task;
 using enum IdentityAnswer::Outcome;
 
@@ -19,14 +21,18 @@ class OwnIdentity : public Identity, public engine::Trackable {
     const std::optional<std::string> kept = Files::ReadText(path_);
     if (kept && !TakeUp(ParseOrNull(*kept)) && Files::Move(path_, path_ + ".broken"))
       engine::Log::Error("The signed-in user's file cannot be read and is set aside");
+    MoveDevices();
   }
 
-  std::string CurrentUserId() const override { return userId_; }
+  std::string CurrentUserId() const override { return user_.userId; }
 
   Task<IdentityAnswer> SignInAnonymously() override { return Enter("SignInAnonymously", {}, Yields::Yes); }
   Task<IdentityAnswer> SignInWithCredential(IdentityCredential credential) override {
     Json body = BodyOf(credential);
-    if (!account_.empty()) body.Set("before", Json::MakeObject({{"userId", userId_}, {"account", account_}}));
+    if (!user_.account.empty())
+      body.Set("before", Json::MakeObject({{"userId", user_.userId},
+                                           {"account", user_.account},
+                                           {"devices", engine::ToJson(user_.devices)}}));
     return Enter("SignInWithCredential", std::move(body));
   }
   Task<IdentityAnswer> SignInWithCustomToken(std::string token) override {
@@ -38,9 +44,18 @@ class OwnIdentity : public Identity, public engine::Trackable {
 
   void SignOut() override {
     ++signOuts_;
-    userId_ = token_ = account_ = "";
+    user_ = {};
     Backend::Instance().SetIdentityUser({}, {});
     Files::Delete(path_);
+  }
+
+  std::vector<std::string> DevicesOf(const std::string& userId) const override {
+    return userId == user_.userId ? user_.devices : std::vector<std::string>();
+  }
+  void KeepDevices(const std::string& userId, std::vector<std::string> devices) override {
+    if (devices.empty() || userId != user_.userId || devices == user_.devices) return;
+    user_.devices = std::move(devices);
+    if (!Save()) engine::Log::Warning("The next sign-in has to tell of the player's devices again");
   }
 
   Task<bool> OpenStorage(std::string address) override {
@@ -48,6 +63,21 @@ class OwnIdentity : public Identity, public engine::Trackable {
   }
 
  private:
+  struct User {
+    std::string userId;
+    std::string token;
+    // With a provider, by which the user was signed in last; else empty.
+    std::string account;
+    std::vector<std::string> devices;
+
+    void Fields(engine::Fields& f) {
+      f("userId", userId);
+      f("token", token);
+      f("account", account);
+      f("devices", devices);
+    }
+  };
+
   // Whether the new user gives way to one who has signed in meanwhile.
   enum class Yields { No, Yes };
 
@@ -65,7 +95,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return CallService({.service = "identity",
                         .call = std::move(call),
                         .body = std::move(body),
-                        .token = token_,
+                        .token = user_.token,
                         .timeLimit = 8});
   }
 
@@ -74,28 +104,36 @@ class OwnIdentity : public Identity, public engine::Trackable {
     const ServiceAnswer answer = co_await Ask(call, body);
     if (signOuts_ != signOutsBefore) co_return IdentityAnswer{.outcome = Cancelled};
     if (!answer.IsSuccess()) co_return IdentityAnswer{.error = answer.error + ": " + answer.message};
-    if (yields == Yields::No || userId_.empty()) {
+    if (yields == Yields::No || user_.userId.empty()) {
       if (!TakeUp(answer.body)) co_return IdentityAnswer{.error = "Garbled: The answer names no user"};
-      if (!Files::WritePrivate(path_, answer.body.Write()))
-        engine::Log::Warning("The sign-in holds for this run only");
+      if (!Save()) engine::Log::Warning("The sign-in holds for this run only");
     }
-    co_return IdentityAnswer{.outcome = Completed, .userId = userId_};
+    co_return IdentityAnswer{.outcome = Completed, .userId = user_.userId};
   }
 
-  bool TakeUp(const Json& user) {
-    if (user["userId"].AsText().empty() || user["token"].AsText().empty()) return false;
-    userId_ = user["userId"].AsText();
-    token_ = user["token"].AsText();
-    account_ = user["account"].AsText();
-    Backend::Instance().SetIdentityUser(userId_, token_);
+  bool TakeUp(const Json& json) {
+    auto user = engine::FromJson<User>(json);
+    if (user.userId.empty() || user.token.empty()) return false;
+    // The next sign-in tells the server of those that are known here.
+    if (user.userId == user_.userId && !user_.devices.empty()) user.devices = std::move(user_.devices);
+    user_ = std::move(user);
+    Backend::Instance().SetIdentityUser(user_.userId, user_.token);
     return true;
   }
 
+  bool Save() const { return Files::WritePrivate(path_, engine::ToJson(user_).Write()); }
+
+  // From where older games kept them, and others on the machine may read.
+  void MoveDevices() {
+    const std::string key = "devicesOf/" + user_.userId;
+    if (!Preferences::Has(key)) return;
+    if (user_.devices.empty())
+      user_.devices = engine::FromJson<std::vector<std::string>>(ParseOrNull(Preferences::GetText(key)));
+    if (Save()) Preferences::Delete(key);
+  }
+
   const std::string path_ = Files::PathOf(Files::Folder::Persistent, "Identity/user.json");
-  std::string userId_;
-  std::string token_;
-  // With a provider, by which the user was signed in last; else empty.
-  std::string account_;
+  User user_;
   int signOuts_ = 0;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/routines/Task.h"
 #include "online/Replaceable.h"
@@ -39,6 +40,11 @@ class Identity : public Replaceable<Identity> {
   // From now on the credential's account leads to the current user.
   virtual engine::Task<IdentityAnswer> Link(IdentityCredential credential) = 0;
   virtual void SignOut() = 0;
+
+  // By these a server that has not met this device knows it for one of the user's; see SignInAnswer. Empty
+  // for anybody but the current user.
+  virtual std::vector<std::string> DevicesOf(const std::string& userId) const = 0;
+  virtual void KeepDevices(const std::string& userId, std::vector<std::string> devices) = 0;
 
   // Whether the service's storage has something at that address.
   virtual engine::Task<bool> OpenStorage(std::string address) = 0;

@@ -1,3 +1,4 @@
+#include "engine/base/Fields.h"
 #include "engine/machine/Settings.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/ProviderIds.h"
@@ -17,7 +18,7 @@ class IdentityService : public JsonService {
     server.GetDatabase().Define(IdentityStore::Tables());
     On("SignInAnonymously", [this](Call& call) {
       const IdentityStore::NewUser user = TakeIn(call);
-      return SignedIn(user.userId, user.token);
+      return SignedIn(call, user.userId, user.token);
     });
     On("SignInWithCredential", [this](Call& call) { return SignInWithCredential(call); });
     On("SignInWithCustomToken", SignInWithCustomToken);
@@ -26,9 +27,14 @@ class IdentityService : public JsonService {
   }
 
  private:
-  // The account with a provider, if any, is what the device tells the next server.
-  static Json SignedIn(const std::string& userId, const std::string& token, const std::string& account = {}) {
-    return Json::MakeObject({{"userId", userId}, {"token", token}, {"account", account}});
+  // The account with a provider, if any, and the devices are what the device tells the next server.
+  static Json SignedIn(const Call& call, const std::string& userId, const std::string& token,
+                       const std::string& account = {}) {
+    return Json::MakeObject(
+        {{"userId", userId},
+         {"token", token},
+         {"account", account},
+         {"devices", engine::ToJson(IdentityStore(call.db, call.now).DevicesOf(userId))}});
   }
 
   static Issuer ProviderOf(const Call& call) {
@@ -55,8 +61,8 @@ class IdentityService : public JsonService {
     IdentityStore store(call.db, call.now);
     if (account.empty() || before["account"].AsText() != account || userId.size() > kLongestId)
       return store.CreateUser();
-    if (!userId.empty() && !token.empty()) store.Adopt(userId, token);
-    if (store.Redeem(Issuer::Identity, token) != userId) return store.CreateUser();
+    const auto devices = engine::FromJson<std::vector<std::string>>(before["devices"]);
+    if (userId.empty() || !store.TakeUp(userId, token, devices)) return store.CreateUser();
     return {userId, token};
   }
 
@@ -72,17 +78,18 @@ class IdentityService : public JsonService {
     if (std::optional<std::string> userId = store.UserOf(provider, account)) {
       // Each device keeps the token that it has.
       const bool isKnown = store.Redeem(Issuer::Identity, call.Token()) == userId;
-      return SignedIn(*userId, isKnown ? call.Token() : store.IssueToken(Issuer::Identity, *userId), name);
+      return SignedIn(call, *userId, isKnown ? call.Token() : store.IssueToken(Issuer::Identity, *userId),
+                      name);
     }
     const IdentityStore::NewUser user = TakeIn(call, name);
     store.Link(provider, account, user.userId);
-    return SignedIn(user.userId, user.token, name);
+    return SignedIn(call, user.userId, user.token, name);
   }
 
   static Json SignInWithCustomToken(Call& call) {
     IdentityStore store(call.db, call.now);
     const std::string& token = call.body["token"].AsText();
-    return SignedIn(SubjectOf(store, Issuer::Identity, token), token);
+    return SignedIn(call, SubjectOf(store, Issuer::Identity, token), token);
   }
 
   static Json Link(Call& call) {
@@ -92,7 +99,7 @@ class IdentityService : public JsonService {
     const std::string account = SubjectOf(store, provider, call.body["token"].AsText());
     if (store.UserOf(provider, account) != userId && !store.Link(provider, account, userId))
       throw ServiceError(409, "AlreadyLinked", "Already linked to another account");
-    return SignedIn(userId, call.Token());
+    return SignedIn(call, userId, call.Token());
   }
 
   static Json OpenStorage(Call& call) {

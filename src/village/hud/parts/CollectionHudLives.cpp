@@ -7,7 +7,7 @@
 #include "foundation/objects/Listen.h"
 #include "level/popups/RewardedVideoAttachment.h"
 #include "level/popups/VideoRewards.h"
-#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/currency/Effectors.h"
 #include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -26,10 +26,6 @@ namespace game {
 ENGINE_COMPONENT(CollectionHudLives);
 
 namespace {
-
-int RefillPrice() {
-  return GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost);
-}
 
 void Save() {
   VuvavedSaveService::Instance()->Save(false);
@@ -130,15 +126,15 @@ void CollectionHudLives::HandleRewardedVideoWatched(bool didCompleteVideo) {
 
 void CollectionHudLives::HandleNoHeartsConfirmHeartSale() {
   if (wasOfferedFreeHeart) Analytics::Basic_Event("collection_freeHeartAd_used");
+  const PriceTag price = GetPopup<NoHeartsPopup>("NoHeartsPopup")->Price();
   CloseNoHeartsPopup();
   // They may have come back by themselves while the popup was open.
-  if (Hub().m_heartService->HeartsRemaining() >= Hub().m_heartService->MaxHearts()) return;
-  if (WumpleInventory::CoinCount() < RefillPrice()) {
+  if (!Hub().m_heartService->AreHeartsMissing()) return;
+  if (!price.Pay(CoinEffector::BUYHEARTS)) {
     Hub().store->OpenShop();
     return IAM::Request("iam.shop.noCoinsPopup");
   }
   Analytics::Lives_Event(LifeEffector::PURCHASED, -1);
-  WumpleInventory::RemoveCoins(RefillPrice(), CoinEffector::BUYHEARTS);
   Hub().m_heartService->FillHearts();
   Save();
 }
@@ -169,7 +165,8 @@ void CollectionHudLives::OpenBuyHeartRefillPopup() {
   if (shooter::InputLocker::IsLocked(shooter::InputLocker::OTHER)) return;
   auto* popup = GetPopup<BuyHeartRefillPopup>("BuyHeartRefillPopup");
   ListenTo(*popup, true);
-  popup->UpdatePopupData(RefillPrice(), VuvavedSaveService::Record()->earnedFacebookIncent);
+  popup->UpdatePopupData(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost),
+                         VuvavedSaveService::Record()->earnedFacebookIncent);
   OpenPopup(popup, Opening::CloseOthers);
 }
 
@@ -189,9 +186,9 @@ void CollectionHudLives::CloseBuyHeartRefillPopup() {
 
 void CollectionHudLives::AttemptBuyHearts() {
   const int missing = Hub().m_heartService->MaxHearts() - Hub().m_heartService->HeartsRemaining();
-  if (missing < 1) return CloseBuyHeartRefillPopup();
-  if (WumpleInventory::CoinCount() < RefillPrice()) return Hub().store->OpenShop();
-  WumpleInventory::RemoveCoins(RefillPrice(), CoinEffector::BUYHEARTS);
+  if (!Hub().m_heartService->AreHeartsMissing()) return CloseBuyHeartRefillPopup();
+  if (!GetPopup<BuyHeartRefillPopup>("BuyHeartRefillPopup")->Price().Pay(CoinEffector::BUYHEARTS))
+    return Hub().store->OpenShop();
   AddHeart(missing);
   Save();
   CloseBuyHeartRefillPopup();
