@@ -540,7 +540,7 @@ TEST_F(SeasonalEventTest, AnOfferIsForTheGoalAndThePriceThatItShowsWhateverASync
     sync();
     take("tablet");
     ASSERT_EQ(Record().activeSeasonalEventProgress, 20);
-    Manager::SetNewSeasonalEventData({"roses", "A", test.progress, true, test.isBought}, false);
+    Manager::SetNewSeasonalEventData({"roses", "A", test.progress, true, test.isBought, 20}, false);
     if (test.isRewarded) Manager::CollectReward({});
     Manager::Init();
     sync();
