@@ -225,7 +225,8 @@ auto BaseChallengeManager<M, D, T>::GetCurrentChallengeState() -> std::optional<
     return std::nullopt;
   }
   State::SetCurrent(std::move(*challenge));
-  return State{self->SavedId(), Record().*self->fields_.progress, Record().*self->fields_.isCollected};
+  const int progress = Record().*self->fields_.progress;
+  return State{self->SavedId(), progress, Record().*self->fields_.isCollected, progress};
 }
 
 template <class M, class D, class T>
@@ -233,7 +234,8 @@ void BaseChallengeManager<M, D, T>::SaveChallengeProgress(const State& data) {
   const BaseChallengeManager* self = M::Instance();
   // A level may outlast the change to the next challenge. Bringing the old one back would pay it twice.
   if (!self || self->IsPlayerFree() || self->SavedId() != data.challengeId) return;
-  const int gained = data.progress - std::exchange(Record().*self->fields_.progress, data.progress);
+  const int gained = data.progress - data.known;
+  Record().*self->fields_.progress += gained;
   VuvavedSaveService::Instance()->Save(true);
   if (AreBoardsOn()) SendScore(self->BoardOf(data.challengeId), gained);
 }

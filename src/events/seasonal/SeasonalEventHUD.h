@@ -37,6 +37,9 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   // While the reward is open already, this only adds its callback.
   void OpenRewardSequencePopup(Callback closeCallback);
 
+  // What another device has done, and the reward if that reaches the goal. For a player at rest.
+  engine::Routine ShowSynced();
+
   void OnClick();
   // A faint tremble of one second.
   void StartVibrating();

@@ -185,8 +185,13 @@ std::optional<ActiveSeasonalEvent> SeasonalEventManager::GetCurrentSeasonalEvent
   }
 
   *ActiveSeasonalEvent::seasonalEventData = std::move(event);
-  return ActiveSeasonalEvent{id, record.activeSeasonalEventCohortName, record.activeSeasonalEventProgress,
-                             record.activeSeasonalEventPlayerHasSeen, record.activeSeasonalEventPaidToWin};
+  const int progress = record.activeSeasonalEventProgress;
+  return ActiveSeasonalEvent{id,
+                             record.activeSeasonalEventCohortName,
+                             progress,
+                             record.activeSeasonalEventPlayerHasSeen,
+                             record.activeSeasonalEventPaidToWin,
+                             progress};
 }
 
 bool SeasonalEventManager::seasonalEventInProgress() {
@@ -218,13 +223,20 @@ void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& ac
   AddOnce(record.seasonalEventsPlayed, active.seasonalEventId);
   record.activeSeasonalEventId = active.seasonalEventId;
   record.activeSeasonalEventCohortName = active.seasonCohort;
-  record.activeSeasonalEventProgress = active.progress;
-  record.activeSeasonalEventPlayerHasSeen = active.playerHasSeen;
-  record.activeSeasonalEventPaidToWin = active.paidToWin;
+  record.activeSeasonalEventProgress += active.progress - active.known;
+  record.activeSeasonalEventPlayerHasSeen |= active.playerHasSeen;
+  record.activeSeasonalEventPaidToWin |= active.paidToWin;
   if (HasCompletedSeasonalEvent()) MarkSeasonalEventReached(record);
   // By another device, while a level was played here.
   if (WasSeasonalEventPaid(record)) EndSeasonalEvent(record);
   VuvavedSaveService::Instance()->Save(shouldSync);
+}
+
+void SeasonalEventManager::NoteIfReached() {
+  const SeasonalEventData* event = ActiveSeasonalEvent::Definition();
+  // The title syncs before the table is there. The village pays what was reached by then.
+  if (!event || !Ready() || event->ID != Record().activeSeasonalEventId) return;
+  if (HasCompletedSeasonalEvent()) MarkSeasonalEventReached(Record());
 }
 
 void SeasonalEventManager::ResetSeasonalEventData() {

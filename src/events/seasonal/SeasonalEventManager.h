@@ -47,7 +47,11 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool ShouldRewardPlayerIfSeasonalEventComplete() { return HasCompletedSeasonalEvent(); }
   // Whether it is new to the player, reached or over.
   static bool HasUpdates();
+  // Adds what the copy has counted since it was taken from the record.
   static void SetNewSeasonalEventData(const ActiveSeasonalEvent& active, bool shouldSync);
+  // Another device may have done the rest of it. From then on no other event takes its place until it is
+  // paid.
+  static void NoteIfReached();
   static void ResetSeasonalEventData();
 
   // The share of the goal that a meter showed last.

@@ -1,6 +1,7 @@
 #include "playerdata/cloud/CloudSync.h"
 
 #include "engine/machine/Device.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfConstants.h"
@@ -183,7 +184,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   VuvavedPlayerData& record = service_.playerData;
   DeviceCopy copy = record.copy;
   const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
-  const int levels = record.highestLevelCompletedIndex;
+  const int levels = record.highestLevelCompletedIndex, progress = record.activeSeasonalEventProgress;
   record = MergePlayerData(record, merged);
   record.playerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.
@@ -192,6 +193,9 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
   WumpleInventory::TellOfMerge(coins, berries);
   if (record.highestLevelCompletedIndex != levels) service_.StartRoutine(ReplaceOutdatedVillage());
+  if (record.activeSeasonalEventProgress == progress) return;
+  SeasonalEventManager::NoteIfReached();
+  service_.StartRoutine(ShowSyncedGoal());
 }
 
 }  // namespace game

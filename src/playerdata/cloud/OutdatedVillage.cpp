@@ -5,6 +5,7 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/Input.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/seasonal/SeasonalEventHUD.h"
 #include "online/store/PlatformStore.h"
 #include "services/messages/IAM.h"
 #include "village/hud/CollectionHudManager.h"
@@ -26,6 +27,13 @@ engine::Routine ReplaceOutdatedVillage() {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
   co_await engine::Until([&] { return !village || IsPlayerAtRest(*village); });
   if (village) shooter::LoadingScreen::LoadLevel("Collection");
+}
+
+engine::Routine ShowSyncedGoal() {
+  const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
+  co_await engine::Until([&] { return !village || IsPlayerAtRest(*village); });
+  SeasonalEventHUD* goal = SeasonalEventHUD::Instance();
+  if (village && goal) goal->StartRoutine(goal->ShowSynced());
 }
 
 }  // namespace game

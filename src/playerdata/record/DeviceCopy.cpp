@@ -50,7 +50,8 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
           .boosters = record.boosterInventory.items,
           .lives = record,
           .coins = BookedBy(id, record.coinTransactions),
-          .berries = BookedBy(id, record.wumpleBerryTransactions)};
+          .berries = BookedBy(id, record.wumpleBerryTransactions),
+          .done = CountsOf(record)};
 }
 
 }  // namespace game

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "content/records/BoosterType.h"
 #include "engine/base/OrderedMap.h"
+#include "playerdata/record/DoneCounts.h"
 #include "playerdata/record/PlayerData.h"
 
 namespace game {
@@ -22,6 +24,8 @@ struct SyncPoint {
   // Only what the copy has booked under its own names.
   Ledger coins;
   Ledger berries;
+  // Missing in a point of an older version.
+  std::optional<DoneCounts> done;
 
   void Fields(engine::Fields& f);
 };
@@ -40,8 +44,8 @@ struct GrantedGoods {
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
 // Coins and berries are booked under names that each copy has to itself, so those of two devices add up. Of
-// boosters and lives there are only counts: there a copy adds to the cloud's what it has changed since the
-// two last met, for which it keeps the counts of that moment.
+// boosters, lives and DoneCounts there are only numbers: there a copy adds to the cloud's what it has changed
+// since the two last met, for which it keeps the numbers of that moment.
 struct DeviceCopy {
   // The point of a cloud record that has never met the copy.
   static constexpr const char* kNeverMet = "none";

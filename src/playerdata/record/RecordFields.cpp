@@ -267,6 +267,7 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("uHOC", lives.unlimitedHeartsByOtherClocks);
   f("c", coins);
   f("wB", berries);
+  f("d", done);
 }
 
 void UnlimitedTime::Fields(engine::Fields& f) {

@@ -323,6 +323,7 @@ void Arrive(P& own, const P* before) {
     copy.starts = last.starts;
   }
   const Boosters known = own.boosterInventory.items;
+  const DoneCounts done = CountsOf(own);
   if (before) {
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;
@@ -333,6 +334,7 @@ void Arrive(P& own, const P* before) {
   for (SyncPoint& start : copy.starts) {
     start.coins = start.berries = {};
     start.boosters = Sum(start.boosters, own.boosterInventory.items, known);
+    if (start.done) Grow(*start.done, done, CountsOf(own));
   }
   own.copy = std::move(copy);
 }
@@ -364,6 +366,7 @@ void RecallSyncs(P& cloud) {
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(&cloud, own.copy);
   if (!counted) return;
+  if (counted->done) AddUpCounts(merged, own, cloud, *counted->done);
   // What was given twice is there already.
   Boosters boosters = counted->boosters;
   int livesGivenTwice = 0;
@@ -430,8 +433,11 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   ForgetGrantsIn(before, merged, copy);
   copy.starts.clear();
   // What has come from this server is no change of the copy's own.
-  const Boosters sent = copy.points.front().boosters;
-  for (SyncPoint& point : copy.points) point.boosters = Sum(point.boosters, now.boosters, sent);
+  const SyncPoint sent = copy.points.front();
+  for (SyncPoint& point : copy.points) {
+    point.boosters = Sum(point.boosters, now.boosters, sent.boosters);
+    if (point.done) Grow(*point.done, *sent.done, *now.done);
+  }
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());

@@ -18,8 +18,8 @@ void Arrive(VuvavedPlayerData& own, const VuvavedPlayerData* before);
 // that was put back, or a device's double. It goes on under a new name, or what it books from now on would be
 // taken for what is booked already.
 void RenameIfOutdated(VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
-// Gives the merged record the boosters and lives of the cloud's and what has changed in the own one since.
-// Leaves them alone where the own one is no copy, or doesn't know what the cloud has of it.
+// Gives the merged record the boosters, lives and DoneCounts of the cloud's and what has changed in the own
+// one since. Leaves them alone where the own one is no copy, or doesn't know what the cloud has of it.
 void AddChanges(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
 
 // When the merged record is about to be sent. Save the own one first: should the game end, it then knows

@@ -304,6 +304,7 @@ class Merger {
 
   void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
   void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
+  // Of what was done this is the least; see DoneCounts.
   void Max(auto... members) { (From(LocalUnlessBehind(members), members), ...); }
   void Longer(auto... lists) {
     (From((remote_.*lists).size() > (local_.*lists).size() ? remote_ : local_, lists), ...);

@@ -346,6 +346,61 @@ TEST_F(SeasonalEventTest, TheNextGoalThatThePhoneHasBegunRunsOnTheTabletTooUntil
   }
 }
 
+// Neither has reached it by itself. The phone hears of the tablet's part wherever its player is.
+TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
+  const auto add = [](int progress) {
+    ActiveSeasonalEvent state = Manager::GetCurrentSeasonalEventState().value();
+    state.progress += progress;
+    Manager::SetNewSeasonalEventData(state, false);
+  };
+  const auto sync = [&] {
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  };
+  for (const std::string place : {"title", "village", "level"}) {
+    SCOPED_TRACE(place);
+    const auto take = [&](const std::string& device) {
+      UseDevice(device + " in the " + place).settings["GAMES_PLATFORM_PLAYER"] = place;
+      StartToPlay();
+      Schedule({Goal("roses")});
+    };
+    take("phone");
+    MakeVeteran(30);
+    Manager::SetNewSeasonalEventData({"roses", "A", 40, true}, false);
+    sync();
+    take("tablet");
+    add(30);
+    sync();
+
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    take("phone");
+    add(place == "level" ? 28 : 35);
+    if (place == "village") Visit();
+    if (place == "level") OpenLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
+    Mend();
+    sync();
+    if (place == "level") {
+      Shoot();
+      Await("SeasonalEventVictoryFlowPopup");
+      EXPECT_EQ(Play().TextOf("Meter/Text"), "100/100");
+      Await("MissionTallyPopup");
+      take("phone");
+    }
+    const int before = Wealth();
+    EXPECT_THAT(place == "village" ? PlayThrough() : Visit(), Contains("SeasonalEventCompletedPopup"));
+    EXPECT_GT(Wealth(), before);
+    EXPECT_EQ(Record().activeSeasonalEventId, "");
+    EXPECT_FALSE(Play().IsShown("SeasonalButton"));
+    sync();
+    const int after = Wealth();
+    for (const char* device : {"tablet", "phone"}) {
+      take(device);
+      EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventCompletedPopup")));
+      EXPECT_EQ(Wealth(), after);
+    }
+  }
+}
+
 TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {
   std::vector<VuvavedPlayerData> before, after;
   for (const char* device : {"phone", "tablet"}) {
@@ -485,7 +540,7 @@ TEST_F(SeasonalEventTest, AnOfferIsForTheGoalAndThePriceThatItShowsWhateverASync
     sync();
     take("tablet");
     ASSERT_EQ(Record().activeSeasonalEventProgress, 20);
-    Manager::SetNewSeasonalEventData({"roses", "A", test.progress, true, test.isBought}, false);
+    Manager::SetNewSeasonalEventData({"roses", "A", test.progress, true, test.isBought, 20}, false);
     if (test.isRewarded) Manager::CollectReward({});
     Manager::Init();
     sync();

@@ -62,16 +62,19 @@ class DevicesWalkTest : public SyncTest {
     int coins = 0;
     int berries = 0;
     int boosters = 0;
+    int progress = 0;  // Towards a goal.
 
     Goods& operator+=(const Goods& other) {
       coins += other.coins;
       berries += other.berries;
       boosters += other.boosters;
+      progress += other.progress;
       return *this;
     }
     bool operator==(const Goods&) const = default;
     friend void PrintTo(const Goods& goods, std::ostream* out) {
-      *out << goods.coins << " coins, " << goods.berries << " berries, " << goods.boosters << " boosters";
+      *out << goods.coins << " coins, " << goods.berries << " berries, " << goods.boosters << " boosters, "
+           << goods.progress << " progress";
     }
   };
   struct Deed {
@@ -101,7 +104,7 @@ class DevicesWalkTest : public SyncTest {
     if (dice < 2) return Harvest();
     if (dice < 4) return TakeCoins();
     if (dice < 6) return FulfilWish();
-    if (dice < 10) return Do("wins", {.coins = 30, .berries = 7, .boosters = 2});
+    if (dice < 10) return Do("wins", {.coins = 30, .berries = 7, .boosters = 2, .progress = 3});
     if (dice < 20) return Use();
     if (dice < 26) return Buy("t" + number);
     if (dice < 30) return Buy("shared");
@@ -227,7 +230,7 @@ class DevicesWalkTest : public SyncTest {
 
   static Goods Owned() {
     return {Record().GetCoins(), Record().GetWumpleBerries(),
-            Record().boosterInventory.GetQuantity(SuperFill)};
+            Record().boosterInventory.GetQuantity(SuperFill), Record().activeSeasonalEventProgress};
   }
   static void Change(const Goods& goods) {
     if (goods.coins > 0) WumpleInventory::AddCoins(goods.coins, CoinEffector::MISSION);
@@ -236,6 +239,7 @@ class DevicesWalkTest : public SyncTest {
     if (goods.berries < 0) WumpleInventory::RemoveBerries(-goods.berries, BerryEffector::DECORPURCHASE);
     if (goods.boosters > 0) Record().boosterInventory.Add(SuperFill, goods.boosters);
     if (goods.boosters < 0) Record().boosterInventory.Remove(SuperFill, -goods.boosters);
+    if (goods.progress > 0) WinForGoal(goods.progress);
     Record().StampBoosterInventory();
   }
 

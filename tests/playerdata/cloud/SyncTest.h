@@ -2,6 +2,8 @@
 
 #include "../backend/SignedInTest.h"
 #include "engine/machine/Files.h"
+#include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -49,6 +51,16 @@ class SyncTest : public SignedInTest {
   void PutRawRow(const std::string& rawData) {
     ASSERT_TRUE(
         Answer<bool>([&](auto done) { Profile().SaveProfileToAzure(Service().playFabId, rawData, done); }));
+  }
+
+  // Which the player begins on whichever device they come to play for it first.
+  static void WinForGoal(int progress) {
+    VuvavedPlayerData& record = Record();
+    if (AddOnce(record.seasonalEventsPlayed, std::string("roses"))) {
+      record.activeSeasonalEventId = "roses";
+      record.activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
+    }
+    if (!record.activeSeasonalEventId.empty()) record.activeSeasonalEventProgress += progress;
   }
 
   static VuvavedSaveService& Service() { return *VuvavedSaveService::Instance(); }

@@ -4,6 +4,7 @@
 #include "engine/machine/Random.h"
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
+#include "events/chooseone/DailyStarts.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
@@ -12,8 +13,10 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
+#include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "services/ads/AdLimits.h"
 #include "store/purchases/PurchaseDelivery.h"
 
 namespace game {
@@ -68,6 +71,16 @@ class TwoDevicesTest : public SyncTest {
     Record().activeMinimapEventId = "harvest";
   }
 
+  static void SeeAds() {
+    const AdRules rules;
+    AdLimits ads(rules, Record());
+    for (AdLocation place : {AdLocation::INGAMEBOOSTER, AdLocation::COLLECTIONCOINS,
+                             AdLocation::POSTLEVELDOUBLEWUMPLEBERRY, AdLocation::ANYREWARDED})
+      ads.CountVideo(place);
+    ads.CountInterstitial();
+    DailyStarts(Record()).CountStart();
+  }
+
   // What two devices must not lose or double, as text.
   static std::string Belongings() {
     const VuvavedPlayerData& record = Record();
@@ -86,6 +99,14 @@ class TwoDevicesTest : public SyncTest {
       if (place.isRequested) add("finished", place.locationId);
     add("map", record.activeMinimapEventId);
     add("map's level", record.activeMinimapEventProgress);
+    add("goal", record.activeSeasonalEventId);
+    add("progress", std::vector{record.activeSeasonalEventProgress, record.challengeProgress,
+                                record.areaChallengeProgress});
+    add("ads",
+        std::vector{record.rvInGameBoosterViews, record.rvCollectionViews, record.rvViewsTodayDoubleBerries,
+                    record.rvViewsToday, record.interstitialViewsToday, record.retryTimesChooseOneEvent});
+    add("boosters used", record.totalBoostersUsed);
+    add("spent on offers", record.adFreePointsAccumulated);
     return text;
   }
 
@@ -114,10 +135,12 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
          Grant(CoinsSingle, 500, RewardSequenceType::IAP, "coinpack");
          Grant(ExtraHearts, 3, RewardSequenceType::IAP, "lives");
+         Record().adFreePointsAccumulated += 4.5f;
        }},
       {"used",
        [] {
          UseBooster();
+         ++Record().totalBoostersUsed;
          HeartService::Any().RemoveHeart();
        }},
       {"begun an event", BeginEventMap},
@@ -126,6 +149,18 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          BeginEventMap();
          MinimapEventManager::Instance()->RecordLevelWin(3);
        }},
+      {"won for a goal", [] { WinForGoal(3); }},
+      {"reached a goal",
+       [] {
+         WinForGoal(100);
+         if (!Record().activeSeasonalEventId.empty()) EndPaidSeasonalEvent(Record());
+       }},
+      {"won for the challenges",
+       [] {
+         Record().challengeProgress += 5;
+         Record().areaChallengeProgress += 6;
+       }},
+      {"seen ads", SeeAds},
       {"finished a place",
        [] {
          Record().AddPlayerLocation(kDefaultLocation);
@@ -156,6 +191,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          Grant(SuperFill, 4, RewardSequenceType::MISSION);
          Grant(CoinsSingle, 500, RewardSequenceType::IAP, "coinpack");
          WumpleInventory::AddCoins(300, CoinEffector::MISSION);
+         WinForGoal(2);
        },
        true},
   };
@@ -166,6 +202,9 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
   Record().highestLevelCompletedIndex = 30;
   WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
   Grant(SuperFill, 34, RewardSequenceType::MISSION);
+  Record().activeChallengeId = "BrunkoWeek";
+  Record().activeAreaChallengeId = "AreaChallenge_Jungle";
+  SeeAds();
   phone = Record();
   SyncAs(phone);
   Record() = tablet = Service().GetNewSave();
@@ -296,6 +335,19 @@ TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
   syncAsOlderVersion();
   ASSERT_TRUE(Sync());
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
+}
+
+// That had noted other counts at each sync, but not these.
+TEST_F(TwoDevicesTest, AnUpdateDoublesNoProgress) {
+  SignInOn("phone");
+  WinForGoal(5);
+  ASSERT_TRUE(Sync());
+  for (SyncPoint& point : Record().copy.points) point.done.reset();
+  for (const int progress : {7, 9}) {
+    WinForGoal(2);
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(Record().activeSeasonalEventProgress, progress);
+  }
 }
 
 // A record has marks of 200 gifts, and each of these devices has had that many before.
@@ -630,17 +682,19 @@ TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {
   Grant(SuperFill, 5, RewardSequenceType::MISSION);
   ASSERT_TRUE(Sync());
   VuvavedPlayerData tablet = Service().GetNewSave();
-  int boosters = 5, coins = Record().GetCoins();
+  int boosters = 5, coins = Record().GetCoins(), progress = 0;
   bool isDone = false;
   for (int frames = 0; !isDone; ++frames) {
     SCOPED_TRACE(frames);
     const VuvavedPlayerData phone = Record();
     Record() = tablet;
     Grant(SuperFill, 1, RewardSequenceType::MISSION);
+    WinForGoal(3);
     SyncAs(tablet = Record());
     Record() = phone;
     Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
     WumpleInventory::AddCoins(20, CoinEffector::MISSION);
+    WinForGoal(2);
     Service().Save(true);
     Play().Frames(frames);
     isDone = !Service().isSyncingPlayerData;
@@ -649,6 +703,7 @@ TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {
     ASSERT_TRUE(Sync());
     EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters += 11);
     EXPECT_EQ(Record().GetCoins(), coins += 20);
+    EXPECT_EQ(Record().activeSeasonalEventProgress, progress += 5);
     Service().Save(false);
   }
 }
