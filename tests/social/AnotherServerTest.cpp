@@ -292,6 +292,40 @@ TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
   EXPECT_EQ(Belongings(), "800/8/60");
 }
 
+// The tablet is killed there before it hears that its record has arrived.
+TEST_F(AnotherServerTest, APlacesPrizeThatWasPaidOnBothServersCountsOnceOnEach) {
+  AllowErrors("");
+  BeginAlone();
+  Quit();
+  const std::string signIn = "persistent/Identity/user.json";
+  const std::string user = engine::Files::ReadText(Device().Path(signIn)).value();
+  const auto take = [&](const std::string& device, const online::Server& server) {
+    UseDevice(device).settings["SERVER_HOST"] = server.Address();
+    if (!engine::Files::Exists(Device().Path(signIn)))
+      ASSERT_TRUE(engine::Files::Write(Device().Path(signIn), user));
+    StartToPlay();
+    Sync();
+  };
+  const auto payPrize = [] {
+    const OneGrant once(*VuvavedSaveService::Record(), "a place");
+    Earn(3);
+  };
+  take("tablet", friends_);
+  payPrize();
+  friends_.GetFaults().Add(online::Fault::Cut, {.call = "UpdateTableData"});
+  VuvavedSaveService::Instance()->SyncPlayerData();
+  Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  friends_.GetFaults().Clear();
+  Kill();
+  take("another", Servers());
+  payPrize();
+  Sync();
+  for (const online::Server* server : {&Servers(), &friends_, &Servers()}) {
+    for (const char* device : {"tablet", "phone", "another", "tablet", "phone"}) take(device, *server);
+    EXPECT_EQ(Belongings(), "800/8/60");
+  }
+}
+
 // Who knows the id may have come before its owner, and spent what a record of another server told of. It may
 // as well be the owner's with an older game, so it is there for who has nothing else.
 TEST_F(AnotherServerTest, WhatWasSavedByTheIdAloneCountsOnlyForWantOfAnOwnSave) {

@@ -10,6 +10,7 @@
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
@@ -81,6 +82,7 @@ Routine CloudSync::Run() {
     CorrectPlayerData(*cloud_);
     CopySync::RenameIfOutdated(record, *cloud_);
   }
+  BookBoosters(record);
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);
   CopySync::Announce(record, merged, cloud_.get(), rowKey_);

@@ -1,7 +1,6 @@
 #include "playerdata/record/DeviceCopy.h"
 
 #include "engine/machine/Random.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -42,15 +41,12 @@ std::string DeviceCopy::NewId() {
 }
 
 SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string pointId) const {
-  std::vector<std::string> known;
-  for (const auto& [grant, goods] : grants)
-    if (IsMarked(record.grantMarks, grant)) known.push_back(grant);
   return {.id = std::move(pointId),
-          .grants = std::move(known),
           .boosters = record.boosterInventory.items,
           .lives = record,
           .coins = BookedBy(id, record.coinTransactions),
           .berries = BookedBy(id, record.wumpleBerryTransactions),
+          .boosterBook = BookedBy(id, record.boosterBook),
           .done = CountsOf(record)};
 }
 

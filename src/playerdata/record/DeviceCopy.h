@@ -17,13 +17,13 @@ struct VuvavedPlayerData;
 struct SyncPoint {
   using Ledger = engine::OrderedMap<std::string, int>;
 
-  std::string id;                   // Empty where nothing is known.
-  std::vector<std::string> grants;  // Which of the copy's are in the counts.
+  std::string id;  // Empty where nothing is known.
   engine::OrderedMap<BoosterType, int> boosters;
   IHeart lives;
   // Only what the copy has booked under its own names.
   Ledger coins;
   Ledger berries;
+  Ledger boosterBook;
   // Missing in a point of an older version.
   std::optional<DoneCounts> done;
 
@@ -37,15 +37,17 @@ struct GrantedGoods {
   // Only those under the copy's own names.
   int coins = 0;
   int berries = 0;
+  std::string run;  // Empty for one of an older version.
 
   void Fields(engine::Fields& f);
 };
 
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
-// Coins and berries are booked under names that each copy has to itself, so those of two devices add up. Of
-// boosters, lives and DoneCounts there are only numbers: there a copy adds to the cloud's what it has changed
-// since the two last met, for which it keeps the numbers of that moment.
+// Coins, berries and boosters are booked under names that each copy has to itself, so those of two devices
+// add up. Of lives and DoneCounts there are only numbers: there a copy adds to the cloud's what it has changed
+// since the two last met, for which it keeps the numbers of that moment. It has those of boosters from older
+// versions, whose records have no book of them.
 struct DeviceCopy {
   // The point of a cloud record that has never met the copy.
   static constexpr const char* kNeverMet = "none";
@@ -61,7 +63,7 @@ struct DeviceCopy {
   // The cloud's list of syncs, for the next server, which has met none of the player's devices.
   engine::OrderedMap<std::string, std::string> others;
 
-  // By id, until the cloud has them.
+  // By id, for as long as they are marked.
   engine::OrderedMap<std::string, GrantedGoods> grants;
 
   // A save that was put back, or that a full disk has kept old, has parted from what the cloud has met of its
@@ -74,6 +76,7 @@ struct DeviceCopy {
   static DeviceCopy Begin(const VuvavedPlayerData& record);
   // When the record has been loaded.
   void BeginRun(const VuvavedPlayerData& record);
+  std::string CurrentRun() const { return runs.empty() ? id : runs.back(); }
   static std::string NewId();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;
 

@@ -69,8 +69,10 @@ std::string HarvestId(const VuvavedPlayerData& record, engine::DateTime when) {
 }
 
 bool IsSameHarvest(const std::string& grantId, const std::string& other) {
-  auto first = Read(grantId), then = Read(other);
-  if (!first || !then || first->player != then->player) return false;
+  auto first = Read(grantId);
+  if (!first) return false;
+  auto then = Read(other);
+  if (!then || first->player != then->player) return false;
   if (then->time < first->time) std::swap(first, then);
   return then->time - first->time < then->ripening;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <set>
 #include <utility>
 
 #include "engine/base/PerRun.h"
@@ -101,15 +102,23 @@ void KeepNewestMarks(std::vector<std::string>& marks) {
   if (std::ssize(marks) > kMostMarks) marks.erase(marks.begin(), marks.end() - kMostMarks);
 }
 
+void KeepMarked(std::vector<std::string>& ids, const std::set<std::string>& marks) {
+  std::erase_if(ids, [&](const std::string& id) {
+    const std::string shared = SharedPart(id);
+    if (shared.empty()) return !marks.contains(id);
+    const auto mark = marks.lower_bound(shared);
+    return mark == marks.end() || !mark->starts_with(shared);
+  });
+}
+
 void RenameUnsentGrants(VuvavedPlayerData& record,
                         const std::function<std::string(const std::string& id)>& newIdOf) {
   DeviceCopy& copy = record.copy;
   std::map<std::string, std::string> renamed;
   for (const auto& [id, goods] : copy.grants) {
     // One without a mark is older than all that have one.
-    const bool isSent =
-        !IsMarked(record.grantMarks, id) ||
-        std::ranges::any_of(copy.points, [&](const SyncPoint& point) { return Contains(point.grants, id); });
+    const auto* sent = record.grantees.Find(goods.run);
+    const bool isSent = !IsMarked(record.grantMarks, id) || (sent && Contains(*sent, id));
     if (std::string newId = newIdOf(id); !isSent && newId != id) renamed[id] = std::move(newId);
   }
   if (renamed.empty()) return;
@@ -123,8 +132,11 @@ void RenameUnsentGrants(VuvavedPlayerData& record,
   for (const auto& [id, newId] : renamed)
     if (!IsMarked(record.grantMarks, newId)) record.grantMarks.push_back(newId);
   KeepNewestMarks(record.grantMarks);
-  for (const auto& [id, goods] : std::exchange(copy.grants, {})) Add(copy.grants[nameOf(id)], goods);
-  for (SyncPoint& start : copy.starts) std::ranges::transform(start.grants, start.grants.begin(), nameOf);
+  for (const auto& [id, goods] : std::exchange(copy.grants, {})) {
+    GrantedGoods& sum = copy.grants[nameOf(id)];
+    Add(sum, goods);
+    sum.run = goods.run;
+  }
 }
 
 OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)
@@ -149,7 +161,9 @@ OneGrant::~OneGrant() {
   if (record_.copy.id.empty()) return;
   GrantedGoods goods = BelongingsOf(record_);
   Add(goods, before_, -1);
-  Add(record_.copy.grants[id_], goods);
+  GrantedGoods& sum = record_.copy.grants[id_];
+  Add(sum, goods);
+  sum.run = record_.copy.CurrentRun();
   if (around_) Add(around_->before_, goods);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,7 @@ inline const std::string kSharedMark = "::";
 
 bool IsMarked(const std::vector<std::string>& marks, const std::string& id);
 void KeepNewestMarks(std::vector<std::string>& marks);
+void KeepMarked(std::vector<std::string>& ids, const std::set<std::string>& marks);
 
 // Gives new ids to what this device has been granted, unless the cloud may know it already.
 void RenameUnsentGrants(VuvavedPlayerData& record,

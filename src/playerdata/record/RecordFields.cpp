@@ -66,6 +66,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("bDA", wasBackupDataApplied);
   f("dC", copy);
   f("sy", syncs);
+  f("gR", grantees);
 
   f("lLC", lastLevelCompleted);
   f("cLA", currentLevelAttempts);
@@ -78,6 +79,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("wBT", wumpleBerryTransactions);
   f("wCS", wumpleberryCoinConverted);
   f("bI", boosterInventory);
+  f("bB", boosterBook);
   f("bIU", boosterInventoryUpdatedOn);
   f("tBU", totalBoostersUsed);
   f("dBCG", discontinuedBoostersCreditGiven);
@@ -252,11 +254,11 @@ void GrantedGoods::Fields(engine::Fields& f) {
   f("h", lives);
   f("c", coins);
   f("wB", berries);
+  f("r", run);
 }
 
 void SyncPoint::Fields(engine::Fields& f) {
   f("id", id);
-  f("g", grants);
   f("b", boosters);
   f("h", lives.hearts);
   f("eH", lives.extraHearts);
@@ -267,6 +269,7 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("uHOC", lives.unlimitedHeartsByOtherClocks);
   f("c", coins);
   f("wB", berries);
+  f("bB", boosterBook);
   f("d", done);
 }
 

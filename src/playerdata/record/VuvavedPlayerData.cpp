@@ -4,12 +4,12 @@
 #include <climits>
 
 #include "content/placeables/CollectionLocationDatabase.h"
-#include "engine/machine/Crypto.h"
 #include "engine/machine/Device.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/Books.h"
 
 namespace game {
 namespace {
@@ -32,26 +32,12 @@ void AddToEntry(Ledger& ledger, const std::string& id, std::int64_t value) {
   amount = Saturate(amount + value);
 }
 
-// The same on each of the player's devices, so that a debt of which several know is forgiven once.
-std::string IdOfDebt(const Ledger& ledger) {
-  std::string text;
-  for (const auto& [id, amount] : std::map(ledger.begin(), ledger.end()))
-    text += id + "=" + std::to_string(amount) + "\n";
-  return engine::ToHex(engine::Sha256(text)).substr(0, 16);
-}
-
 void Book(Ledger& ledger, int value, const std::string& entry, const char* pardon) {
   if (value == 0) return;
   // A debt is forgiven before it can eat what is earned.
   if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0)
     AddToEntry(ledger, IdOfDebt(ledger) + pardon, -sum);
   AddToEntry(ledger, entry, value);
-}
-
-// By the device too, for a record may be carried to another.
-std::string BookOf(const DeviceCopy& copy) {
-  const std::string device = engine::Device::Instance().id();
-  return copy.id.empty() ? device : device + "-" + copy.id;
 }
 
 std::int64_t DayOf(DateTime reading) {
@@ -88,12 +74,18 @@ std::string VuvavedPlayerData::Dump() const {
   return text;
 }
 
+// By the device too, for a record may be carried to another.
+std::string VuvavedPlayerData::BookName() const {
+  const std::string device = engine::Device::Instance().id();
+  return copy.id.empty() ? device : device + "-" + copy.id;
+}
+
 std::string VuvavedPlayerData::CurrencyEarnedKey() const {
-  return BookOf(copy) + "_earned";
+  return BookName() + "_earned";
 }
 
 std::string VuvavedPlayerData::CurrencySpentKey() const {
-  return BookOf(copy) + "_spent";
+  return BookName() + "_spent";
 }
 
 std::string VuvavedPlayerData::EntryOf(int value, const std::string& transactionId) const {

@@ -56,6 +56,7 @@ struct VuvavedPlayerData : PlayerData {
   std::string Dump() const;
 
   // Where this copy books what has no transaction id.
+  std::string BookName() const;
   std::string CurrencyEarnedKey() const;
   std::string CurrencySpentKey() const;
   // These only book. The game goes through WumpleInventory, which tells the screens and the analytics.
@@ -129,6 +130,8 @@ struct VuvavedPlayerData : PlayerData {
   bool wasBackupDataApplied = false;
   DeviceCopy copy;
   engine::OrderedMap<std::string, std::string> syncs;  // In the cloud: by copy, the point that this has.
+  // Which runs of the game on any device were given something once, for as long as that is marked.
+  engine::OrderedMap<std::string, Ids> grantees;
 
   // Levels.
   int lastLevelCompleted = -1;
@@ -143,6 +146,7 @@ struct VuvavedPlayerData : PlayerData {
   Ledger wumpleBerryTransactions;
   bool wumpleberryCoinConverted = false;
   Inventory<BoosterType> boosterInventory;
+  Ledger boosterBook;                 // What the inventory came from; see Books.h.
   int boosterInventoryUpdatedOn = 0;  // Unix seconds.
   int totalBoostersUsed = 0;
   bool discontinuedBoostersCreditGiven = false;

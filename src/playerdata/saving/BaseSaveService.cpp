@@ -1,6 +1,7 @@
 #include "playerdata/saving/BaseSaveService.h"
 
 #include "engine/machine/Preferences.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/LocalSaver.h"
 #include "playerdata/saving/SavingStop.h"
@@ -38,6 +39,7 @@ void BaseSaveService::LoadRecord() {
   std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
   if (!stored) return void(playerData = GetNewSave());
   playerData = std::move(*stored);
+  BookBoosters(playerData);
   playerData.copy.BeginRun(playerData);
 }
 

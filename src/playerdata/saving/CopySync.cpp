@@ -1,7 +1,10 @@
 #include "playerdata/saving/CopySync.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <set>
+#include <unordered_map>
+#include <utility>
 
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Random.h"
@@ -11,6 +14,7 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
 #include "playerdata/lives/UnlimitedLives.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/RecordMerge.h"
@@ -21,15 +25,22 @@ namespace {
 
 using engine::DateTimeOffset;
 using engine::TimeSpan;
-using Boosters = decltype(SyncPoint::boosters);
 using P = VuvavedPlayerData;
 
 const std::string kNote = "sync/";
+const std::string kBoosterNote = "boosters/";
+const std::string kGranteeNote = "given/";
+constexpr char kNextGrant = '\n';
 // A point's id ends with the cloud's list of syncs and the row that has it. That of a game that was brought
 // along begins with the row's sign, too.
 constexpr char kList = '#';
 constexpr char kRow = '@';
 const std::string kFrom = "from@";
+
+constexpr std::pair<P::Ledger P::*, SyncPoint::Ledger SyncPoint::*> kBooks[] = {
+    {&P::coinTransactions, &SyncPoint::coins},
+    {&P::wumpleBerryTransactions, &SyncPoint::berries},
+    {&P::boosterBook, &SyncPoint::boosterBook}};
 
 DateTimeOffset Now() {
   return ServerTime::BestGuess();
@@ -158,30 +169,19 @@ void GoOnUnderNewName(P& own, const P& cloud) {
   if (!last) last = Find(copy, copy.last);
   if (!last && !copy.points.empty()) last = &copy.points.back();
   SyncPoint counted = last ? *last : SyncPoint();
-  Rename(own.coinTransactions, counted.coins, copy.id, id);
-  Rename(own.wumpleBerryTransactions, counted.berries, copy.id, id);
-  for (SyncPoint& start : copy.starts) {
-    start.coins = Since(counted.coins, start.coins, copy.id, id);
-    start.berries = Since(counted.berries, start.berries, copy.id, id);
+  for (const auto& [book, ownPart] : kBooks) {
+    Rename(own.*book, counted.*ownPart, copy.id, id);
+    for (SyncPoint& start : copy.starts)
+      start.*ownPart = Since(counted.*ownPart, start.*ownPart, copy.id, id);
+    (counted.*ownPart).clear();
   }
   if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
-  counted.coins = counted.berries = {};
   copy.id = id;
   copy.points = {std::move(counted)};
   copy.last.clear();
 }
 
-// --- counts ---
-
-Boosters Sum(const Boosters& cloud, const Boosters& own, const Boosters& counted) {
-  Boosters sum = cloud;
-  for (const auto& [kind, count] : own) sum[kind] += count;
-  for (const auto& [kind, count] : counted) sum[kind] -= count;
-  Boosters left;
-  for (const auto& [kind, count] : sum)
-    if (count > 0) left[kind] = count;
-  return left;
-}
+// --- lives ---
 
 TimeSpan GrowthTime() {
   return TimeSpan::FromMinutes(GameConstants::GetInt(GameConstantsKeys::HeartRegenTime));
@@ -231,27 +231,83 @@ void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, c
   SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + granted);
 }
 
-// What the cloud has under the same id from somewhere else, or of the same harvest.
-engine::OrderedMap<std::string, GrantedGoods> GivenTwice(const P& own, const P& cloud,
-                                                         const SyncPoint& counted) {
-  // Of a harvest that the copy didn't know, which stands for one of its own.
-  std::set<std::string> unknown(cloud.grantMarks.begin(), cloud.grantMarks.end());
-  for (const std::string& mark : own.grantMarks) unknown.erase(mark);
+// Of all that were given the same, the least in order keeps it, whoever meets whom first and where.
+using Grantee = std::pair<std::string, std::string>;  // The grant's id, and the run.
 
-  engine::OrderedMap<std::string, GrantedGoods> twice;
-  // Another device has told this server of what the copy was given on another one.
-  const bool isTold = !ListOf(counted.id).empty() && !HaveSameBooks(own.copy.PointOf(cloud, {}), counted);
-  if (isTold) return twice;
+struct TwiceGiven {
+  std::string entry;  // Under which the books take one of the two back, once.
+  GrantedGoods goods;
+};
+
+// What the copy and somebody else were given.
+std::vector<TwiceGiven> GivenTwice(const P& own, const P& merged) {
+  const std::set<std::string> known(own.grantMarks.begin(), own.grantMarks.end());
+  std::unordered_map<std::string, std::vector<std::string>> runsOf;
+  // Of a harvest that the copy didn't know, which stands for one of its own.
+  std::set<Grantee> unknown;
+  for (const auto& [run, ids] : merged.grantees) {
+    for (const std::string& id : ids) {
+      runsOf[id].push_back(run);
+      if (!known.contains(id)) unknown.emplace(id, run);
+    }
+  }
+
+  std::vector<TwiceGiven> twice;
   for (const auto& [id, goods] : own.copy.grants) {
-    // One without a mark is older than all that have one. The cloud may still have its mark.
-    if (Contains(counted.grants, id) || !IsMarked(own.grantMarks, id)) continue;
-    const auto harvest =
-        std::ranges::find_if(unknown, [&](const std::string& mark) { return IsSameHarvest(id, mark); });
-    if (harvest == unknown.end() && !IsMarked(cloud.grantMarks, id)) continue;
-    if (harvest != unknown.end()) unknown.erase(harvest);
-    twice[id] = goods;
+    if (goods.run.empty()) continue;
+    const Grantee self{id, goods.run};
+    std::vector<Grantee> others;
+    for (const std::string& run : runsOf[id])
+      if (run != goods.run) others.emplace_back(id, run);
+    const auto harvest = std::ranges::find_if(
+        unknown, [&](const Grantee& other) { return other != self && IsSameHarvest(id, other.first); });
+    if (others.empty() && harvest != unknown.end()) others.push_back(unknown.extract(harvest).value());
+    for (const Grantee& other : others) {
+      const auto& [grant, run] = std::max(self, other);
+      twice.push_back({grant + "/" + run + "_spent", goods});
+    }
   }
   return twice;
+}
+
+// --- boosters ---
+
+// A side of an older version has no book, so what it has changed is told by the counts of when the two last
+// met. The entry names that moment, for the next one counts from another.
+void BookChanges(P::Ledger& book, const P& side, const std::string& name, const SyncPoint* counted) {
+  if (side.boosterBook.empty() && counted && !counted->boosters.empty())
+    BookBoosters(book, side.boosterInventory.items, counted->boosters, name + "@" + counted->id);
+  else
+    BookBoosters(book, side.boosterInventory.items, CountBoosters(side.boosterBook), name);
+}
+
+// An older version changes the cloud's boosters and not the book. Whoever reads that first books it.
+std::string NameOfOlder(const P& cloud) {
+  return "older@" + std::to_string(cloud.boosterInventoryUpdatedOn);
+}
+
+void JoinBoosters(P& merged, const P& own, const P& cloud, const SyncPoint& counted) {
+  P::Ledger changed = own.boosterBook, changedThere = cloud.boosterBook;
+  BookChanges(changed, own, own.BookName(), &counted);
+  const SyncPoint* met = Find(own.copy, PointIdIn(cloud, own.copy));
+  BookChanges(changedThere, cloud, NameOfOlder(cloud), own.boosterBook.empty() ? nullptr : met);
+  JoinBooks(merged.boosterBook, changed);
+  JoinBooks(merged.boosterBook, changedThere);
+}
+
+// Where it isn't known what the two had in common. Those of an older version come whole from the side that
+// changed them last.
+void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
+  if (own.boosterBook.empty() || cloud.boosterBook.empty())
+    BookBoosters(merged.boosterBook, merged.boosterInventory.items, CountBoosters(merged.boosterBook),
+                 NameOfOlder(merged));
+}
+
+void CountMerged(P& merged) {
+  ForgiveUsedTwice(merged.boosterBook);
+  merged.boosterInventory.items.clear();
+  for (const auto& [kind, count] : CountBoosters(merged.boosterBook))
+    if (count > 0) merged.boosterInventory.items[kind] = count;
 }
 
 // Who plays without an account may yet join one that has been given the same.
@@ -278,8 +334,8 @@ void SetPoints(DeviceCopy& copy, SyncPoint first, SyncPoint second) {
   copy.points = std::move(points);
 }
 
-// The point that another device has seen. If it then goes on to a server that the copy has never met, that one
-// begins with it, however often the copy is synced before it follows.
+// The point that another device has seen. If it then goes on to a server that the copy has never met, that
+// one begins with it, however often the copy is synced before it follows.
 void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
   constexpr std::ptrdiff_t kMost = 4;
   if (!cloud.syncs.Has(copy.id) || std::prev(cloud.syncs.end())->first == copy.id) return;
@@ -290,11 +346,30 @@ void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
   copy.points.push_back(std::move(seen));
 }
 
-void ForgetGrantsIn(const SyncPoint& before, const P& merged, DeviceCopy& copy) {
-  const auto grants = copy.grants;
-  for (const auto& [id, goods] : grants)
-    if (MayJoinAnAccount() ? !IsMarked(merged.grantMarks, id) : Contains(before.grants, id))
-      copy.grants.Erase(id);
+void RecallBoosters(P::Ledger& book, const std::string& note) {
+  const std::size_t entry = note.find('/', kBoosterNote.size()) + 1;
+  if (entry > 0) JoinBooks(book, {{note.substr(entry), std::atoi(note.c_str() + kBoosterNote.size())}});
+}
+
+void RecallGrantee(P& cloud, const std::string& note) {
+  const std::size_t end = std::min(note.find(kNextGrant), note.size());
+  P::Ids& ids = cloud.grantees[note.substr(0, end)];
+  for (std::size_t begin = end; begin < note.size();) {
+    const std::size_t next = std::min(note.find(kNextGrant, begin + 1), note.size());
+    AddOnce(ids, note.substr(begin + 1, next - begin - 1));
+    begin = next;
+  }
+}
+
+void ForgetUnmarked(DeviceCopy& copy, const P::Ids& marks) {
+  for (const auto& [id, goods] : std::exchange(copy.grants, {}))
+    if (IsMarked(marks, id)) copy.grants[id] = goods;
+}
+
+// With the goods, which are in the books from now on.
+void NameGrantee(P& record, const DeviceCopy& copy) {
+  for (const auto& [id, goods] : copy.grants)
+    if (!goods.run.empty() && IsMarked(record.grantMarks, id)) AddOnce(record.grantees[goods.run], id);
 }
 
 }  // namespace
@@ -313,6 +388,7 @@ std::string RowBefore(const P& own) {
 
 void Arrive(P& own, const P* before) {
   if (before) RenameIfOutdated(own, *before);
+  BookBoosters(own);
   const DeviceCopy last = own.copy;
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
   copy.grants = AllGrants(last, before);
@@ -322,7 +398,6 @@ void Arrive(P& own, const P* before) {
     copy.runs = last.runs;
     copy.starts = last.starts;
   }
-  const Boosters known = own.boosterInventory.items;
   const DoneCounts done = CountsOf(own);
   if (before) {
     P all = MergePlayerData(own, *before);
@@ -332,8 +407,7 @@ void Arrive(P& own, const P* before) {
     own = std::move(all);
   }
   for (SyncPoint& start : copy.starts) {
-    start.coins = start.berries = {};
-    start.boosters = Sum(start.boosters, own.boosterInventory.items, known);
+    start.coins = start.berries = start.boosterBook = {};
     if (start.done) Grow(*start.done, done, CountsOf(own));
   }
   own.copy = std::move(copy);
@@ -347,16 +421,33 @@ void NoteSyncs(P& cloud) {
   const std::string now = std::to_string(Now().ToUtc().UnixSeconds());
   for (const auto& [copyId, pointId] : cloud.syncs)
     cloud.coinTransactions[kNote + now + "/" + copyId + "/" + pointId] = 0;
+  for (const auto& [entry, amount] : cloud.boosterBook)
+    cloud.coinTransactions[kBoosterNote + std::to_string(amount) + "/" + entry] = 0;
+  for (const auto& [run, ids] : cloud.grantees) {
+    std::string note = kGranteeNote + run;
+    for (const std::string& id : ids) note += kNextGrant + id;
+    cloud.coinTransactions[note] = 0;
+  }
 }
 
-// An older version may have added those that it had from before. The names are in the order of their times.
+// An older version may have added those that it had from before. The names of the syncs are in the order of
+// their times.
 void RecallSyncs(P& cloud) {
   std::set<std::string> notes;
-  for (const auto& [name, amount] : cloud.coinTransactions)
-    if (name.starts_with(kNote)) notes.insert(name);
+  P::Ledger coins;
+  for (const auto& [name, amount] : cloud.coinTransactions) {
+    if (name.starts_with(kNote))
+      notes.insert(name);
+    else if (name.starts_with(kBoosterNote))
+      RecallBoosters(cloud.boosterBook, name);
+    else if (name.starts_with(kGranteeNote))
+      RecallGrantee(cloud, name.substr(kGranteeNote.size()));
+    else
+      coins[name] = amount;
+  }
+  cloud.coinTransactions = std::move(coins);
   const bool isListLost = cloud.syncs.empty();
   for (const std::string& note : notes) {
-    cloud.coinTransactions.Erase(note);
     const std::size_t copy = note.find('/', kNote.size()) + 1, point = note.find('/', copy) + 1;
     if (isListLost && copy > 0 && point > 0)
       cloud.syncs[note.substr(copy, point - copy - 1)] = note.substr(point);
@@ -365,19 +456,27 @@ void RecallSyncs(P& cloud) {
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(&cloud, own.copy);
-  if (!counted) return;
-  if (counted->done) AddUpCounts(merged, own, cloud, *counted->done);
-  // What was given twice is there already.
-  Boosters boosters = counted->boosters;
-  int livesGivenTwice = 0;
-  for (const auto& [id, goods] : GivenTwice(own, cloud, *counted)) {
-    for (const auto& [kind, count] : goods.boosters) boosters[kind] += count;
-    livesGivenTwice += goods.lives;
-    // Under a name of its own, so that a sync that comes again takes them back once.
-    const std::string entry = id + "/" + own.copy.id + "_spent";
-    if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
-    if (goods.berries != 0) merged.wumpleBerryTransactions[entry] = -goods.berries;
+  if (!counted) {
+    JoinBoostersOfOlder(merged, own, cloud);
+    return CountMerged(merged);
   }
+  if (counted->done) AddUpCounts(merged, own, cloud, *counted->done);
+  JoinBoosters(merged, own, cloud, *counted);
+  int livesGivenTwice = 0, unlimitedHoursGivenTwice = 0;
+  for (const auto& [entry, goods] : GivenTwice(own, merged)) {
+    // Also one of nothing, for it says that the lives were taken back.
+    if (merged.wumpleBerryTransactions.Has(entry)) continue;
+    merged.wumpleBerryTransactions[entry] = -goods.berries;
+    if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
+    livesGivenTwice += goods.lives;
+    for (const auto& [kind, count] : goods.boosters) {
+      if (kind == BoosterType::UnlimitedHearts)
+        unlimitedHoursGivenTwice += count;
+      else if (count != 0)
+        merged.boosterBook[BoosterEntry(kind, entry)] = -count;
+    }
+  }
+  CountMerged(merged);
 
   const IHeart lives = Sum(cloud, own, counted->lives, livesGivenTwice);
   merged.hearts = lives.hearts;
@@ -386,10 +485,8 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
   merged.heartsMissingSince = lives.heartsMissingSince;
 
-  AddUnlimitedLives(merged, own, cloud, counted->lives,
-                    TimeSpan::FromHours(boosters[BoosterType::UnlimitedHearts]));
+  AddUnlimitedLives(merged, own, cloud, counted->lives, TimeSpan::FromHours(unlimitedHoursGivenTwice));
 
-  merged.boosterInventory.items = Sum(cloud.boosterInventory.items, own.boosterInventory.items, boosters);
   // Older versions take them from the side that has changed them last.
   const P& newer = cloud.boosterInventoryUpdatedOn > own.boosterInventoryUpdatedOn ? cloud : own;
   if (merged.boosterInventory.items != newer.boosterInventory.items) merged.StampBoosterInventory();
@@ -411,33 +508,27 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
-  SyncPoint sent = copy.PointOf(own, pointId);
-  // With what the merge has taken back, for the cloud gets that, too.
-  const SyncPoint there = copy.PointOf(merged, pointId);
-  sent.coins = there.coins;
-  sent.berries = there.berries;
-  SetPoints(copy, std::move(sent), std::move(counted));
+  NameGrantee(own, copy);
+  NameGrantee(merged, copy);
+  SetPoints(copy, copy.PointOf(own, pointId), std::move(counted));
   // The last one was there last.
   merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
   if (!MayJoinAnAccount()) return;
   merged.copy.grants = AllGrants(copy, cloud);
-  ForgetGrantsIn({}, merged, merged.copy);
+  ForgetUnmarked(merged.copy, merged.grantMarks);
 }
 
 void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent) {
-  if (MayJoinAnAccount()) copy.grants = AllGrants(copy, cloud);
   SyncPoint now = copy.PointOf(merged, *merged.syncs.Find(copy.id));
   SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
-  ForgetGrantsIn(before, merged, copy);
+  ForgetUnmarked(copy, merged.grantMarks);
   copy.starts.clear();
   // What has come from this server is no change of the copy's own.
-  const SyncPoint sent = copy.points.front();
-  for (SyncPoint& point : copy.points) {
-    point.boosters = Sum(point.boosters, now.boosters, sent.boosters);
-    if (point.done) Grow(*point.done, *sent.done, *now.done);
-  }
+  const std::optional<DoneCounts> sent = copy.points.front().done;
+  for (SyncPoint& point : copy.points)
+    if (point.done) Grow(*point.done, *sent, *now.done);
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());

@@ -18,8 +18,9 @@ void Arrive(VuvavedPlayerData& own, const VuvavedPlayerData* before);
 // that was put back, or a device's double. It goes on under a new name, or what it books from now on would be
 // taken for what is booked already.
 void RenameIfOutdated(VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
-// Gives the merged record the boosters, lives and DoneCounts of the cloud's and what has changed in the own
-// one since. Leaves them alone where the own one is no copy, or doesn't know what the cloud has of it.
+// Gives the merged record the boosters of both books, the lives and DoneCounts of the cloud's and what has
+// changed in the own ones since, and once what both were given. Where the own record is no copy, or doesn't
+// know what the cloud has of it, lives and DoneCounts stay as they are.
 void AddChanges(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
 
 // When the merged record is about to be sent. Save the own one first: should the game end, it then knows
@@ -31,8 +32,9 @@ void Announce(VuvavedPlayerData& own, VuvavedPlayerData& merged, const VuvavedPl
 void Adopt(VuvavedPlayerData& own, DeviceCopy copy, const VuvavedPlayerData& merged,
            const VuvavedPlayerData* cloud, bool isSent);
 
-// Older versions drop the list of syncs, but keep every entry of the books: it is noted there as well, in
-// entries of nothing, for as long as a record is in the cloud. Recalling it takes the notes out.
+// Older versions keep every entry of the coins' book, and drop the list of syncs, the book of boosters and
+// who was given what: those are noted there as well, in entries of nothing, for as long as a record is in the
+// cloud. Recalling them takes the notes out.
 void NoteSyncs(VuvavedPlayerData& cloud);
 void RecallSyncs(VuvavedPlayerData& cloud);
 

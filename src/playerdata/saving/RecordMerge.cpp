@@ -1,12 +1,14 @@
 #include "playerdata/saving/RecordMerge.h"
 
 #include <algorithm>
+#include <set>
 #include <string_view>
 #include <unordered_set>
 
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
@@ -88,10 +90,12 @@ class Merger {
     Ledger(&P::coinTransactions);
     Ledger(&P::wumpleBerryTransactions);
     merged_.wumpleberryCoinConverted = true;
+    Ledger(&P::boosterBook);
     Boosters();
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
     Either(&P::discontinuedBoostersCreditGiven);
     GrantMarks();
+    Grantees();
     // What waits to be granted waits on its device: from the other side it would come back once granted.
     From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward,
          &P::pendingOfferwallRewards);
@@ -108,6 +112,16 @@ class Merger {
     marks.insert(place, others.begin(), common);
     AddMissing(marks, others);
     KeepNewestMarks(marks);
+  }
+
+  void Grantees() {
+    From(local_, &P::grantees);
+    for (const auto& [run, ids] : remote_.grantees) AddMissing(merged_.grantees[run], ids);
+    const std::set<std::string> marks(merged_.grantMarks.begin(), merged_.grantMarks.end());
+    for (auto& [run, ids] : std::exchange(merged_.grantees, {})) {
+      KeepMarked(ids, marks);
+      if (!ids.empty()) merged_.grantees[run] = std::move(ids);
+    }
   }
 
   // For want of a copy that knows what it has changed, they come whole from the side that changed them last.
@@ -338,16 +352,9 @@ class Merger {
     const bool isLocal = local_.*time && (!(remote_.*time) || local_.*time < remote_.*time);
     From(isLocal ? local_ : remote_, time);
   }
-  // A device only ever adds to what it has earned and to what it has spent, so the amount further from 0 is
-  // the newer.
   void Ledger(P::Ledger P::*ledger) {
     From(local_, ledger);
-    for (const auto& [key, amount] : remote_.*ledger) {
-      if (int* own = (merged_.*ledger).Find(key))
-        *own = key.ends_with("_spent") ? std::min(*own, amount) : std::max(*own, amount);
-      else
-        (merged_.*ledger)[key] = amount;
-    }
+    JoinBooks(merged_.*ledger, remote_.*ledger);
   }
 
   static void AddMissing(P::Ids& list, const P::Ids& more) {

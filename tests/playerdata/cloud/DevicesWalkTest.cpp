@@ -328,6 +328,8 @@ class DevicesWalkTest : public SyncTest {
     Tell("an older version wins");
     VuvavedPlayerData cloud = *loaded.playerData;
     cloud.syncs = {};
+    cloud.boosterBook = {};
+    cloud.grantees = {};
     cloud.AddCoins(40, "older" + std::to_string(deeds_.size()));
     cloud.boosterInventory.Add(SuperFill, 1);
     cloud.StampBoosterInventory();

@@ -128,15 +128,13 @@ TEST_F(RecordTest, OnlyWhatTheCloudHasNotHeardOfGetsAnotherId) {
   VuvavedPlayerData& record = Player();
   record.grantMarks = {"coins@1::elsewhere"};
   for (const char* id : {"coins@1::here", "coins@2::here", "sent@1"}) const OneGrant once(record, id);
-  record.copy.points.front().grants = {"sent@1"};
-  record.copy.starts = {{.grants = {"coins@1::here", "sent@1"}}};
+  record.grantees[record.copy.CurrentRun()] = {"sent@1"};
   RenameUnsentGrants(record, [](std::string id) {
     ++id[id.find('@') + 1];
     return id;
   });
   EXPECT_THAT(record.grantMarks, testing::UnorderedElementsAre("coins@1::elsewhere", "coins@2::here",
                                                                "coins@3::here", "sent@1"));
-  EXPECT_THAT(record.copy.starts.front().grants, ElementsAre("coins@2::here", "sent@1"));
   for (const char* id : {"coins@2::here", "coins@3::here", "sent@1"}) EXPECT_TRUE(record.copy.grants.Has(id));
   EXPECT_EQ(record.copy.grants.size(), 3);
 }

@@ -1,0 +1,61 @@
+#include "playerdata/record/Books.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+
+#include "engine/machine/Crypto.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+
+namespace game {
+
+void JoinBooks(Ledger& book, const Ledger& other) {
+  for (const auto& [entry, amount] : other) {
+    if (int* own = book.Find(entry))
+      *own = entry.ends_with("_spent") ? std::min(*own, amount) : std::max(*own, amount);
+    else
+      book[entry] = amount;
+  }
+}
+
+std::string IdOfDebt(const Ledger& book) {
+  std::string text;
+  for (const auto& [id, amount] : std::map(book.begin(), book.end()))
+    text += id + "=" + std::to_string(amount) + "\n";
+  return engine::ToHex(engine::Sha256(text)).substr(0, 16);
+}
+
+std::string BoosterEntry(BoosterType kind, const std::string& name) {
+  return std::to_string(static_cast<int>(kind)) + "/" + name;
+}
+
+BoosterCounts CountBoosters(const Ledger& boosters) {
+  BoosterCounts counts;
+  for (const auto& [entry, amount] : boosters)
+    counts[static_cast<BoosterType>(std::atoi(entry.c_str()))] += amount;
+  return counts;
+}
+
+void ForgiveUsedTwice(Ledger& boosters) {
+  for (const auto& [kind, count] : CountBoosters(boosters))
+    if (count < 0) boosters[BoosterEntry(kind, IdOfDebt(boosters) + "_earned")] = -count;
+}
+
+void BookBoosters(Ledger& boosters, const BoosterCounts& owned, const BoosterCounts& known,
+                  const std::string& name) {
+  BoosterCounts changes = owned;
+  for (const auto& [kind, count] : known) changes[kind] -= count;
+  for (const auto& [kind, change] : changes)
+    if (change != 0) boosters[BoosterEntry(kind, name + (change > 0 ? "_earned" : "_spent"))] += change;
+}
+
+void BookBoosters(VuvavedPlayerData& record) {
+  const DeviceCopy& copy = record.copy;
+  const auto hadNone = [](const SyncPoint& point) { return point.boosters.empty(); };
+  const bool hasBook = !record.boosterBook.empty() || std::ranges::all_of(copy.points, hadNone);
+  if (copy.id.empty() || !hasBook) return;
+  BookBoosters(record.boosterBook, record.boosterInventory.items, CountBoosters(record.boosterBook),
+               record.BookName());
+}
+
+}  // namespace game
