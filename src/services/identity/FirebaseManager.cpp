@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
+#include "online/identity/client/GamesPlatform.h"
+#include "online/identity/client/Identity.h"
 #include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -14,6 +16,8 @@ namespace game {
 namespace {
 
 using engine::Log;
+using online::GamesPlatform;
+using online::Identity;
 
 constexpr double kApplePatience = 10;
 constexpr double kAppleStep = 0.5;
@@ -61,6 +65,11 @@ OnFbResult FirebaseManager::Calling(void (FirebaseManager::*handler)(const FbLog
 }
 
 void FirebaseManager::SignInAnonymous() {
+  // The last player here may be another than the one whom the games platform knows.
+  const GamesPlatform* platform = GamesPlatform::Instance();
+  Identity* identity = Identity::Instance();
+  if (platform && identity && identity->ReturnTo(online::kGamesProvider, platform->PlayerId()))
+    TakeUpGameOf(identity->CurrentUserId());
   Auth().SignInAnonymously(Calling(&FirebaseManager::OnLogin));
 }
 
