@@ -11,6 +11,7 @@
 #include "services/identity/GPGSManager.h"
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
+#include "social/players/OwnProfile.h"
 
 namespace game {
 namespace {
@@ -41,6 +42,7 @@ void TakeUpGameOf(const std::string& userId) {
   if (record.firebaseId != before || before.empty() || before == userId) return;
   if (hadAccount) return saves->ClearLocalPlayerData();
   CopySync::BringAlong(record);
+  OwnProfile::BringAlong(before, userId);
 }
 
 // Whether the games platform knows the player, whose game here is nobody's yet.
