@@ -222,9 +222,10 @@ TEST_F(AnotherServerTest, TwoPlayersOfOnePhoneEachGoOnWithTheirOwnGameOnEverySer
   withAccounts.SetClock([this] { return Now(); });
   AllowErrors("Firebase login failed");
   int evening = 0;
-  for (const online::Server* server : {&Servers(), &withAccounts, &friends_, &Servers()}) {
+  for (const online::Server* server : {&Servers(), &withAccounts, &friends_, &Servers(), &Servers()}) {
     ++evening;
-    if (evening == 4) Spoil(online::Fault::Refuse, {.call = "GamesCode"});
+    if (evening >= 4)
+      Spoil(online::Fault::Refuse, {.call = evening == 4 ? "SignInWithCredential" : "GamesCode"});
     for (const auto& [player, earned] : {std::pair("pia", 1), std::pair("eve", 10)}) {
       const int all = evening * earned;
       EXPECT_EQ(PlayHere(player, earned, *server),
