@@ -6,6 +6,7 @@
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
 #include "online/codec/PayloadCodec.h"
+#include "online/identity/client/Identity.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
@@ -99,10 +100,14 @@ class AnotherServerTest : public GameTest {
   // An evening of somebody who is known by an account for games where the server has such. Answers what they
   // own then.
   std::string PlayAs(const std::string& player, const std::string& device, const online::Server& server) {
-    UseDevice(player + "'s " + device).settings["GAMES_PLATFORM_PLAYER"] = player;
+    UseDevice(player + "'s " + device);
+    return PlayHere(player, 1, server);
+  }
+  std::string PlayHere(const std::string& player, int earned, const online::Server& server) {
+    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
     Device().settings["SERVER_HOST"] = server.Address();
     StartToPlay();
-    Earn(1);
+    Earn(earned);
     Sync();
     const auto session = online::Backend::Instance().Session();
     account_ = session ? session->playerId : "none";
@@ -208,6 +213,36 @@ TEST_F(AnotherServerTest, EachServerKnowsThePhoneAndTheTabletForOnePlayersInWhat
       EXPECT_EQ(accounts.try_emplace(server, account_).first->second, account_) << evening;
     }
   }
+}
+
+// Where a server doesn't answer for the games platform, the device still knows who is playing.
+TEST_F(AnotherServerTest, TwoPlayersOfOnePhoneEachGoOnWithTheirOwnGameOnEveryServer) {
+  online::Server withAccounts{
+      {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
+  withAccounts.SetClock([this] { return Now(); });
+  AllowErrors("Firebase login failed");
+  int evening = 0;
+  for (const online::Server* server : {&Servers(), &withAccounts, &friends_, &Servers(), &Servers()}) {
+    ++evening;
+    if (evening >= 4)
+      Spoil(online::Fault::Refuse, {.call = evening == 4 ? "SignInWithCredential" : "GamesCode"});
+    for (const auto& [player, earned] : {std::pair("pia", 1), std::pair("eve", 10)}) {
+      const int all = evening * earned;
+      EXPECT_EQ(PlayHere(player, earned, *server),
+                std::to_string(100 * all) + "/" + std::to_string(all) + "/-1")
+          << player << " on evening " << evening;
+    }
+  }
+}
+
+TEST_F(AnotherServerTest, NothingThatAServerTellsOfThePlayersDevicesKeepsThemOutOfTheOthers) {
+  BeginAlone();
+  online::Identity& identity = *online::Identity::Instance();
+  online::DeviceHashes told(5000, std::string(64, 'a'));
+  told.insert(told.begin(), std::string(100'000, 'a'));
+  identity.KeepDevices(identity.CurrentUserId(), told);
+  Quit();
+  StartThere();
 }
 
 // It kept them where others on the same machine may read them.

@@ -1,7 +1,6 @@
 #include "online/identity/IdentityStore.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "online/identity/Secrets.h"
 #include "online/server/Database.h"
@@ -9,13 +8,8 @@
 namespace online {
 namespace {
 
-// Hashes of a user's tokens that go from server to server, and tokens of a user that other servers issued.
-constexpr int kMostTold = 16;
+// Tokens of a user that other servers issued.
 constexpr int kMostTakenUp = 32;
-
-bool IsHash(std::string_view text) {
-  return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos;
-}
 
 }  // namespace
 
@@ -54,11 +48,9 @@ IdentityStore::NewUser IdentityStore::CreateUser() {
   return {userId, IssueToken(Issuer::Identity, userId)};
 }
 
-bool IdentityStore::TakeUp(std::string_view userId, std::string_view token,
-                           const std::vector<std::string>& devices) {
+bool IdentityStore::TakeUp(std::string_view userId, std::string_view token, const DeviceHashes& devices) {
   if (token.empty()) return false;
-  std::vector<std::string> hashes;
-  std::ranges::copy_if(devices | std::views::take(kMostTold), std::back_inserter(hashes), IsHash);
+  DeviceHashes hashes = Usable(devices);
   hashes.push_back(HashOfSecret(token));
   const auto isUsers = [&](const std::string& hash) { return SubjectOf(Issuer::Identity, hash) == userId; };
   // A token that stands for somebody else goes on doing so.
@@ -84,11 +76,11 @@ bool IdentityStore::HasUser(std::string_view userId) {
       .has_value();
 }
 
-std::vector<std::string> IdentityStore::DevicesOf(std::string_view userId) {
-  std::vector<std::string> hashes;
+DeviceHashes IdentityStore::DevicesOf(std::string_view userId) {
+  DeviceHashes hashes;
   for (const Row& row :
        db_.All("SELECT hash FROM identity_tokens WHERE subject = ? AND issuer = ? ORDER BY issued LIMIT ?",
-               userId, static_cast<int>(Issuer::Identity), kMostTold))
+               userId, static_cast<int>(Issuer::Identity), static_cast<int>(kMostTold)))
     hashes.push_back(row.Text(0));
   return hashes;
 }

@@ -3,9 +3,9 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/machine/DateTime.h"
+#include "online/identity/DeviceHashes.h"
 
 namespace online {
 
@@ -33,14 +33,14 @@ class IdentityStore {
   // Whether the caller is the user, whose token and devices count here from now on. The first who comes with
   // a token of another server is; later ones bring a token that is known here, or know one of the user's
   // hashes.
-  bool TakeUp(std::string_view userId, std::string_view token, const std::vector<std::string>& devices);
+  bool TakeUp(std::string_view userId, std::string_view token, const DeviceHashes& devices);
   // Whether a token is known that is the user's. A damaged page may have taken all of them, and then the user
   // is taken up as one from elsewhere.
   bool HasUser(std::string_view userId);
 
   // Hashes of the user's first tokens, for the user's own devices only: they sign in on other servers. The
   // first of all goes wherever a device of the user's goes, so that any two have met it, and any two servers.
-  std::vector<std::string> DevicesOf(std::string_view userId);
+  DeviceHashes DevicesOf(std::string_view userId);
 
   // The subject is a user's id, or the id of an account with the provider.
   std::string IssueToken(Issuer issuer, std::string_view subject);

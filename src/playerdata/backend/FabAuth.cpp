@@ -10,6 +10,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "social/friends/PfFriends.h"
+#include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
 
 namespace game {
@@ -49,11 +50,25 @@ std::string FirstCharacters(const std::string& text, int count) {
   return text;
 }
 
+// The player's name on other servers. False when this one refuses it.
+engine::Task<bool> TakesLastName() {
+  const std::string name = FirstCharacters(OwnProfile::Last().name, kLongestName);
+  if (name.empty()) co_return false;
+  *PfUserDataClass::PlayerName = name;
+  engine::TaskSource<bool> isRefused;
+  PfModule::Get<PfProfile>().UpdateUserName(name, [isRefused](const PfUpdateDisplayNameResult& result) {
+    isRefused.Set(result.Error.ErrorCode == static_cast<int>(BackendErrorCode::NameRefused));
+  });
+  co_return !co_await isRefused.GetTask();
+}
+
 Routine CheckPlayerName(std::string name) {
   if (!name.empty()) {
     *PfUserDataClass::PlayerName = name;
+    OwnProfile::KeepName(name);
     co_return;
   }
+  if (co_await TakesLastName()) co_return;
   name = GameServices::Instance().PlayerName();
   try {
     if (name.empty()) name = co_await GameServices::Instance().GetPlayerName(true);

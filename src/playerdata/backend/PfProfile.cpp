@@ -8,6 +8,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
 
 namespace game {
@@ -98,6 +99,7 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
   const std::string before = std::exchange(*PfUserDataClass::PlayerName, userName);
   auto onUpdate = [=, this](const DisplayName&) {
     *PfUserDataClass::PlayerName = userName;
+    OwnProfile::KeepName(userName);
     // What the team is told.
     if (auto& profile = *PfUserDataClass::PlayerProfile) profile->displayName = userName;
     const PfUpdateDisplayNameResult taken{true, userName};

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
+#include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/SignInActions.h"
@@ -45,7 +46,7 @@ std::optional<online::IdentityCredential> AppleCredential() {
   const std::optional<SignInWithAppleData> data = SignInWithApple::SignInData();
   if (!data || !data->identityToken || !data->authorizationCode) return std::nullopt;
   return online::IdentityCredential{online::kAppleProvider, engine::ToText(*data->identityToken),
-                                    engine::ToText(*data->authorizationCode)};
+                                    engine::ToText(*data->authorizationCode), data->user};
 }
 
 }  // namespace
@@ -61,9 +62,13 @@ void FbAuth::SignInAnonymously(OnFbResult callback) {
 
 void FbAuth::SignInWithGamesCode(const std::string& authCode, OnFbResult callback) {
   if (authCode.empty()) return Fail(callback, "The games platform has given no code.");
-  if (Identity* identity = ServiceOrFail(callback))
-    Report(identity->SignInWithCredential({online::kGamesProvider, authCode}),
-           "[GOOGLE] SignInWithCredentialAsync was canceled.", SharingUserId(std::move(callback)));
+  Identity* identity = ServiceOrFail(callback);
+  if (!identity) return;
+  const online::GamesPlatform* platform = online::GamesPlatform::Instance();
+  Report(identity->SignInWithCredential({.provider = online::kGamesProvider,
+                                         .token = authCode,
+                                         .account = platform ? platform->PlayerId() : ""}),
+         "[GOOGLE] SignInWithCredentialAsync was canceled.", SharingUserId(std::move(callback)));
 }
 
 void FbAuth::SignInWithAppleToken(OnFbResult callback) {

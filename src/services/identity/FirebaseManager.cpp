@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
+#include "online/identity/client/GamesPlatform.h"
+#include "online/identity/client/Identity.h"
 #include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -9,11 +11,14 @@
 #include "services/identity/GPGSManager.h"
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
+#include "social/players/OwnProfile.h"
 
 namespace game {
 namespace {
 
 using engine::Log;
+using online::GamesPlatform;
+using online::Identity;
 
 constexpr double kApplePatience = 10;
 constexpr double kAppleStep = 0.5;
@@ -37,6 +42,7 @@ void TakeUpGameOf(const std::string& userId) {
   if (record.firebaseId != before || before.empty() || before == userId) return;
   if (hadAccount) return saves->ClearLocalPlayerData();
   CopySync::BringAlong(record);
+  OwnProfile::BringAlong(before, userId);
 }
 
 // Whether the games platform knows the player, whose game here is nobody's yet.
@@ -61,6 +67,11 @@ OnFbResult FirebaseManager::Calling(void (FirebaseManager::*handler)(const FbLog
 }
 
 void FirebaseManager::SignInAnonymous() {
+  // The last player here may be another than the one whom the games platform knows.
+  const GamesPlatform* platform = GamesPlatform::Instance();
+  Identity* identity = Identity::Instance();
+  if (platform && identity && identity->ReturnTo(online::kGamesProvider, platform->PlayerId()))
+    TakeUpGameOf(identity->CurrentUserId());
   Auth().SignInAnonymously(Calling(&FirebaseManager::OnLogin));
 }
 

@@ -6,6 +6,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/OwnProfile.h"
 #include "social/players/SentRequests.h"
 #include "social/players/StatisticsSession.h"
 #include "social/players/UnsentPoints.h"
@@ -23,6 +24,14 @@ engine::PerRun<std::optional<StatisticsSession>> session;
 
 StatisticsSession& Session() {
   return *session ? **session : session->emplace(*PfUserDataClass::Statistics);
+}
+
+// A server that has none yet gets that of the last one.
+void TakeUpPicture() {
+  if (PfUserDataClass::Statistics->contains(PlayerBaseAvatar))
+    OwnProfile::KeepPicture(PfUserDataClass::GetPlayerAvatarIndexes());
+  else if (const auto last = OwnProfile::Last().picture)
+    PfUserDataClass::SetPlayerAvatar(last->profile, last->frame, last->background);
 }
 
 void ForgetCachedClan() {
@@ -80,6 +89,7 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   session->emplace(*Statistics, PlayerId());
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
+  TakeUpPicture();
   // In a week without points so far, the bracket goes by the level of today.
   if (GetStatistic(WeeklyLevelIndexKey) != 0 && !Statistics->contains(GetWeeklyLeaderboardKey(false)))
     UpdateStatistic(WeeklyLevelIndexKey, 0);
@@ -147,6 +157,7 @@ void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFram
   UpdateStatistic(PlayerBaseShield, selectedBackgroundIndex);
   UpdateStatistic(PlayerBaseAvatar, selectedProfileIndex);
   UpdateStatistic(PlayerFrameShield, selectedFrameIndex);
+  OwnProfile::KeepPicture(GetPlayerAvatarIndexes());
 }
 
 AvatarIndexes PfUserDataClass::GetPlayerAvatarIndexes() {

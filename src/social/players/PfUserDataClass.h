@@ -11,6 +11,7 @@
 #include "engine/routines/Task.h"
 #include "online/backend/BackendRecords.h"
 #include "social/friends/PfFriends.h"
+#include "social/players/AvatarIndexes.h"
 #include "social/teams/ClanData.h"
 #include "social/teams/ClanMember.h"
 
@@ -21,12 +22,6 @@ struct GetClanListResult;
 struct GetClanMembershipsResult;
 
 enum class ClanLookup { Found, NoSuchClan, ReadFailed };
-
-struct AvatarIndexes {
-  int profile = 0;
-  int frame = 0;
-  int background = 0;
-};
 
 // What the back-end knows of the signed-in player, as the sign-in and the team module cached it.
 class PfUserDataClass {

@@ -3,11 +3,15 @@
 #include "engine/objects/World.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "online/GameServices.h"
+#include "online/server/Server.h"
 #include "social/friends/IFriendService.h"
+#include "social/players/OwnProfile.h"
 #include "social/profile/LogoValues.h"
 #include "social/profile/PictureLists.h"
 #include "support/CutOffTexts.h"
 #include "support/SocialScreensTest.h"
+#include "support/TestFolder.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/screens/UIView.h"
 #include "village/hud/parts/CollectionHudFriends.h"
@@ -154,6 +158,54 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
   ServiceLocator::Instance().GetService<IFriendService>().GetFriends([&](const auto& it) { friends = it; });
   Play().WaitUntil("the friends are read", [&] { return friends.has_value(); });
   EXPECT_THAT(friends->RequestedFriends, testing::SizeIs(1));
+}
+
+TEST_F(ProfileTest, NameAndPictureComeAlongToAServerThatHasNoneYet) {
+  engine::TestFolder folder;
+  online::Server friends{{.folder = folder.Path(""), .services = online::AllServicesWithTestAccounts()}};
+  friends.SetClock([this] { return Now(); });
+  const auto change = [&](const char* name, std::initializer_list<const char*> picture) {
+    StartInVillage();
+    OpenEditor();
+    Type("NameField", name);
+    Pick(picture);
+    Tap("Answers/Save");
+    Quit();
+  };
+  // As a player who is known by an account for games from then on.
+  const auto expectAt = [&](const online::Server& server, const char* device, const char* name,
+                            int portrait) {
+    SCOPED_TRACE(std::string(name) + " on the " + device);
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Device().settings["SERVER_HOST"] = server.Address();
+    StartToPlay();
+    Play().Wait(2);
+    EXPECT_EQ(*PfUserDataClass::PlayerName, name);
+    EXPECT_THAT(Picks(), testing::ElementsAre(portrait, 2, 7));
+    Quit();
+  };
+  change("Marigold", {"Avatars4", "Frames2", "Backgrounds7"});
+  for (const char* device : {"phone", "tablet"}) expectAt(friends, device, "Marigold", 4);
+  change("Rosemary", {"Avatars5"});
+  // At home the account for games is new.
+  for (const online::Server* server : {&friends, &Servers()}) expectAt(*server, "phone", "Rosemary", 5);
+}
+
+TEST_F(ProfileTest, AServerThatRefusesTheNameOfAnotherGivesOneOfItsOwn) {
+  StartToPlay();
+  OwnProfile::KeepName("Mo");
+  Quit();
+  engine::TestFolder folder;
+  online::Server friends{{.folder = folder.Path("")}};
+  friends.SetClock([this] { return Now(); });
+  Device().settings["SERVER_HOST"] = friends.Address();
+  for (int i = 0; i < 2; ++i) {
+    StartToPlay();
+    Play().Wait(1);
+    EXPECT_EQ(*PfUserDataClass::PlayerName, online::GameServices::Instance().PlayerName());
+    EXPECT_EQ(OwnProfile::Last().name, "Mo") << "the next server may take it";
+    Quit();
+  }
 }
 
 TEST_F(ProfileTest, WhatIsNotSavedIsSaidAndChangesNothing) {

@@ -10,15 +10,14 @@ class OwnGamesPlatform : public GamesPlatform {
  public:
   engine::Task<Status> Authenticate() override {
     co_await engine::NextFrame();
-    co_return Player().empty() ? Status::Cancelled : Status::Success;
+    co_return PlayerId().empty() ? Status::Cancelled : Status::Success;
   }
 
   engine::Task<std::string> RequestServerSideAccess() override {
-    co_return (co_await CallProvider("GamesCode", Player())).body["token"].AsText();
+    co_return (co_await CallProvider("GamesCode", PlayerId())).body["token"].AsText();
   }
 
- private:
-  static std::string Player() { return engine::Settings::Get("GAMES_PLATFORM_PLAYER"); }
+  std::string PlayerId() const override { return engine::Settings::Get("GAMES_PLATFORM_PLAYER"); }
 };
 
 }  // namespace

@@ -16,6 +16,8 @@ class GamesPlatform : public Replaceable<GamesPlatform> {
   static std::unique_ptr<GamesPlatform> MakeOwn();
 
   virtual engine::Task<Status> Authenticate() = 0;
+  // Whom it knows the player for; empty while there is none.
+  virtual std::string PlayerId() const = 0;
   // A fresh code by which a server learns, once, who the player is; empty when there is none to be had.
   virtual engine::Task<std::string> RequestServerSideAccess() = 0;
 };

@@ -1,5 +1,7 @@
 #include "online/identity/client/Identity.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
@@ -19,47 +21,63 @@ class OwnIdentity : public Identity, public engine::Trackable {
  public:
   OwnIdentity() {
     const std::optional<std::string> kept = Files::ReadText(path_);
-    if (kept && !TakeUp(ParseOrNull(*kept)) && Files::Move(path_, path_ + ".broken"))
+    const Json json = ParseOrNull(kept.value_or(""));
+    if (kept && !TakeUp(json) && Files::Move(path_, path_ + ".broken"))
       engine::Log::Error("The signed-in user's file cannot be read and is set aside");
+    others_ = engine::FromJson<std::vector<User>>(json["others"]);
     MoveDevices();
   }
 
   std::string CurrentUserId() const override { return user_.userId; }
 
-  Task<IdentityAnswer> SignInAnonymously() override { return Enter("SignInAnonymously", {}, Yields::Yes); }
+  Task<IdentityAnswer> SignInAnonymously() override {
+    return Enter("SignInAnonymously", {}, user_.token, Yields::Yes);
+  }
   Task<IdentityAnswer> SignInWithCredential(IdentityCredential credential) override {
+    const User before = UserBefore(credential);
     Json body = BodyOf(credential);
-    if (!user_.account.empty())
-      body.Set("before", Json::MakeObject({{"userId", user_.userId},
-                                           {"account", user_.account},
-                                           {"devices", engine::ToJson(user_.devices)}}));
-    return Enter("SignInWithCredential", std::move(body));
+    if (!before.account.empty())
+      body.Set("before", Json::MakeObject({{"userId", before.userId},
+                                           {"account", before.account},
+                                           {"devices", engine::ToJson(before.devices)}}));
+    return Enter("SignInWithCredential", std::move(body), before.token);
   }
   Task<IdentityAnswer> SignInWithCustomToken(std::string token) override {
-    return Enter("SignInWithCustomToken", Json::MakeObject({{"token", token}}));
+    return Enter("SignInWithCustomToken", Json::MakeObject({{"token", token}}), user_.token);
   }
   Task<IdentityAnswer> Link(IdentityCredential credential) override {
-    return Enter("Link", BodyOf(credential));
+    return Enter("Link", BodyOf(credential), user_.token);
+  }
+
+  bool ReturnTo(const std::string& provider, const std::string& account) override {
+    auto other = OtherBy(provider + "/" + account);
+    if (!other) return false;
+    GoOnAs(std::move(*other));
+    Save();
+    return true;
   }
 
   void SignOut() override {
     ++signOuts_;
     user_ = {};
+    others_.clear();
     Backend::Instance().SetIdentityUser({}, {});
     Files::Delete(path_);
   }
 
-  std::vector<std::string> DevicesOf(const std::string& userId) const override {
-    return userId == user_.userId ? user_.devices : std::vector<std::string>();
+  DeviceHashes DevicesOf(const std::string& userId) const override {
+    return userId == user_.userId ? user_.devices : DeviceHashes();
   }
-  void KeepDevices(const std::string& userId, std::vector<std::string> devices) override {
+  void KeepDevices(const std::string& userId, DeviceHashes devices) override {
+    devices = Usable(std::move(devices));
     if (devices.empty() || userId != user_.userId || devices == user_.devices) return;
     user_.devices = std::move(devices);
     if (!Save()) engine::Log::Warning("The next sign-in has to tell of the player's devices again");
   }
 
   Task<bool> OpenStorage(std::string address) override {
-    co_return (co_await Ask("OpenStorage", Json::MakeObject({{"address", address}}))).IsSuccess();
+    co_return (co_await Ask("OpenStorage", Json::MakeObject({{"address", address}}), user_.token))
+        .IsSuccess();
   }
 
  private:
@@ -68,7 +86,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
     std::string token;
     // With a provider, by which the user was signed in last; else empty.
     std::string account;
-    std::vector<std::string> devices;
+    DeviceHashes devices;
 
     void Fields(engine::Fields& f) {
       f("userId", userId);
@@ -77,6 +95,8 @@ class OwnIdentity : public Identity, public engine::Trackable {
       f("devices", devices);
     }
   };
+
+  static constexpr std::size_t kMostOthers = 8;
 
   // Whether the new user gives way to one who has signed in meanwhile.
   enum class Yields { No, Yes };
@@ -91,17 +111,30 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return Json::MakeObject({{"provider", credential.provider}, {"token", credential.token}});
   }
 
-  Task<ServiceAnswer> Ask(std::string call, Json body) const {
+  std::optional<User> OtherBy(const std::string& account) const {
+    const auto other = std::ranges::find(others_, account, &User::account);
+    return other == others_.end() ? std::nullopt : std::optional(*other);
+  }
+
+  // Whom the account led to here: a server that meets it for the first time goes on with that user. It hears
+  // of no other player.
+  User UserBefore(const IdentityCredential& credential) const {
+    const std::string account = credential.provider + "/" + credential.account;
+    if (auto other = OtherBy(account)) return *other;
+    return user_.account.empty() || user_.account == account ? user_ : User();
+  }
+
+  static Task<ServiceAnswer> Ask(std::string call, Json body, std::string token) {
     return CallService({.service = "identity",
                         .call = std::move(call),
                         .body = std::move(body),
-                        .token = user_.token,
+                        .token = std::move(token),
                         .timeLimit = 8});
   }
 
-  Task<IdentityAnswer> Enter(std::string call, Json body, Yields yields = Yields::No) {
+  Task<IdentityAnswer> Enter(std::string call, Json body, std::string token, Yields yields = Yields::No) {
     const int signOutsBefore = signOuts_;
-    const ServiceAnswer answer = co_await Ask(call, body);
+    const ServiceAnswer answer = co_await Ask(call, body, token);
     if (signOuts_ != signOutsBefore) co_return IdentityAnswer{.outcome = Cancelled};
     if (!answer.IsSuccess()) co_return IdentityAnswer{.error = answer.error + ": " + answer.message};
     if (yields == Yields::No || user_.userId.empty()) {
@@ -114,26 +147,43 @@ class OwnIdentity : public Identity, public engine::Trackable {
   bool TakeUp(const Json& json) {
     auto user = engine::FromJson<User>(json);
     if (user.userId.empty() || user.token.empty()) return false;
-    // The next sign-in tells the server of those that are known here.
-    if (user.userId == user_.userId && !user_.devices.empty()) user.devices = std::move(user_.devices);
-    user_ = std::move(user);
-    Backend::Instance().SetIdentityUser(user_.userId, user_.token);
+    user.devices = Usable(std::move(user.devices));
+    GoOnAs(std::move(user));
     return true;
   }
 
-  bool Save() const { return Files::WritePrivate(path_, engine::ToJson(user_).Write()); }
+  void GoOnAs(User user) {
+    others_.insert(others_.begin(), std::move(user_));
+    // The next sign-in tells the server of those that are known here.
+    const auto same = std::ranges::find(others_, user.userId, &User::userId);
+    if (same != others_.end() && !same->devices.empty()) user.devices = same->devices;
+    std::erase_if(others_, [&](const User& other) {
+      return other.account.empty() || other.userId == user.userId || other.account == user.account;
+    });
+    others_.resize(std::min(others_.size(), kMostOthers));
+    user_ = std::move(user);
+    Backend::Instance().SetIdentityUser(user_.userId, user_.token);
+  }
+
+  bool Save() const {
+    Json json = engine::ToJson(user_);
+    json.Set("others", engine::ToJson(others_));
+    return Files::WritePrivate(path_, json.Write());
+  }
 
   // From where older games kept them, and others on the machine may read.
   void MoveDevices() {
     const std::string key = "devicesOf/" + user_.userId;
     if (!Preferences::Has(key)) return;
     if (user_.devices.empty())
-      user_.devices = engine::FromJson<std::vector<std::string>>(ParseOrNull(Preferences::GetText(key)));
+      user_.devices = engine::FromJson<DeviceHashes>(ParseOrNull(Preferences::GetText(key)));
     if (Save()) Preferences::Delete(key);
   }
 
   const std::string path_ = Files::PathOf(Files::Folder::Persistent, "Identity/user.json");
   User user_;
+  // Who have signed in here by accounts with a provider, the latest first.
+  std::vector<User> others_;
   int signOuts_ = 0;
 };
 

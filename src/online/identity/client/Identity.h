@@ -1,10 +1,10 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/routines/Task.h"
 #include "online/Replaceable.h"
+#include "online/identity/DeviceHashes.h"
 #include "online/identity/ProviderIds.h"
 
 namespace online {
@@ -14,6 +14,8 @@ struct IdentityCredential {
   std::string provider;
   std::string token;
   std::string accessToken;
+  // The player's id with the provider.
+  std::string account;
 };
 
 struct IdentityAnswer {
@@ -39,12 +41,15 @@ class Identity : public Replaceable<Identity> {
   virtual engine::Task<IdentityAnswer> SignInWithCustomToken(std::string token) = 0;
   // From now on the credential's account leads to the current user.
   virtual engine::Task<IdentityAnswer> Link(IdentityCredential credential) = 0;
+  // Goes on as whom that account has led to here before, also where no server answers. False if that is
+  // nobody but the current user.
+  virtual bool ReturnTo(const std::string& provider, const std::string& account) = 0;
   virtual void SignOut() = 0;
 
   // By these a server that has not met this device knows it for one of the user's; see SignInAnswer. Empty
   // for anybody but the current user.
-  virtual std::vector<std::string> DevicesOf(const std::string& userId) const = 0;
-  virtual void KeepDevices(const std::string& userId, std::vector<std::string> devices) = 0;
+  virtual DeviceHashes DevicesOf(const std::string& userId) const = 0;
+  virtual void KeepDevices(const std::string& userId, DeviceHashes devices) = 0;
 
   // Whether the service's storage has something at that address.
   virtual engine::Task<bool> OpenStorage(std::string address) = 0;

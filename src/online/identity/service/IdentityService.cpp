@@ -61,7 +61,7 @@ class IdentityService : public JsonService {
     IdentityStore store(call.db, call.now);
     if (account.empty() || before["account"].AsText() != account || userId.size() > kLongestId)
       return store.CreateUser();
-    const auto devices = engine::FromJson<std::vector<std::string>>(before["devices"]);
+    const auto devices = engine::FromJson<DeviceHashes>(before["devices"]);
     if (userId.empty() || !store.TakeUp(userId, token, devices)) return store.CreateUser();
     return {userId, token};
   }

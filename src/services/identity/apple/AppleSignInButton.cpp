@@ -11,6 +11,7 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/apple/AppleSignInService.h"
+#include "social/players/OwnProfile.h"
 
 namespace game {
 
@@ -100,7 +101,10 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
   const bool isSameUser = FirebaseManager::Instance()->UserId == userBefore;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (!hadAccount && !isSameUser && record.firebaseId == userBefore) CopySync::BringAlong(record);
+  if (!hadAccount && !isSameUser && record.firebaseId == userBefore) {
+    CopySync::BringAlong(record);
+    OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
+  }
   const bool hasOwnRow = isSameUser || co_await BackendLogin::Instance()->ChangeUser();
   if (hasOwnRow) {
     VuvavedSaveService::Instance()->SyncPlayerData(

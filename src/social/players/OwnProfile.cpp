@@ -1,0 +1,60 @@
+#include "social/players/OwnProfile.h"
+
+#include "engine/machine/Preferences.h"
+#include "online/GameServices.h"
+#include "online/identity/client/Identity.h"
+
+namespace game {
+
+using engine::Preferences;
+
+namespace {
+
+std::string KeyOf(const std::string& userId) {
+  return "OwnProfile_" + userId;
+}
+
+std::string CurrentKey() {
+  const online::Identity* identity = online::Identity::Instance();
+  return KeyOf(identity ? identity->CurrentUserId() : "");
+}
+
+void Keep(const OwnProfile& profile) {
+  Preferences::SetText(CurrentKey(), engine::ToJson(profile).Write());
+}
+
+}  // namespace
+
+OwnProfile OwnProfile::Last() {
+  const std::string kept = Preferences::GetText(CurrentKey());
+  try {
+    return kept.empty() ? OwnProfile() : engine::FromJson<OwnProfile>(engine::Json::Parse(kept));
+  } catch (const engine::JsonError&) {
+    return {};
+  }
+}
+
+void OwnProfile::KeepName(const std::string& name) {
+  if (name == online::GameServices::Instance().PlayerName()) return;
+  OwnProfile profile = Last();
+  profile.name = name;
+  Keep(profile);
+}
+
+void OwnProfile::KeepPicture(const AvatarIndexes& picture) {
+  OwnProfile profile = Last();
+  profile.picture = picture;
+  Keep(profile);
+}
+
+void OwnProfile::BringAlong(const std::string& userBefore, const std::string& userId) {
+  const std::string before = Preferences::GetText(KeyOf(userBefore));
+  if (!before.empty() && !Preferences::Has(KeyOf(userId))) Preferences::SetText(KeyOf(userId), before);
+}
+
+void OwnProfile::Fields(engine::Fields& f) {
+  f("name", name);
+  f("picture", picture);
+}
+
+}  // namespace game
