@@ -56,7 +56,7 @@ class GameTest : public testing::Test {
   static void MakeVeteran(int levelsWon);
   // StartToPlay, MakeVeteran, whatever `prepare` does to the record, EnterGame and AwaitVillage.
   void StartInVillage(int levelsWon = 12, const std::function<void()>& prepare = {});
-  // Until the village is open and its welcome is over. Popups that the back key closes are closed.
+  // Until the village is open and its welcome is over. What the back key closes is closed.
   void AwaitVillage();
   // Taps Play in the village, and waits until the level's scene is open.
   void EnterLevel();

@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -77,7 +78,7 @@ void GameTest::AwaitVillage() {
   const auto closeUntilAtRest = [this] {
     const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
     if (!graph || shooter::LoadingScreen::IsLoading() || !IsCalm()) return false;
-    if (!NewPopupService::Instance()->ActivePopup())
+    if (!NewPopupService::Instance()->ActivePopup() && !engine::Input::IsAllTaken())
       return graph->CurrentState() == "Rest" && IAM::InAppMessageStatus() == IAMState::IDLE;
     Play().Back();
     return false;

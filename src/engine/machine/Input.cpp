@@ -303,6 +303,9 @@ bool Input::IsMultiTouch() {
 void Input::TakeAll(Trackable& owner) {
   state.takers.emplace_back(&owner);
 }
+bool Input::IsAllTaken() {
+  return std::ranges::any_of(state.takers, [](const Ref<Trackable>& taker) { return bool(taker); });
+}
 bool Input::IsAllTakenBy(const Trackable& owner) {
   return state.isTaken && state.takers.back() == &owner;
 }

@@ -82,6 +82,7 @@ class Input {
   // In every frame that begins while the owner lives, the game finds nothing touched, pressed or typed.
   // Canvases still get their pointers, so the owner has to cover them. What is held is let go at both ends.
   static void TakeAll(Trackable& owner);
+  static bool IsAllTaken();
   // Whether it is the last of the living owners.
   static bool IsAllTakenBy(const Trackable& owner);
   // While one exists, what was taken can be read.

@@ -184,6 +184,7 @@ void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
 // The game went on while the cloud was written to, so this is a merge again.
 void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   VuvavedPlayerData& record = service_.playerData;
+  const bool isOwnGame = record.playerId == merged.playerId;
   DeviceCopy copy = record.copy;
   const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
   const int levels = record.highestLevelCompletedIndex, progress = record.activeSeasonalEventProgress;
@@ -194,7 +195,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
       isSuccessful && RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
   WumpleInventory::TellOfMerge(coins, berries);
-  if (record.highestLevelCompletedIndex != levels) service_.StartRoutine(ReplaceOutdatedVillage());
+  if (record.highestLevelCompletedIndex != levels) service_.StartRoutine(ReplaceOutdatedVillage(isOwnGame));
   if (record.activeSeasonalEventProgress == progress) return;
   SeasonalEventManager::NoteIfReached();
   service_.StartRoutine(ShowSyncedGoal());

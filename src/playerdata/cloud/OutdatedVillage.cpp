@@ -4,14 +4,20 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/Input.h"
+#include "engine/objects/Time.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/seasonal/SeasonalEventHUD.h"
 #include "online/store/PlatformStore.h"
 #include "services/messages/IAM.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 namespace {
+
+// Whatever a touch has set off comes to its end by then, or has opened something: an item that flies into the
+// storage, coins on the way to their counter, the shop that returns after a harvest.
+constexpr double kSecondsLeftAlone = 5;
 
 bool IsPlayerAtRest(const CollectionHudManager& village) {
   const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
@@ -23,9 +29,15 @@ bool IsPlayerAtRest(const CollectionHudManager& village) {
 
 }  // namespace
 
-engine::Routine ReplaceOutdatedVillage() {
+engine::Routine ReplaceOutdatedVillage(bool isOwnGame) {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
-  co_await engine::Until([&] { return !village || IsPlayerAtRest(*village); });
+  if (village && village->play) village->play->ShowNextLevel();
+  if (isOwnGame) co_return;
+  double busyAt = engine::Time::Now();
+  co_await engine::Until([&] {
+    if (village && !IsPlayerAtRest(*village)) busyAt = engine::Time::Now();
+    return !village || engine::Time::Now() >= busyAt + kSecondsLeftAlone;
+  });
   if (village) shooter::LoadingScreen::LoadLevel("Collection");
 }
 

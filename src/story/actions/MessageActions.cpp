@@ -32,13 +32,13 @@ bool HasJustFailed() {
   return hasGivenUp || *UserLevelStats::sessionSameLevelLose > 0;
 }
 
-// When the player comes home from a victory, not on arrival or after a failure, and has been told nothing else
-// since.
+// When the player comes home from a victory, not on arrival or after a failure, and has been told nothing
+// else since. Levels that another device has won are no victory.
 class AskForRatingAction : public CollectionAction {
   void Enter() override {
-    static engine::PerRun<std::optional<int>> levelOfLastVisit;
-    const int level = Record().highestLevelCompletedIndex;
-    const bool hasWon = std::exchange(*levelOfLastVisit, level).value_or(level) < level && !HasJustFailed();
+    static engine::PerRun<std::optional<int>> winsBefore;
+    const int wins = *UserLevelStats::sessionWin;
+    const bool hasWon = std::exchange(*winsBefore, wins).value_or(wins) < wins && !HasJustFailed();
     if (!hasWon || popupService().HasAnyOpened() || !RateThisAppManager::CanPrompt()) return Finish();
     FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
   }

@@ -109,14 +109,13 @@ void CollectionHudManager::ModifyScrollInput(bool isEnabled) {
 }
 
 bool CollectionHudManager::IsPlayerFree() const {
-  if (shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || Advertising::IsVideoPlaying())
+  if (shooter::LoadingScreen::IsLoading() || engine::Input::IsAllTaken() || Advertising::IsVideoPlaying())
     return false;
   const CollectionPanesController* panes = m_panesController.Get();
-  if (panes && (panes->IsPaneOpen() || panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced() ||
-                panes->isPlacingDecoration))
+  if (panes && (panes->IsPaneTransitioning() || panes->IsNpcBeingPlaced() || panes->isPlacingDecoration))
     return false;
   const LocationGoalHud* goal = goals ? goals->m_locationGoalHud.Get() : nullptr;
-  return !goal || !goal->IsCelebrating();
+  return !(goal && goal->IsCelebrating()) && !FindWayBack();
 }
 
 void CollectionHudManager::SetInteractable(bool isInteractable) {
@@ -138,14 +137,21 @@ engine::Routine CollectionHudManager::ProcessBackButton() {
   // A popup that has heard the same key is closing by then.
   co_await engine::EndOfFrame();
   co_await engine::EndOfFrame();
-  if (!m_panesController || m_panesController->IsInShopFTUE || !ArePopupsAtRest()) co_return;
-  if (UIView::IsAnyWindowInSight()) co_return;
-  for (SideColumn* column : engine::FindAll<SideColumn>())
-    if (column->CloseSheet()) co_return;
-  if (m_panesController->IsPaneOpen())
-    m_panesController->ClosePane();
+  if (!m_panesController || m_panesController->IsInShopFTUE) co_return;
+  if (const auto close = FindWayBack())
+    close();
   else if (m_settingsMenu && shooter::InputLocker::AllowedInputs() != shooter::InputLocker::NONE)
     m_settingsMenu->AskToLeave();
+}
+
+std::function<void()> CollectionHudManager::FindWayBack() const {
+  // These hear the key themselves.
+  if (!ArePopupsAtRest() || UIView::IsAnyWindowInSight()) return [] {};
+  for (SideColumn* column : engine::FindAll<SideColumn>())
+    if (column->IsSheetOpen()) return [column] { column->CloseSheet(); };
+  if (m_panesController && m_panesController->IsPaneOpen())
+    return [panes = m_panesController] { panes->ClosePane(); };
+  return {};
 }
 
 // --- for messages and links ---

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "content/records/BoosterType.h"
@@ -52,7 +53,7 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   bool IsInteractable() const { return m_isInteractable; }
   void SetInteractable(bool isInteractable);
   void OnBackButton();
-  // Nothing is open, plays, is being placed or celebrated.
+  // Nothing is open, here or above the whole game, plays, is being placed or celebrated.
   bool IsPlayerFree() const;
 
   // --- for messages and links; each is told at the part that does it ---
@@ -116,6 +117,8 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
 
  private:
   engine::Routine ProcessBackButton();
+  // Closes the foremost thing that is open. None when that is the village itself.
+  std::function<void()> FindWayBack() const;
   void RewardedAdFreeCoinsOnRewardedVideoFinished() { ModifyScrollInput(true); }
 
   engine::Ref<engine::ScrollView> m_placematScrollView;

@@ -18,6 +18,7 @@ class SideColumn : public engine::LayoutGroup {
   bool OpenSheet();
   // Whether it was open.
   bool CloseSheet();
+  bool IsSheetOpen() const { return isOpen_; }
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

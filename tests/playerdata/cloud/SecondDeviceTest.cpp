@@ -120,59 +120,17 @@ TEST_F(SecondDeviceTest, ShowsThePlayersVillageWhenTheirGameArrivesInAnother) {
   MakeVeteran(2);
   EnterGame();
   AwaitVillage();
-  CollectionPanesController::Instance()->HandleVuvavedTabClick();
+  const engine::Ref<CollectionPanesController> village = CollectionPanesController::Instance();
+  village->HandleVuvavedTabClick();
   Mend();
   Play().WaitUntil(
       "the game arrives", [] { return LevelsWon() == 30; }, 20);
   Play().Wait(2);
-  EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen())
-      << "nothing is taken out of the player's hands";
+  EXPECT_TRUE(village && village->IsPaneOpen()) << "nothing is taken out of the player's hands";
   Play().Back();
-  Play().Wait(2);
+  Play().WaitUntil("the player's own", [&] { return !village; });
   AwaitVillage();
   EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "31");
-}
-
-TEST_F(SecondDeviceTest, OpensTheVillageAnewOnlyOnceThePlayerLetsGoOfIt) {
-  player = "pia";
-  Take("phone");
-  MakeVeteran(30);
-  EnterGame();
-  const engine::Vec2 sky{270, 700};
-  const struct {
-    const char* name;
-    std::function<void()> begin, end;
-  } pastimes[] = {
-      {"a finger moves the village",
-       [&] {
-         Play().Press(sky);
-         Play().Move(sky + engine::Vec2{60, 0});
-       },
-       [&] { Play().Release(); }},
-      {"a video plays",
-       [&] {
-         Play().WaitUntil("a video", [&] { return Play().IsShown("FreeCoinsButton"); });
-         Play().Tap("FreeCoinsButton");
-       },
-       [&] { Play().Tap("CloseAd"); }},
-  };
-  for (const auto& pastime : pastimes) {
-    SCOPED_TRACE(pastime.name);
-    AwaitVillage();
-    AwaitSync();
-    const engine::Ref<CollectionPanesController> village = CollectionPanesController::Instance();
-    pastime.begin();
-    // As if another device had won one more.
-    --Record().highestLevelCompletedIndex;
-    VuvavedSaveService::Instance()->SyncPlayerData();
-    AwaitSync();
-    EXPECT_EQ(LevelsWon(), 30);
-    Play().Wait(2);
-    EXPECT_TRUE(village);
-    pastime.end();
-    Play().Wait(2);
-    EXPECT_FALSE(village);
-  }
 }
 
 // Which takes in nobody new. The phone has begun to sign in.

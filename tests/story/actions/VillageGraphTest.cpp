@@ -397,6 +397,7 @@ TEST_F(VillageGraphTest, WhatAnotherDeviceHasTakenMeanwhileIsNotPaidAgain) {
 TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {
   const auto comeHome = [this] {
     ++Record().highestLevelCompletedIndex;
+    ++*UserLevelStats::sessionWin;
     shooter::LoadingScreen::LoadLevel("Collection");
     Play().Wait(3);
   };

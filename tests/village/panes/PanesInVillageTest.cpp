@@ -200,9 +200,6 @@ TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKeptOnEachDevice) 
   Play().Wait(4);
   Play().Tap("Village");
   AwaitVillage();
-  Play().Wait(5);
-  if (Play().IsShown("AdInterstitial")) Play().Back();
-  Play().Wait(1);
   EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
 
   OpenPane(&Tabs::HandleWardrobeTabClick);

@@ -33,7 +33,7 @@ namespace {
 
 using shooter::InputLocker;
 
-void ShowNextLevel(PlayButtonHud& button) {
+void ShowNextLevelOn(PlayButtonHud& button) {
   const int nextIndex = VuvavedSaveService::Record()->highestLevelCompletedIndex + 1;
   button.SetLevel(nextIndex + 1);
   button.morvathLevel = LevelMetaDatabase::IsMissionLevel(nextIndex);
@@ -53,7 +53,11 @@ void CollectionHudPlay::Subscribe(bool on) {
 }
 
 void CollectionHudPlay::OnStart() {
-  if (VuvavedSaveService::Record() && Hub().m_playButtonHud) ShowNextLevel(*Hub().m_playButtonHud);
+  ShowNextLevel();
+}
+
+void CollectionHudPlay::ShowNextLevel() {
+  if (VuvavedSaveService::Record() && Hub().m_playButtonHud) ShowNextLevelOn(*Hub().m_playButtonHud);
 }
 
 void CollectionHudPlay::ShowPlayMissionButton() {
@@ -80,7 +84,7 @@ void CollectionHudPlay::OpenFTUEPlayButtonPopup() {
   m_ftuePlayPopup = GetPopup<ConfirmPopup>("PressPlayFTUE");
   if (!m_ftuePlayPopup) return;
   if (auto* copy = m_ftuePlayPopup->Object().GetInChildren<PlayButtonHud>(engine::Inactive::Include))
-    ShowNextLevel(*copy);
+    ShowNextLevelOn(*copy);
   Listen(true, m_ftuePlayPopup->ConfirmEvent, this, &Self::HandleGameplayRequested);
   OpenPopup(m_ftuePlayPopup.Get(), Opening::CloseOthers);
 }

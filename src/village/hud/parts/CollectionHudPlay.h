@@ -22,6 +22,8 @@ class CollectionHudPlay : public CollectionHudPart {
   void HandleGameplayRequested() { HandleGameplayRequested(false); }
   void HandleGameplayRequested(bool checkAreaChallenges);
   void HandleBrunkosChallengeGameplayRequested();
+  // On the button, which leads to the level that it shows.
+  void ShowNextLevel();
   void OpenFTUEPlayButtonPopup();
   void ShowPlayMissionButton();
   void ShowAllLevelsCompletedButton();
