@@ -43,7 +43,7 @@ bool HasUniqueDecorations(const Placements& placements) {
 std::string Normalise(NpcPlacematData& entry, const Ids& unlockedLocations, bool hasUniqueDecorations) {
   if (entry.uniqueNpcId.empty()) entry.uniqueNpcId = entry.npcId;
   // The house that every new game has is the same house on all devices.
-  if (entry.uniqueNpcId == kFirstHouse) entry.uniqueNpcId = NpcPlacematData::TutorialUniqueId(entry.npcId);
+  if (entry.uniqueNpcId == kFirstHouse) entry.uniqueNpcId = NpcPlacematData::FirstUniqueId(entry.npcId);
   if (entry.location.empty()) entry.location = kDefaultLocation;
   if (!Contains(unlockedLocations, entry.location)) entry.location = kInventoryLocation;
 
