@@ -116,10 +116,11 @@ PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const
         placements.push_back(std::move(entry));
         continue;
       }
-      // The bonus for building it is paid once.
+      // The bonus for building it is paid once. Whoever has put it up knows better than who has yet to.
       NpcPlacematData& known = placements[place->second];
       const bool wasRefunded = known.wasRefunded || entry.wasRefunded;
-      if (replaces) known = std::move(entry);
+      const bool isUpOnOne = known.WaitsToBePutUp() != entry.WaitsToBePutUp();
+      if (isUpOnOne ? known.WaitsToBePutUp() : replaces) known = std::move(entry);
       known.wasRefunded = wasRefunded;
     }
   };
