@@ -187,7 +187,7 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
   EXPECT_EQ(gains.both, gains.phone);
 }
 
-// Neither device sees what the other has bought, so the player buys it twice. A second bench is meant.
+// Neither device sees what the other has bought, so the player buys it again.
 TEST_F(TwoDevicesInTheVillageTest, WhatBothBuyOfflineStandsOnceAndIsPaidOnce) {
   AllowErrors("");
   for (const auto& [levels, tab, item] : {std::tuple{12, "DecorationsTab", "FlowerBedDecor"},
@@ -212,7 +212,6 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothBuyOfflineStandsOnceAndIsPaidOnce) {
       Visit();
       Play().Tap(tab);
       Play().Wait(1.5);
-      Picture(tab);
       Buy(item);
     });
     EXPECT_LT(gains.phone, 0);
