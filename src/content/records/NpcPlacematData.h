@@ -19,11 +19,13 @@ struct NpcPlacematData {
   NpcPlacematData(std::string uniqueNpcId, std::string npcId, std::string location, int2 tilePosition,
                   bool wasPurchased);
 
-  // The unique id of a further copy of a decoration, and of the one that the tutorial gives. A character's is
-  // its own id.
+  // The unique id of a further copy of a decoration, and of the first that is bought: whichever of the
+  // player's devices buys it, it is the same one. A character's is its own id.
   static std::string NewUniqueId(const std::string& npcId);
-  static std::string TutorialUniqueId(const std::string& npcId) { return npcId + "_FTUE"; }
+  static std::string FirstUniqueId(const std::string& npcId) { return npcId + "_FTUE"; }
 
+  // It was paid for, and has never stood anywhere.
+  bool WaitsToBePutUp() const { return location == kInventoryLocation && wasPurchased && !wasRefunded; }
   // Answers a copy.
   [[nodiscard]] NpcPlacematData SetTilePosition(int2 tile) const;
   std::string ToString() const;

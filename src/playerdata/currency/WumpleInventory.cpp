@@ -98,8 +98,9 @@ int WumpleInventory::AddBerries(int amountToAdd, BerryEffector effector, const s
                        effector == BerryEffector::BUYBERRIES ? transactionId : "");
 }
 
-int WumpleInventory::RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details) {
-  return ChangeBerries(-amountToRemove, effector, {}, false, details);
+int WumpleInventory::RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details,
+                                   const std::string& transactionId) {
+  return ChangeBerries(-amountToRemove, effector, transactionId, false, details);
 }
 
 void WumpleInventory::TellOfMerge(int coinsBefore, int berriesBefore) {

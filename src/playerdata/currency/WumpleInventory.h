@@ -27,7 +27,8 @@ class WumpleInventory {
                          const std::string& transactionId = {});
   static int AddBerries(int amountToAdd, BerryEffector effector, const std::string& transactionId = {},
                         bool showFloaters = false);
-  static int RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details = {});
+  static int RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details = {},
+                           const std::string& transactionId = {});
   // Another device may have earned or spent something; the record has it already.
   static void TellOfMerge(int coinsBefore, int berriesBefore);
 };

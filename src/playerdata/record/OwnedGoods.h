@@ -12,4 +12,10 @@ struct VuvavedPlayerData;
 bool OwnsAnyOf(const VuvavedPlayerData& record, const std::vector<std::string>& placeables,
                const std::vector<std::string>& costumes);
 
+// The transaction id for the price of what a player has once at most, and of the first copy of a decoration.
+// It is the same on each device: of two that buy it before they can meet, a merge lets one pay.
+inline std::string PriceIdOf(const std::string& id) {
+  return id + ":bought_spent";
+}
+
 }  // namespace game

@@ -46,7 +46,7 @@ void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const Wumple
     if (OwnsWumple(npcId)) return;
   } else {
     placement.uniqueNpcId =
-        useUniqueId ? NpcPlacematData::NewUniqueId(npcId) : NpcPlacematData::TutorialUniqueId(npcId);
+        useUniqueId ? NpcPlacematData::NewUniqueId(npcId) : NpcPlacematData::FirstUniqueId(npcId);
     if (IsAnyPlaced(*this, [&](const auto& placed) { return placed.uniqueNpcId == placement.uniqueNpcId; }))
       return;
   }

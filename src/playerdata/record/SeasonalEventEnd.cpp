@@ -1,6 +1,7 @@
 #include "playerdata/record/SeasonalEventEnd.h"
 
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -46,7 +47,7 @@ std::string EndPaidSeasonalEvent(VuvavedPlayerData& record) {
 }
 
 std::string SeasonalPriceId(const VuvavedPlayerData& record) {
-  return BoughtMark(record) + "_spent";
+  return PriceIdOf(record.activeSeasonalEventId);
 }
 
 bool WasSeasonalEventPaid(const VuvavedPlayerData& record) {

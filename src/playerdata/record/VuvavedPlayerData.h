@@ -97,7 +97,7 @@ struct VuvavedPlayerData : PlayerData {
 
   Ids GetOwnedNpcs() const;
   bool OwnsWumple(const std::string& wumpleId) const;
-  // A character is placed once at most, and so is a decoration without `useUniqueId`: the tutorial's copy.
+  // A character is placed once at most, and so is a decoration without `useUniqueId`: its first copy.
   void AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase, bool wasPurchased,
                          const std::string& locationId, int2 position, bool useUniqueId = true,
                          bool sendAnalytics = true);

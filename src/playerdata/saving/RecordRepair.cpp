@@ -43,7 +43,7 @@ bool HasUniqueDecorations(const Placements& placements) {
 std::string Normalise(NpcPlacematData& entry, const Ids& unlockedLocations, bool hasUniqueDecorations) {
   if (entry.uniqueNpcId.empty()) entry.uniqueNpcId = entry.npcId;
   // The house that every new game has is the same house on all devices.
-  if (entry.uniqueNpcId == kFirstHouse) entry.uniqueNpcId = NpcPlacematData::TutorialUniqueId(entry.npcId);
+  if (entry.uniqueNpcId == kFirstHouse) entry.uniqueNpcId = NpcPlacematData::FirstUniqueId(entry.npcId);
   if (entry.location.empty()) entry.location = kDefaultLocation;
   if (!Contains(unlockedLocations, entry.location)) entry.location = kInventoryLocation;
 
@@ -116,10 +116,11 @@ PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const
         placements.push_back(std::move(entry));
         continue;
       }
-      // The bonus for building it is paid once.
+      // The bonus for building it is paid once. Whoever has put it up knows better than who has yet to.
       NpcPlacematData& known = placements[place->second];
       const bool wasRefunded = known.wasRefunded || entry.wasRefunded;
-      if (replaces) known = std::move(entry);
+      const bool isUpOnOne = known.WaitsToBePutUp() != entry.WaitsToBePutUp();
+      if (isUpOnOne ? known.WaitsToBePutUp() : replaces) known = std::move(entry);
       known.wasRefunded = wasRefunded;
     }
   };

@@ -44,7 +44,7 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
   };
   place("TuvoWumple", "TuvoWumple", {30, 5});
   // As every merge names it: a house that changes its name is lost to the village that shows it.
-  place("WumpleHouse", NpcPlacematData::TutorialUniqueId("WumpleHouse"), {33, 23});
+  place("WumpleHouse", NpcPlacematData::FirstUniqueId("WumpleHouse"), {33, 23});
   place("Zinnet", "Zinnet", {28, 5});
   return record;
 }

@@ -6,6 +6,7 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/widgets/OptionalParts.h"
@@ -110,10 +111,11 @@ void WardrobePreviewController::BuyButtonClicked() {
 bool WardrobePreviewController::Pay(const CostumeData& costume) {
   if (costume.priceType == PriceType::Coin) {
     if (WumpleInventory::CoinCount() < costume.price) return false;
-    WumpleInventory::RemoveCoins(costume.price, CoinEffector::BUYCOSTUME, costume.id);
+    WumpleInventory::RemoveCoins(costume.price, CoinEffector::BUYCOSTUME, costume.id, PriceIdOf(costume.id));
   } else {
     if (WumpleInventory::WumpleBerryCount() < costume.price) return false;
-    WumpleInventory::RemoveBerries(costume.price, BerryEffector::BUYCOSTUME, costume.id);
+    WumpleInventory::RemoveBerries(costume.price, BerryEffector::BUYCOSTUME, costume.id,
+                                   PriceIdOf(costume.id));
   }
   return true;
 }

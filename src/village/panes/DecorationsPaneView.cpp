@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "content/placeables/WumpleDatabase.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -40,11 +41,6 @@ VuvavedPlayerData& Record() {
 
 const CollectionLocationDatabase& Locations() {
   return CollectionLocationDatabase::Instance();
-}
-
-// It was paid for, and has never stood anywhere.
-bool WaitsToBePutUp(const NpcPlacematData& placed) {
-  return placed.location == kInventoryLocation && placed.wasPurchased && !placed.wasRefunded;
 }
 
 }  // namespace
@@ -142,7 +138,7 @@ std::string DecorationsPaneView::ThemeToOpen() const {
   if (std::ranges::any_of(LocationManager::GetMissingDecorations(GetCurrentLocation()), isOpen)) return here;
   std::string waiting = here;
   for (const NpcPlacematData& placed : Record().placematPositions.All()) {
-    const DecorationItemData* row = WaitsToBePutUp(placed) ? catalogue_.Find(placed.npcId) : nullptr;
+    const DecorationItemData* row = placed.WaitsToBePutUp() ? catalogue_.Find(placed.npcId) : nullptr;
     if (!row) continue;
     waiting = row->decorationData.npcThemeType;
     if (waiting == here) break;
@@ -330,7 +326,7 @@ DecorationsPaneView::Call DecorationsPaneView::CallOf(const DecorationItemData& 
   if (!row.isUnlocked) return Call::None;
   if (!row.isSeenByPlayer) return Call::New;
   const auto waits = [&](const NpcPlacematData& placed) {
-    return placed.npcId == row.decorationId && WaitsToBePutUp(placed);
+    return placed.npcId == row.decorationId && placed.WaitsToBePutUp();
   };
   if (std::ranges::any_of(Record().placematPositions.All(), waits)) return Call::Waiting;
   if (row.decorationId == firstWish_) return Call::Wished;
@@ -399,6 +395,9 @@ void DecorationsPaneView::BuyButton(NpcItemView& card, const DecorationItemData&
 
 void DecorationsPaneView::CancelFromDetailView() {
   SetShown(m_infoButton, true);
+  if (m_decorationDetailView->IsForSale()) return;
+  catalogue_ = DecorationCatalogue(*WumpleDatabase::Instance(), Record());
+  for (const auto& group : m_decorationItemsLocationGroups) group->RefreshView();
 }
 
 void DecorationsPaneView::BuyFromDetailView(const DecorationItemData& row, NpcItemView& card) {
@@ -419,10 +418,9 @@ void DecorationsPaneView::AddNpcToModel(const std::string& decorationId) {
   LocalPlayerPlacematModel own;
   IPlacematModel& model =
       m_placematViewModel && m_placematViewModel->Model() ? *m_placematViewModel->Model() : own;
-  std::string uniqueId = NpcPlacematData::TutorialUniqueId(decorationId);
-  // A tutorial that was cut short sells its decoration again.
-  if (!m_isFtue || CollectionPanesController::ModelContainsId(uniqueId, model))
-    uniqueId = NpcPlacematData::NewUniqueId(decorationId);
+  const std::string uniqueId = Record().OwnsWumple(decorationId)
+                                   ? NpcPlacematData::NewUniqueId(decorationId)
+                                   : NpcPlacematData::FirstUniqueId(decorationId);
   model.Add({uniqueId, decorationId, kInventoryLocation, {}, true});
 }
 

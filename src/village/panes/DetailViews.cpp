@@ -7,6 +7,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
@@ -105,7 +106,12 @@ void DecorationDetailView::Fields(engine::Fields& f) {
 
 void DecorationDetailView::SetData(const DecorationItemData& row, NpcItemView& card) {
   m_decorationItemData = row;
+  isFirst_ = IsFirst();
   Open(card, row.npcItemPrice);
+}
+
+bool DecorationDetailView::IsFirst() const {
+  return !VuvavedSaveService::Record()->OwnsWumple(NpcData().id);
 }
 
 void DecorationDetailView::ShowPicture() {
@@ -123,7 +129,8 @@ void DecorationDetailView::HideView() {
 }
 
 void DecorationDetailView::Pay() {
-  WumpleInventory::RemoveBerries(NpcPrice(), BerryEffector::DECORPURCHASE, NpcData().id);
+  const std::string& id = NpcData().id;
+  WumpleInventory::RemoveBerries(NpcPrice(), BerryEffector::DECORPURCHASE, id, isFirst_ ? PriceIdOf(id) : "");
 }
 
 void DecorationDetailView::TellPane(NpcItemView& card) {
@@ -153,7 +160,8 @@ bool WumpleDetailView::IsForSale() const {
 }
 
 void WumpleDetailView::Pay() {
-  WumpleInventory::RemoveBerries(NpcPrice(), BerryEffector::WUMPLEPURCHASE, NpcData().id);
+  const std::string& id = NpcData().id;
+  WumpleInventory::RemoveBerries(NpcPrice(), BerryEffector::WUMPLEPURCHASE, id, PriceIdOf(id));
 }
 
 }  // namespace game

@@ -31,6 +31,8 @@ class ItemDetailView : public engine::Component {
   virtual void HideView();
   bool IsOpen() const { return Object().IsActiveSelf(); }
 
+  // Not when another device has bought it since the view opened.
+  virtual bool IsForSale() const = 0;
   int NpcPrice() const { return price_; }
   bool CanUserPurchase() const;
   void HandleBuyButtonClick();
@@ -49,7 +51,6 @@ class ItemDetailView : public engine::Component {
   void Open(NpcItemView& card, int price);
   virtual const BasePlaceableData& NpcData() const = 0;
   virtual void ShowPicture() = 0;
-  virtual bool IsForSale() const { return true; }
   virtual void Pay() = 0;
   virtual void TellPane(NpcItemView& card) = 0;
   void OnCreate() override;
@@ -72,6 +73,7 @@ class DecorationDetailView : public ItemDetailView {
 
   void SetData(const DecorationItemData& row, NpcItemView& card);
   void HideView() override;
+  bool IsForSale() const override { return isFirst_ == IsFirst(); }
   void Fields(engine::Fields& f) override;
 
  private:
@@ -80,9 +82,11 @@ class DecorationDetailView : public ItemDetailView {
   void Pay() override;
   void TellPane(NpcItemView& card) override;
   void DestroyExistingDecoration();
+  bool IsFirst() const;
 
   engine::Ref<engine::GameObject> m_npcPlacement;
   DecorationItemData m_decorationItemData;
+  bool isFirst_ = false;  // Of those that the player has.
 };
 
 class WumpleDetailView : public ItemDetailView {
@@ -91,12 +95,12 @@ class WumpleDetailView : public ItemDetailView {
   engine::Event<const VuvavedItemData&, NpcItemView&> BuyButtonAction;
 
   void SetData(const VuvavedItemData& itemData, NpcItemView& card);
+  bool IsForSale() const override;
   void Fields(engine::Fields& f) override;
 
  private:
   const BasePlaceableData& NpcData() const override { return m_wumpleItemData.wumpleData; }
   void ShowPicture() override;
-  bool IsForSale() const override;
   void Pay() override;
   void TellPane(NpcItemView& card) override { BuyButtonAction(m_wumpleItemData, card); }
 

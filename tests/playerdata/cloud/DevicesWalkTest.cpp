@@ -9,8 +9,10 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/record/PaidPrize.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -134,9 +136,21 @@ class DevicesWalkTest : public SyncTest {
   }
   // Before a device's first sync there may be nothing yet.
   void Use() {
+    if (deeds_.size() % 3 == 0) return BuyCostume("costume" + std::to_string(deeds_.size() % 4));
     const Goods goods = Owned();
     if (goods.coins >= 100 && goods.berries >= 20 && goods.boosters >= 3)
       Do("uses", {.coins = -100, .berries = -20, .boosters = -3});
+  }
+  void BuyCostume(const std::string& id) {
+    const Goods price{.coins = 100, .berries = 20};
+    if (Contains(Record().ownedCostumes, id) || Owned().coins < price.coins ||
+        Owned().berries < price.berries)
+      return;
+    Tell("buys " + id);
+    WumpleInventory::RemoveCoins(price.coins, CoinEffector::BUYCOSTUME, id, PriceIdOf(id));
+    WumpleInventory::RemoveBerries(price.berries, BerryEffector::BUYCOSTUME, id, PriceIdOf(id));
+    CostumesManager::AddCostumeToPlayer(id);
+    Note({.goods = {.coins = -price.coins, .berries = -price.berries}, .once = id});
   }
   void Collect(const std::string& id, const Goods& goods) {
     if (Contains(Record().grantMarks, id)) return;

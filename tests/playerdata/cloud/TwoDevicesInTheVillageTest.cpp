@@ -102,6 +102,18 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     }
     Play().Wait(3);
   }
+  void Buy(const std::string& item) {
+    const bool isCostume = Play().IsShown("Preview");
+    const std::string card = isCostume ? item : item + "/Face/Buttons/Buy";
+    Play().ScrollTo(card);
+    Play().Frames(3);
+    Play().Tap(card);
+    Play().Wait(1);
+    Play().Tap(isCostume ? "Preview/Buy" : "Confirm");
+    Play().Wait(4);
+    Picture("bought-" + item);
+    PlayThrough();
+  }
   // Answers how many berries there were. The cloud doesn't hear of them.
   int HarvestAlone(const std::string& device) {
     Spoil(online::Fault::Refuse, {.call = "UpdateTableData"});
@@ -173,6 +185,40 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
   });
   EXPECT_GT(std::min(gains.phone, gains.tablet), 20) << "with the boosters that a veteran is credited with";
   EXPECT_EQ(gains.both, gains.phone);
+}
+
+// Neither device sees what the other has bought, so the player buys it again.
+TEST_F(TwoDevicesInTheVillageTest, WhatBothBuyOfflineStandsOnceAndIsPaidOnce) {
+  AllowErrors("");
+  for (const auto& [levels, tab, item] : {std::tuple{12, "DecorationsTab", "FlowerBedDecor"},
+                                          {12, "CharactersTab", "PipWumple"},
+                                          {60, "WardrobeTab", "zinnet_sunhat"},
+                                          {60, "WardrobeTab", "zinnet_winter"}}) {
+    player = item;
+    SCOPED_TRACE(item);
+    BeginOnPhone();
+    MakeVeteran(levels);
+    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+    Record().AddCoins(5000);
+    Record().AddWumpleBerries(5000);
+    Sync();
+    Sync();
+    for (const char* device : {"phone", "tablet"}) {
+      Take(device);
+      Visit();
+      Sync();
+    }
+    const Gains gains = PlayApart([&] {
+      Visit();
+      Play().Tap(tab);
+      Play().Wait(1.5);
+      Buy(item);
+    });
+    EXPECT_LT(gains.phone, 0);
+    EXPECT_EQ(gains.phone, gains.tablet);
+    EXPECT_EQ(gains.both, gains.phone);
+    EXPECT_LE(std::ranges::count(Record().placematPositions.All(), item, &NpcPlacematData::npcId), 1);
+  }
 }
 
 // Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench. A week

@@ -156,6 +156,20 @@ TEST_F(RecordMergeTest, KeepsThePlacementsOfBothSides) {
               ElementsAre("Zinnet villageLocation 3", "Kovrin INVENTORY 4"));
 }
 
+// Both have bought it, and one was cut off before it landed. What was stored on purpose stays so.
+TEST_F(RecordMergeTest, WhatStandsOnOneDeviceNeedsNoPuttingUpOnTheOther) {
+  NpcPlacematData bought{"Well1", "StoneWellDecor", kInventoryLocation, {}, true}, built = bought;
+  built.location = kDefaultLocation;
+  built.tilePosition = {5, 0};
+  built.wasRefunded = true;
+  EXPECT_THAT(Merged({bought}, {built}), ElementsAre("Well1 villageLocation 5"));
+  EXPECT_THAT(Merged({built}, {bought, At(1, "BeehiveDecor", "A")}),
+              ElementsAre("Well1 villageLocation 5", "BeehiveDecorA villageLocation 1"));
+  NpcPlacematData stored = bought;
+  stored.wasRefunded = true;
+  EXPECT_THAT(Merged({stored}, {built}), ElementsAre("Well1 INVENTORY 0"));
+}
+
 TEST_F(RecordMergeTest, DecorationsGetIdsOfTheirOwnWithoutDoubling) {
   EXPECT_THAT(Merged({At(1, "WumpleHouse"), At(2, "BeehiveDecor", "A")},
                      {At(3, "WumpleHouse", "", kInventoryLocation)}),
