@@ -13,16 +13,20 @@
 namespace game {
 namespace {
 
-// Thousands of levels can't all be played hundreds of times. Each is glanced at, and only where that leaves
-// doubts played as often as its tuning was.
-constexpr int kGlance = 8;
+// Thousands of levels can't all be played hundreds of times. Each is glanced at, and where that leaves doubts
+// played as often as its tuning was. Of so many levels, some still seem at fault by chance: those are played
+// until it is certain.
+constexpr int kGlance = 8, kCertain = 300;
 
 LevelFigures Measure(const PlannedLevel& level, std::optional<int> games, int firstSeed) {
-  const int many = games.value_or(GamesFor(level.plan));
-  const bool isGlance = !games && !level.plan.IsByHand();
-  auto measured = LevelFigures::Measure(level.file, isGlance ? kGlance : many, firstSeed);
-  if (isGlance && (measured.HasTooManyUseless() || !measured.KeepsItsWord()))
+  std::vector<int> rounds = {kGlance, GamesFor(level.plan), kCertain};
+  if (level.plan.IsByHand()) rounds = {GamesFor(level.plan)};
+  if (games) rounds = {*games};
+  LevelFigures measured;
+  for (const int many : rounds) {
     measured = LevelFigures::Measure(level.file, many, firstSeed);
+    if (!measured.HasTooManyUseless() && measured.KeepsItsWord()) break;
+  }
   // A hard level may well be lost many times in a row.
   constexpr int kMostTries = 200;
   return measured.won > 0 ? measured : LevelFigures::Measure(level.file, kMostTries, firstSeed);

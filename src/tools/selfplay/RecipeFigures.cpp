@@ -15,10 +15,12 @@ void RecipeFigures::Add(const std::string& text, const LevelFigures& level) {
     Sum& sum = sums_[recipe];
     ++sum.levels;
     sum.games += level.games;
-    sum.won += level.won;
-    sum.promised += level.games * level.target / 100.0;
-    sum.turns += level.turns;
-    sum.useless += level.uselessShots;
+    const double games = level.games;
+    sum.won += level.won / games;
+    sum.promised += level.target / 100.0;
+    sum.variance += 0.25 / games;
+    sum.turns += level.turns / games;
+    sum.useless += level.uselessShots / games;
   }
 }
 
@@ -29,7 +31,7 @@ int RecipeFigures::Print() const {
   int fewest = rows.empty() ? 0 : std::numeric_limits<int>::max();
   for (const auto& [name, sum] : rows) {
     std::printf("%-18s %6d %6d %3.0f %%  %3.0f %%   %4.1f %%%s\n", name.c_str(), sum.levels, sum.games,
-                100.0 * sum.won / sum.games, 100 * sum.promised / sum.games, sum.UselessShare(),
+                100 * sum.won / sum.levels, 100 * sum.promised / sum.levels, sum.UselessShare(),
                 sum.IsAtFault() ? "  at fault" : "");
     fewest = std::min(fewest, sum.games);
   }
@@ -42,12 +44,12 @@ int RecipeFigures::CountAtFault() const {
 }
 
 double RecipeFigures::Sum::UselessShare() const {
-  return 100.0 * useless / std::max(1, turns);
+  return turns > 0 ? 100 * useless / turns : 0;
 }
 
 bool RecipeFigures::Sum::IsAtFault() const {
   constexpr double kMostUseless = 12, kPart = 0.15;
-  const double chance = 2 * std::sqrt(games) / 2;
+  const double chance = 2 * std::sqrt(variance);
   return UselessShare() > kMostUseless || std::abs(won - promised) > kPart * promised + chance;
 }
 

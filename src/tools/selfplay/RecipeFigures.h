@@ -8,7 +8,8 @@
 namespace game {
 
 // What the levels of each recipe have in common. A few games of each level tell little of that level, but
-// much of what the generator made of its recipes.
+// much of what the generator made of its recipes. Each level counts as much as any other, however often it
+// was played: those in doubt are played the most.
 class RecipeFigures {
  public:
   // Nothing for a level that was made by hand.
@@ -20,8 +21,10 @@ class RecipeFigures {
 
  private:
   struct Sum {
-    int levels = 0, games = 0, won = 0, turns = 0, useless = 0;
-    double promised = 0;  // To be won.
+    int levels = 0, games = 0;
+    // Of one game of each level.
+    double won = 0, promised = 0, turns = 0, useless = 0;
+    double variance = 0;  // At most, of `won`.
 
     double UselessShare() const;
     bool IsAtFault() const;

@@ -156,6 +156,13 @@ TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenH
   }
 }
 
+TEST_F(LevelCommandsTest, TheCheckPlaysOnUntilItIsSureOfAFaultWhichWeighsNoMoreForThat) {
+  Put(61, kRecipe + WithShots(kSure, {3, 100}));
+  Put(62, kRecipe + WithShots(kSure, {3, 40}));
+  const std::string output = OutputOf([&] { CheckLevels("61,62", levels_, {}, 1); });
+  EXPECT_THAT(output, HasSubstr("comb                    2    308 100 %   70 %"));
+}
+
 TEST(WorkersTest, AJobThatGoesWrongDoesNotStopTheRest) {
   std::map<std::size_t, std::string> answers;
   auto take = [&](std::size_t job, const Workers::Answer& answer) {
