@@ -18,6 +18,7 @@ std::string OnDay(const auto& date) {
 
 void ForEachCount(auto& record, auto visit) {
   visit("goal " + record.activeSeasonalEventId, record.activeSeasonalEventProgress);
+  for (auto& [id, progress] : record.otherSeasonalProgress) visit("goal " + id, progress);
   visit("week " + record.activeChallengeId, record.challengeProgress);
   visit("area " + record.activeAreaChallengeId, record.areaChallengeProgress);
   visit("boosters", record.totalBoostersUsed);
