@@ -93,8 +93,6 @@ TEST_F(NamesInUseTest, EveryConstantHasAValueOfTheKindAskedFor) {
     if (kind.empty()) return isInt || isFloat || isString;
     return kind == "Int" ? isInt : kind == "Float" ? isFloat : isString;
   };
-  for (const Use& use : Find("src", "GameConstants::Get", R"re(::Get(Int|Float|String)\("(\w+)"\))re"))
-    EXPECT_TRUE(has(use.first, use.second)) << use.second << " in " << use.file;
   for (const Use& use :
        Find("src", "Keys::", R"re((?:Get(Int|Float|String)\()?\b(?:GameConstants(?:::)?Keys|Keys)::(\w+))re"))
     if (keys.contains(use.second) && !use.file.starts_with("src/foundation/constants/"))

@@ -191,7 +191,8 @@ Routine SeasonalEventHUD::Run(Routine flow, Callback done) {
 }
 
 Routine SeasonalEventHUD::Introduce() {
-  if (m_activeSeasonalEvent->playerHasSeen) co_return;
+  // One that began in the last visit may have ended since, either way.
+  if (m_activeSeasonalEvent->playerHasSeen || completed || ActiveSeasonalEvent::IsTimeOver()) co_return;
   if (!std::exchange(ftueShown, true)) co_return co_await PopFTUE();
   GrowToExist();
 }
@@ -267,8 +268,7 @@ Routine SeasonalEventHUD::PopPayToWinPopup() {
 bool SeasonalEventHUD::OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer) {
   std::optional<ActiveSeasonalEvent> state = Manager::GetCurrentSeasonalEventState();
   if (!state || !offer.IsStillOffered()) return true;
-  if (!offer.Price().Pay(CoinEffector::BUYSEASONALCOMPLETION, {},
-                         SeasonalPriceId(*VuvavedSaveService::Record()))) {
+  if (!offer.Price().Pay(CoinEffector::BUYSEASONALCOMPLETION, {}, SeasonalPriceId(state->seasonalEventId))) {
     IAM::Request("iam.shop.noCoinsPopup");
     std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                            CoinStorePopupV2::ViewLocation::Normal, {});

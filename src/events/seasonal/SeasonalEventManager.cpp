@@ -1,5 +1,7 @@
 #include "events/seasonal/SeasonalEventManager.h"
 
+#include <algorithm>
+
 #include "content/downloads/DownloadManager.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Random.h"
@@ -26,6 +28,18 @@ VuvavedPlayerData& Record() {
 
 bool IsPlayed(const SeasonalEventData& event) {
   return Contains(Record().seasonalEventsPlayed, event.ID);
+}
+
+// What was done and bought for it while it wasn't the active one, or on another device.
+int ProgressAside(const SeasonalEventData& event) {
+  const int* progress = Record().otherSeasonalProgress.Find(event.ID);
+  return std::max(progress ? *progress : 0, WasSeasonalEventBought(Record(), event.ID) ? event.amount : 0);
+}
+
+// The player's devices have reached it together, or one that has gone since.
+bool IsDue(const SeasonalEventData& event) {
+  const int progress = ProgressAside(event);
+  return progress > 0 && progress >= event.amount && !WasSeasonalEventPaid(Record(), event.ID);
 }
 
 }  // namespace
@@ -115,8 +129,13 @@ void SeasonalEventManager::CheckWhichSeasonalEventIsActive() {
   SeasonalEventManager* manager = Ready();
   if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty()) return;
   if (!Record().activeSeasonalEventId.empty()) {
+    const bool isKnown = GetCurrentSeasonalEventState().has_value();
     // An older table may lack an event that the server's has.
-    if (GetCurrentSeasonalEventState() || !manager->m_seasonalEventDatabase.IsUpToDate()) return;
+    if (isKnown ? HasCompletedSeasonalEvent() || !manager->FindDueEvent()
+                : !manager->m_seasonalEventDatabase.IsUpToDate())
+      return;
+    // It begins anew once the other is paid.
+    if (isKnown) std::erase(Record().seasonalEventsPlayed, Record().activeSeasonalEventId);
     ResetSeasonalEventData();
   }
   LogIt::Log(kTag, "No current seasonal event found. Need to find if there is one.");
@@ -124,9 +143,17 @@ void SeasonalEventManager::CheckWhichSeasonalEventIsActive() {
   manager->StartFirstOpenEvent();
 }
 
+const SeasonalEventData* SeasonalEventManager::FindDueEvent() const {
+  const auto& events = m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort());
+  const auto due = std::ranges::find_if(
+      events, [this](const SeasonalEventData& event) { return IsDue(event) && HasFiles(event); });
+  return due == events.end() ? nullptr : &*due;
+}
+
 void SeasonalEventManager::StartFirstOpenEvent() {
-  const std::string cohort = currentCohort();
-  for (const SeasonalEventData& event : m_seasonalEventDatabase->GetSeasonalEventsForCohort(cohort)) {
+  if (const SeasonalEventData* due = FindDueEvent()) return StartEvent(*due);
+  for (const SeasonalEventData& event :
+       m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort())) {
     if (event.ID.empty() || !IsSeasonalEventInProgress(&event)) continue;
     if (IsPlayed(event)) {
       LogIt::Warn(kTag, "Seasonal event: " + event.ID + " has already been played by the user");
@@ -136,13 +163,26 @@ void SeasonalEventManager::StartFirstOpenEvent() {
       LogIt::Log(kTag, "Seasonal event files are not downloaded yet for seasonal event id:" + event.ID);
       continue;
     }
-    *ActiveSeasonalEvent::seasonalEventData = Hold(&event);
-    LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
-    engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
-    Analytics::LevelsChallenge_Event(QuestEffector::STARTED, event.ID);
-    Record().activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
-    return SetNewSeasonalEventData({.seasonalEventId = event.ID, .seasonCohort = cohort}, true);
+    return StartEvent(event);
   }
+}
+
+void SeasonalEventManager::StartEvent(const SeasonalEventData& event) {
+  *ActiveSeasonalEvent::seasonalEventData = Hold(&event);
+  LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
+  engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
+  Analytics::LevelsChallenge_Event(QuestEffector::STARTED, event.ID);
+  VuvavedPlayerData& record = Record();
+  // One that is only paid now is still older than those that followed it.
+  record.activeSeasonalEventPlayerStartTime = std::min(ServerTime::BestGuess(), event.parsedEndTime);
+  const int progress = ProgressAside(event);
+  record.otherSeasonalProgress.Erase(event.ID);
+  SetNewSeasonalEventData({.seasonalEventId = event.ID,
+                           .seasonCohort = currentCohort(),
+                           .progress = progress,
+                           .playerHasSeen = progress > 0,
+                           .paidToWin = WasSeasonalEventBought(record, event.ID)},
+                          true);
 }
 
 bool SeasonalEventManager::HasFiles(const SeasonalEventData& event) const {
@@ -157,7 +197,8 @@ void SeasonalEventManager::RequestMissingFiles() {
   std::vector<std::string> missing;
   for (const SeasonalEventData& event : m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort()))
     for (const std::string& file : event.filesToDownload)
-      if (now < event.parsedEndTime && !downloads_->IsDownloaded(file) && !IsPlayed(event))
+      if (((now < event.parsedEndTime && !IsPlayed(event)) || IsDue(event)) &&
+          !downloads_->IsDownloaded(file))
         AddOnce(missing, file);
   for (const std::string& file : missing) downloads_->Download(file, DownloadPriority::Normal);
 }
@@ -218,8 +259,10 @@ void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& ac
   VuvavedPlayerData& record = Record();
   // Another device has begun the next, while a level was played here.
   const std::string& current = record.activeSeasonalEventId;
-  if (!current.empty() && current != active.seasonalEventId)
+  if (!current.empty() && current != active.seasonalEventId) {
+    record.otherSeasonalProgress[active.seasonalEventId] += active.progress - active.known;
     return VuvavedSaveService::Instance()->Save(shouldSync);
+  }
   AddOnce(record.seasonalEventsPlayed, active.seasonalEventId);
   record.activeSeasonalEventId = active.seasonalEventId;
   record.activeSeasonalEventCohortName = active.seasonCohort;
@@ -228,7 +271,7 @@ void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& ac
   record.activeSeasonalEventPaidToWin |= active.paidToWin;
   if (HasCompletedSeasonalEvent()) MarkSeasonalEventReached(record);
   // By another device, while a level was played here.
-  if (WasSeasonalEventPaid(record)) EndSeasonalEvent(record);
+  if (WasSeasonalEventPaid(record, current)) EndSeasonalEvent(record);
   VuvavedSaveService::Instance()->Save(shouldSync);
 }
 
@@ -241,7 +284,7 @@ void SeasonalEventManager::NoteIfReached() {
 
 void SeasonalEventManager::ResetSeasonalEventData() {
   if (!Ready()) return;
-  EndSeasonalEvent(Record());
+  SetSeasonalEventAside(Record());
   VuvavedSaveService::Instance()->Save(false);
 }
 

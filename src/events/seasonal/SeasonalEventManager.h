@@ -77,7 +77,10 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   // Keeps the table alive that the row stands in.
   std::shared_ptr<const SeasonalEventData> Hold(const SeasonalEventData* row) const;
   std::shared_ptr<const SeasonalEventData> FindInAnyCohort(const std::string& seasonalId) const;
+  // One that was reached, though another has taken its place.
+  const SeasonalEventData* FindDueEvent() const;
   void StartFirstOpenEvent();
+  void StartEvent(const SeasonalEventData& event);
   bool HasFiles(const SeasonalEventData& event) const;
   void RequestMissingFiles();
 

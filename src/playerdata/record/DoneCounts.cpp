@@ -18,11 +18,11 @@ std::string OnDay(const auto& date) {
 
 void ForEachCount(auto& record, auto visit) {
   visit("goal " + record.activeSeasonalEventId, record.activeSeasonalEventProgress);
+  for (auto& [id, progress] : record.otherSeasonalProgress) visit("goal " + id, progress);
   visit("week " + record.activeChallengeId, record.challengeProgress);
   visit("area " + record.activeAreaChallengeId, record.areaChallengeProgress);
   visit("boosters", record.totalBoostersUsed);
   visit("offers", record.adFreePointsAccumulated);
-  visit("box " + std::to_string(record.lastTimeChooseOneEventPlayer), record.retryTimesChooseOneEvent);
   // Ads, each kind in its day, or in the time that the first of them began.
   visit("videos " + OnDay(record.rvLastViewTime), record.rvViewsToday);
   visit("berries " + OnDay(record.rvLastViewTimeDoubleBerries), record.rvViewsTodayDoubleBerries);

@@ -11,7 +11,8 @@ struct VuvavedPlayerData;
 // The numbers of a record that count what was done: for a goal, on a day, or ever. Each has a name that says
 // for what, so that the next goal begins anew. What two devices have done adds up.
 //
-// How far somebody is in an order that all devices share, as on an event's map, is none of them.
+// How far somebody is in an order that all devices share is none of them: a level of an event's map, or the
+// day's second box game, is the same on each.
 using DoneCounts = engine::OrderedMap<std::string, double>;
 
 // Those above 0.

@@ -182,6 +182,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("aSEPHS", activeSeasonalEventPlayerHasSeen);
   f("aSEPTW", activeSeasonalEventPaidToWin);
   f("aSEPST", activeSeasonalEventPlayerStartTime);
+  f("oSEP", otherSeasonalProgress);
 
   f("aMEId", activeMinimapEventId);
   f("aMEP", activeMinimapEventProgress);

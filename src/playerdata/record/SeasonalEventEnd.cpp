@@ -8,8 +8,8 @@
 namespace game {
 namespace {
 
-std::string BoughtMark(const VuvavedPlayerData& record) {
-  return record.activeSeasonalEventId + ":bought";
+std::string BoughtMark(const std::string& eventId) {
+  return eventId + ":bought";
 }
 
 std::string ReachedMark(const VuvavedPlayerData& record) {
@@ -17,8 +17,8 @@ std::string ReachedMark(const VuvavedPlayerData& record) {
 }
 
 // Who has bought the goal on one device gets its reward, though another has reached it and was paid.
-std::string EndingMark(const VuvavedPlayerData& record) {
-  return record.activeSeasonalEventPaidToWin ? BoughtMark(record) : PaidMark(record.activeSeasonalEventId);
+std::string EndingMark(const VuvavedPlayerData& record, const std::string& eventId) {
+  return WasSeasonalEventBought(record, eventId) ? BoughtMark(eventId) : PaidMark(eventId);
 }
 
 }  // namespace
@@ -30,6 +30,12 @@ void EndSeasonalEvent(VuvavedPlayerData& record) {
   record.activeSeasonalEventPlayerHasSeen = record.activeSeasonalEventPaidToWin = false;
 }
 
+void SetSeasonalEventAside(VuvavedPlayerData& record) {
+  if (record.activeSeasonalEventProgress > 0)
+    record.otherSeasonalProgress[record.activeSeasonalEventId] = record.activeSeasonalEventProgress;
+  EndSeasonalEvent(record);
+}
+
 void MarkSeasonalEventReached(VuvavedPlayerData& record) {
   AddOnce(record.seasonalEventsPlayed, ReachedMark(record));
 }
@@ -39,19 +45,25 @@ bool WasSeasonalEventReached(const VuvavedPlayerData& record) {
 }
 
 std::string EndPaidSeasonalEvent(VuvavedPlayerData& record) {
-  const std::string mark = EndingMark(record);
+  const std::string mark = EndingMark(record, record.activeSeasonalEventId);
   MarkPaid(record, record.activeSeasonalEventId);
   AddOnce(record.seasonalEventsPlayed, mark);
   EndSeasonalEvent(record);
   return mark;
 }
 
-std::string SeasonalPriceId(const VuvavedPlayerData& record) {
-  return PriceIdOf(record.activeSeasonalEventId);
+std::string SeasonalPriceId(const std::string& eventId) {
+  return PriceIdOf(eventId);
 }
 
-bool WasSeasonalEventPaid(const VuvavedPlayerData& record) {
-  return Contains(record.seasonalEventsPlayed, EndingMark(record));
+// Without a price there is no entry for it.
+bool WasSeasonalEventBought(const VuvavedPlayerData& record, const std::string& eventId) {
+  return record.coinTransactions.Has(SeasonalPriceId(eventId)) ||
+         (record.activeSeasonalEventPaidToWin && record.activeSeasonalEventId == eventId);
+}
+
+bool WasSeasonalEventPaid(const VuvavedPlayerData& record, const std::string& eventId) {
+  return Contains(record.seasonalEventsPlayed, EndingMark(record, eventId));
 }
 
 }  // namespace game

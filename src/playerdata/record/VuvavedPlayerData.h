@@ -262,6 +262,7 @@ struct VuvavedPlayerData : PlayerData {
   bool activeSeasonalEventPlayerHasSeen = false;
   bool activeSeasonalEventPaidToWin = false;
   engine::DateTime activeSeasonalEventPlayerStartTime;
+  engine::OrderedMap<std::string, int> otherSeasonalProgress;  // By id, of those that aren't the active one.
 
   // Event maps.
   std::string activeMinimapEventId;

@@ -246,33 +246,49 @@ class Merger {
     merged_.*isRewarded |= remote_.*isRewarded;
   }
 
-  // The local side's, unless the other has begun a later one. Else the other side's progress counts only in
-  // the same event.
+  // The local side's, unless the other has begun a later one.
   void SeasonalEvent() {
     Union(&P::seasonalEventsPlayed);
-    const bool isNextThere =
-        local_.activeSeasonalEventPlayerStartTime < remote_.activeSeasonalEventPlayerStartTime &&
-        (local_.activeSeasonalEventId.empty() || IsLocalSeasonalEventOver());
-    // This side begins the next by itself, once it is paid.
-    if (HasOtherBegunNext() && WasSeasonalEventReached(local_))
-      std::erase(merged_.seasonalEventsPlayed, remote_.activeSeasonalEventId);
-    From(isNextThere ? remote_ : local_, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort,
-         &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress,
-         &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
-         &P::activeSeasonalEventPaidToWin, &P::activeSeasonalEventPlayerStartTime);
-    if (WasSeasonalEventPaid(merged_)) return EndSeasonalEvent(merged_);
-    if (!Agree(&P::activeSeasonalEventId)) return;
-    Max(&P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress);
-    Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
-    FirstStart(&P::activeSeasonalEventPlayerStartTime);
+    SeasonalEventOf(local_);
+    const std::string &own = local_.activeSeasonalEventId, &next = remote_.activeSeasonalEventId;
+    const bool hasOtherBegunNext = !next.empty() && !Contains(local_.seasonalEventsPlayed, next);
+    // One that was reached stays until it is paid. Then this side begins the next by itself.
+    const bool isDue = WasSeasonalEventReached(local_) && !WasSeasonalEventPaid(merged_, own);
+    if (hasOtherBegunNext && isDue) std::erase(merged_.seasonalEventsPlayed, next);
+    const bool isOver = own.empty() || (hasOtherBegunNext && !isDue);
+    if (isOver && local_.activeSeasonalEventPlayerStartTime < remote_.activeSeasonalEventPlayerStartTime)
+      SeasonalEventOf(remote_);
+    if (Agree(&P::activeSeasonalEventId)) {
+      Max(&P::activeSeasonalEventSeenProgress);
+      Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
+      FirstStart(&P::activeSeasonalEventPlayerStartTime);
+    }
+    SeasonalProgress();
+    if (WasSeasonalEventPaid(merged_, merged_.activeSeasonalEventId)) EndSeasonalEvent(merged_);
   }
 
-  // The next one begins only then. To keep it would take the next from the cloud, too. One that was reached
-  // stays until it is paid.
-  bool IsLocalSeasonalEventOver() const { return HasOtherBegunNext() && !WasSeasonalEventReached(local_); }
-  bool HasOtherBegunNext() const {
-    const std::string& next = remote_.activeSeasonalEventId;
-    return !next.empty() && !Contains(local_.seasonalEventsPlayed, next);
+  void SeasonalEventOf(const P& side) {
+    From(side, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort, &P::activeSeasonalEventCohortName,
+         &P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress,
+         &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin,
+         &P::activeSeasonalEventPlayerStartTime);
+  }
+
+  // Of the newest events, whichever is active on either side.
+  void SeasonalProgress() {
+    constexpr std::size_t kMost = 8;
+    auto& others = merged_.otherSeasonalProgress;
+    const auto add = [&](const std::string& id, int progress) {
+      if (progress > 0 && !WasSeasonalEventPaid(merged_, id)) others[id] = std::max(others[id], progress);
+    };
+    for (const P* side : {&local_, &remote_}) {
+      for (const auto& [id, progress] : side->otherSeasonalProgress) add(id, progress);
+      add(side->activeSeasonalEventId, side->activeSeasonalEventProgress);
+    }
+    if (const int* progress = others.Find(merged_.activeSeasonalEventId))
+      merged_.activeSeasonalEventProgress = *progress;
+    others.Erase(merged_.activeSeasonalEventId);
+    while (others.size() > kMost) others.Erase(others.begin()->first);
   }
 
   void EventMap() {

@@ -315,7 +315,7 @@ TEST_F(SeasonalEventTest, TheNextGoalThatThePhoneHasBegunRunsOnTheTabletTooUntil
   SeasonalEventData over = Goal("over");
   over.endDateTime = "03/01/2027 11:00:00";
   over.ParseDates();
-  for (const int onTablet : {30, 100}) {
+  for (const int onTablet : {10, 100}) {
     SCOPED_TRACE(onTablet);
     UseDevice(std::to_string(onTablet));
     StartWith(20, over);
@@ -622,14 +622,10 @@ TEST_F(SeasonalEventTest, AMissedGoalEndsOnlyByTheServersTime) {
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
   EXPECT_EQ(Record().activeSeasonalEventId, "roses");
 
-  // An introduction that leads straight to the end answers too.
   ServerTime::SetInstance(time);
-  Record().activeSeasonalEventPlayerHasSeen = false;
   const int before = Wealth();
   int answers = 0;
-  SeasonalEventHUD::Initialize([&] { ++answers; });
-  Await("SeasonalEventFTUEPopup");
-  Play().Tap("OK");
+  SeasonalEventHUD::CheckEvent([&] { ++answers; });
   Await("SeasonalEventFailedPopup");
   EXPECT_EQ(Play().TextOf("Progress/Meter/Text"), "37/100");
   EXPECT_EQ(answers, 0);
@@ -637,6 +633,18 @@ TEST_F(SeasonalEventTest, AMissedGoalEndsOnlyByTheServersTime) {
   EXPECT_EQ(answers, 1);
   EXPECT_EQ(Record().activeSeasonalEventId, "");
   EXPECT_EQ(Wealth(), before);
+}
+
+TEST_F(SeasonalEventTest, AGoalThatEndsWhileItIsIntroducedLeavesTheVillageAtRest) {
+  StartWith(37);
+  Record().activeSeasonalEventPlayerHasSeen = false;
+  EnterWithoutSales();
+  Await("SeasonalEventFTUEPopup");
+  Pass(TimeSpan::FromHours(25));
+  Play().Tap("OK");
+  Await("SeasonalEventFailedPopup");
+  PlayThrough();
+  EXPECT_EQ(Record().activeSeasonalEventId, "");
 }
 
 TEST_F(SeasonalEventTest, TheVillageEndsAGoalThatRanOutMeanwhile) {

@@ -78,7 +78,6 @@ class TwoDevicesTest : public SyncTest {
                              AdLocation::POSTLEVELDOUBLEWUMPLEBERRY, AdLocation::ANYREWARDED})
       ads.CountVideo(place);
     ads.CountInterstitial();
-    DailyStarts(Record()).CountStart();
   }
 
   // What two devices must not lose or double, as text.
@@ -104,7 +103,7 @@ class TwoDevicesTest : public SyncTest {
                                 record.areaChallengeProgress});
     add("ads",
         std::vector{record.rvInGameBoosterViews, record.rvCollectionViews, record.rvViewsTodayDoubleBerries,
-                    record.rvViewsToday, record.interstitialViewsToday, record.retryTimesChooseOneEvent});
+                    record.rvViewsToday, record.interstitialViewsToday});
     add("boosters used", record.totalBoostersUsed);
     add("spent on offers", record.adFreePointsAccumulated);
     return text;
@@ -235,6 +234,30 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       }
     }
   }
+}
+
+// Its prize counts once, so the next game of the day is still to come.
+TEST_F(TwoDevicesTest, TheDaysFirstBoxGameIsTheSameOnBoth) {
+  const auto play = [] {
+    DailyStarts starts(Record());
+    starts.CountStart();
+    const OneGrant once(Record(), "box " + std::to_string(starts.Count()));
+    WumpleInventory::AddCoins(70, CoinEffector::MISSION);
+  };
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  const int coins = Record().GetCoins();
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  for (VuvavedPlayerData* device : {&phone, &tablet}) {
+    Record() = *device;
+    play();
+    *device = Record();
+  }
+  SyncAs(phone);
+  SyncAs(tablet);
+  EXPECT_EQ(Record().GetCoins(), coins + 70);
+  EXPECT_EQ(DailyStarts(Record()).Count(), 1);
 }
 
 TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
