@@ -235,6 +235,22 @@ TEST_F(AnotherServerTest, TwoPlayersOfOnePhoneEachGoOnWithTheirOwnGameOnEverySer
   }
 }
 
+// Also where the server has no accounts for games, or refuses the first sign-in.
+TEST_F(AnotherServerTest, WhoIsNewOnAnothersPhoneBeginsAGameOfTheirOwnAndTakesItAlong) {
+  AllowErrors("Firebase login failed");
+  for (const online::Server* server : {&friends_, &Servers()}) {
+    const std::string pia = server == &friends_ ? "pia" : "ann", eve = server == &friends_ ? "eve" : "bea";
+    UseDevice(pia + "'s phone");
+    PlayHere(pia, 1, Servers());
+    Spoil(online::Fault::Refuse, {.call = "SignInWithCredential"});
+    EXPECT_EQ(PlayHere(eve, 10, *server), "1000/10/-1");
+    EXPECT_EQ(PlayHere(pia, 1, *server), "200/2/-1");
+    Mend();
+    EXPECT_EQ(PlayHere(eve, 10, Servers()), "2000/20/-1");
+    EXPECT_EQ(PlayHere(pia, 1, Servers()), "300/3/-1");
+  }
+}
+
 TEST_F(AnotherServerTest, NothingThatAServerTellsOfThePlayersDevicesKeepsThemOutOfTheOthers) {
   BeginAlone();
   online::Identity& identity = *online::Identity::Instance();

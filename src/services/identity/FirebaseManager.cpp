@@ -70,7 +70,7 @@ void FirebaseManager::SignInAnonymous() {
   // The last player here may be another than the one whom the games platform knows.
   const GamesPlatform* platform = GamesPlatform::Instance();
   Identity* identity = Identity::Instance();
-  if (platform && identity && identity->ReturnTo(online::kGamesProvider, platform->PlayerId()))
+  if (platform && identity && identity->ChangeTo(online::kGamesProvider, platform->PlayerId()))
     TakeUpGameOf(identity->CurrentUserId());
   Auth().SignInAnonymously(Calling(&FirebaseManager::OnLogin));
 }

@@ -7,6 +7,7 @@
 #include "engine/machine/Preferences.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
+#include "online/identity/Secrets.h"
 
 namespace online {
 namespace {
@@ -49,8 +50,18 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return Enter("Link", BodyOf(credential), user_.token);
   }
 
-  bool ReturnTo(const std::string& provider, const std::string& account) override {
-    auto other = OtherBy(provider + "/" + account);
+  bool IsNew(const std::string& provider, const std::string& account) const override {
+    if (user_.userId.empty()) return true;
+    const std::string name = provider + "/" + account;
+    const bool isAnother = user_.account.starts_with(provider + "/") && user_.account != name;
+    return isAnother && !account.empty() && !OtherBy(name);
+  }
+  bool ChangeTo(const std::string& provider, const std::string& account) override {
+    const std::string name = provider + "/" + account;
+    auto other = OtherBy(name);
+    // Every server takes in an id that it doesn't know, with its first token.
+    if (!user_.userId.empty() && IsNew(provider, account))
+      other = User{engine::ToHex(engine::RandomBytes(14)), NewSecret(), name, {}};
     if (!other) return false;
     GoOnAs(std::move(*other));
     Save();
