@@ -50,22 +50,31 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return Enter("Link", BodyOf(credential), user_.token);
   }
 
+  bool IsAnother(const std::string& provider, const std::string& account) const override {
+    return !account.empty() && user_.account.starts_with(provider + "/") &&
+           user_.account != provider + "/" + account;
+  }
+  bool HasLeft(const std::string& userId) const override {
+    return std::ranges::find(others_, userId, &User::userId) != others_.end();
+  }
   bool IsNew(const std::string& provider, const std::string& account) const override {
-    if (user_.userId.empty()) return true;
-    const std::string name = provider + "/" + account;
-    const bool isAnother = user_.account.starts_with(provider + "/") && user_.account != name;
-    return isAnother && !account.empty() && !OtherBy(name);
+    return user_.userId.empty() || (IsAnother(provider, account) && !OtherBy(provider + "/" + account));
   }
   bool ChangeTo(const std::string& provider, const std::string& account) override {
+    if (user_.userId.empty() && others_.empty()) return false;
     const std::string name = provider + "/" + account;
     auto other = OtherBy(name);
     // Every server takes in an id that it doesn't know, with its first token.
-    if (!user_.userId.empty() && IsNew(provider, account))
+    if (!other && IsAnother(provider, account))
       other = User{engine::ToHex(engine::RandomBytes(14)), NewSecret(), name, {}};
-    if (!other) return false;
-    GoOnAs(std::move(*other));
+    if (other)
+      GoOnAs(std::move(*other));
+    else if (user_.account.empty() && !account.empty())
+      user_.account = name;
+    else
+      return false;
     Save();
-    return true;
+    return other.has_value();
   }
 
   void SignOut() override {
