@@ -61,18 +61,17 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return user_.userId.empty() || (IsAnother(provider, account) && !OtherBy(provider + "/" + account));
   }
   bool ChangeTo(const std::string& provider, const std::string& account) override {
-    if (user_.userId.empty() && others_.empty()) return false;
     const std::string name = provider + "/" + account;
     auto other = OtherBy(name);
     // Every server takes in an id that it doesn't know, with its first token.
     if (!other && IsAnother(provider, account))
       other = User{engine::ToHex(engine::RandomBytes(14)), NewSecret(), name, {}};
-    if (other)
+    if (other) {
       GoOnAs(std::move(*other));
-    else if (user_.account.empty() && !account.empty())
+    } else {
+      if (user_.userId.empty() || !user_.account.empty() || account.empty()) return false;
       user_.account = name;
-    else
-      return false;
+    }
     Save();
     return other.has_value();
   }
