@@ -235,6 +235,48 @@ TEST_F(AnotherServerTest, TwoPlayersOfOnePhoneEachGoOnWithTheirOwnGameOnEverySer
   }
 }
 
+// Also where the server has no accounts for games, or refuses the first sign-in.
+TEST_F(AnotherServerTest, WhoIsNewOnAnothersPhoneBeginsAGameOfTheirOwnAndTakesItAlong) {
+  AllowErrors("Firebase login failed");
+  const struct {
+    const char* phone;
+    const online::Server &before, &server;
+    bool refuses = false;
+  } cases[] = {{"1", Servers(), friends_},
+               {"2", Servers(), Servers(), true},
+               {"3", friends_, friends_},
+               {"4", friends_, Servers()}};
+  for (const auto& [phone, before, server, refuses] : cases) {
+    SCOPED_TRACE(phone);
+    const std::string pia = std::string("pia") + phone, eve = std::string("eve") + phone;
+    UseDevice(phone);
+    PlayHere(pia, 1, before);
+    if (refuses) Spoil(online::Fault::Refuse, {.call = "SignInWithCredential"});
+    EXPECT_EQ(PlayHere(eve, 10, server), "1000/10/-1");
+    EXPECT_EQ(PlayHere(pia, 1, server), "200/2/-1");
+    Mend();
+    EXPECT_EQ(PlayHere(eve, 10, Servers()), "2000/20/-1");
+    EXPECT_EQ(PlayHere(pia, 1, Servers()), "300/3/-1");
+  }
+}
+
+TEST_F(AnotherServerTest, PlayersOfOnePhoneKeepTheirGamesThoughItIsKilledWhileTheNextOneSignsIn) {
+  AllowErrors("Firebase login failed");
+  bool wasKilled = true;
+  for (int save = 1; wasKilled; ++save) {
+    const std::string phone = std::to_string(save);
+    SCOPED_TRACE(phone);
+    UseDevice(phone);
+    PlayHere("pia" + phone, 1, Servers());
+    Device().settings["GAMES_PLATFORM_PLAYER"] = "eve" + phone;
+    Device().settings["SERVER_HOST"] = friends_.Address();
+    wasKilled = KillAtSave(save, [this] { StartToPlay(); });
+    if (!wasKilled) Quit();
+    EXPECT_EQ(PlayHere("eve" + phone, 10, friends_), "1000/10/-1");
+    EXPECT_EQ(PlayHere("pia" + phone, 1, friends_), "200/2/-1");
+  }
+}
+
 TEST_F(AnotherServerTest, NothingThatAServerTellsOfThePlayersDevicesKeepsThemOutOfTheOthers) {
   BeginAlone();
   online::Identity& identity = *online::Identity::Instance();

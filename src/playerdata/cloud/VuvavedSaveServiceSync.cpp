@@ -33,6 +33,8 @@ engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
   if (sync.isSuccessful) {
     *VuvavedSaveService::cloudSyncSuccessful = true;
     UpdateAnalytics();
+    // A new device has learnt only now how far the player has come.
+    PfUserDataClass::SaveUserStatistics();
   }
   if (callback) callback(sync.isSuccessful, {});
 }

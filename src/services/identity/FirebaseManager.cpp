@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
+#include "engine/machine/Preferences.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/login/BackendLogin.h"
@@ -45,6 +46,31 @@ void TakeUpGameOf(const std::string& userId) {
   OwnProfile::BringAlong(before, userId);
 }
 
+// Before another player signs in, a game without an account becomes that of whoever has played it.
+void LeaveGameToItsPlayer() {
+  const GamesPlatform* platform = GamesPlatform::Instance();
+  const Identity* identity = Identity::Instance();
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!platform || !identity || !saves || saves->UserId() != VuvavedSaveService::anonymousUserId) return;
+  if (!identity->IsAnother(online::kGamesProvider, platform->PlayerId())) return;
+  saves->playerData.firebaseId = identity->CurrentUserId();
+  saves->SetUser(identity->CurrentUserId());
+  saves->Save(false);
+  engine::Preferences::Save();
+}
+
+// The last player here may be another than the one whom the games platform knows.
+void ChangePlayer() {
+  const GamesPlatform* platform = GamesPlatform::Instance();
+  Identity* identity = Identity::Instance();
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!platform || !identity || !saves) return;
+  LeaveGameToItsPlayer();
+  const bool isNow = identity->ChangeTo(online::kGamesProvider, platform->PlayerId());
+  // The game may have been killed after the last change, before it was the new player's.
+  if (isNow || identity->HasLeft(saves->playerData.firebaseId)) TakeUpGameOf(identity->CurrentUserId());
+}
+
 // Whether the games platform knows the player, whose game here is nobody's yet.
 bool IsStandIn() {
   const GPGSManager* platform = GPGSManager::Instance();
@@ -67,17 +93,17 @@ OnFbResult FirebaseManager::Calling(void (FirebaseManager::*handler)(const FbLog
 }
 
 void FirebaseManager::SignInAnonymous() {
-  // The last player here may be another than the one whom the games platform knows.
-  const GamesPlatform* platform = GamesPlatform::Instance();
-  Identity* identity = Identity::Instance();
-  if (platform && identity && identity->ReturnTo(online::kGamesProvider, platform->PlayerId()))
-    TakeUpGameOf(identity->CurrentUserId());
-  Auth().SignInAnonymously(Calling(&FirebaseManager::OnLogin));
+  ChangePlayer();
+  Auth().SignInAnonymously([login = Calling(&FirebaseManager::OnLogin)](const FbLoginResult& result) {
+    if (result.IsSuccess) ChangePlayer();
+    login(result);
+  });
 }
 
 void FirebaseManager::SignInWithGoogle() {
   GPGSManager* platform = GPGSManager::Instance();
   if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
+  LeaveGameToItsPlayer();
   const OnFbResult login = Calling(&FirebaseManager::OnLogin);
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);

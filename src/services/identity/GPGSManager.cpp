@@ -60,8 +60,9 @@ engine::Task<> GPGSManager::SignInWithCode(OnFbResult result) {
 
 bool GPGSManager::MayTryAgain() const {
   const online::Identity* identity = online::Identity::Instance();
-  return identity && identity->CurrentUserId().empty() && engine::Device::Instance().isOnline() &&
-         engine::Time::Real() < patienceEnd_;
+  const GamesPlatform* platform = GamesPlatform::Instance();
+  return identity && platform && identity->IsNew(online::kGamesProvider, platform->PlayerId()) &&
+         engine::Device::Instance().isOnline() && engine::Time::Real() < patienceEnd_;
 }
 
 }  // namespace game

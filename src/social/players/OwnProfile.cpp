@@ -21,6 +21,7 @@ std::string CurrentKey() {
 
 void Keep(const OwnProfile& profile) {
   Preferences::SetText(CurrentKey(), engine::ToJson(profile).Write());
+  Preferences::SaveSoon();
 }
 
 }  // namespace

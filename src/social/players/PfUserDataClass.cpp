@@ -161,6 +161,8 @@ void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFram
 }
 
 AvatarIndexes PfUserDataClass::GetPlayerAvatarIndexes() {
+  // Before the server has answered.
+  if (!Statistics->contains(PlayerBaseAvatar)) return OwnProfile::Last().picture.value_or(AvatarIndexes());
   return {GetStatistic(PlayerBaseAvatar), GetStatistic(PlayerFrameShield), GetStatistic(PlayerBaseShield)};
 }
 

@@ -10,6 +10,7 @@
 #include "online/backend/BackendError.h"
 #include "playerdata/backend/PfProfile.h"
 #include "services/identity/FirebaseManager.h"
+#include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/profile/PictureLists.h"
 #include "social/rows/ProfilePicture.h"
@@ -82,7 +83,7 @@ void EditProfilePopup::Methods(engine::Methods& m) {
 }
 
 void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
-  playerName->SetText(request.playerName);
+  playerName->SetText(request.playerName.empty() ? OwnProfile::Last().name : request.playerName);
   OnValidateAction = request.OnYesAction;
   OnCancelAction = request.OnNoAction;
   const FirebaseManager* identity = FirebaseManager::Instance();

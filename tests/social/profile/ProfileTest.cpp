@@ -170,7 +170,7 @@ TEST_F(ProfileTest, NameAndPictureComeAlongToAServerThatHasNoneYet) {
     Type("NameField", name);
     Pick(picture);
     Tap("Answers/Save");
-    Quit();
+    Kill();
   };
   // As a player who is known by an account for games from then on.
   const auto expectAt = [&](const online::Server& server, const char* device, const char* name,
@@ -189,6 +189,24 @@ TEST_F(ProfileTest, NameAndPictureComeAlongToAServerThatHasNoneYet) {
   change("Rosemary", {"Avatars5"});
   // At home the account for games is new.
   for (const online::Server* server : {&friends, &Servers()}) expectAt(*server, "phone", "Rosemary", 5);
+}
+
+TEST_F(ProfileTest, WhoOpensItBeforeTheServerAnswersSeesAndKeepsTheirNameAndPicture) {
+  StartInVillage();
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4", "Frames2", "Backgrounds7"});
+  Tap("Answers/Save");
+  Quit();
+  Device().isOnline = false;
+  AllowErrors("");
+  StartInVillage();
+  OpenEditor();
+  EXPECT_EQ(Play().Find("NameField").Get<engine::InputField>()->GetText(), "Marigold");
+  Device().isOnline = true;
+  Play().WaitUntil("the sign-in", [] { return !PfUserDataClass::PlayerName->empty(); }, 90);
+  Tap("Answers/Save");
+  EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
 }
 
 TEST_F(ProfileTest, AServerThatRefusesTheNameOfAnotherGivesOneOfItsOwn) {

@@ -440,6 +440,21 @@ TEST_F(StatisticsTest, MatesAreRankedHighestFirst) {
   EXPECT_FALSE(mates().isSuccess);
 }
 
+TEST_F(StatisticsTest, ThePlayersLevelStaysOnItsBoardWhenTheyComeWithANewDevice) {
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "ann";
+    StartToPlay();
+    if (device == std::string("phone")) {
+      MakeVeteran(12);
+      VuvavedSaveService::Instance()->SyncPlayerData();
+    }
+    Play().Wait(2);
+    ann_ = Cache::PlayerId();
+    EXPECT_EQ(OnServer("PlayerLevel"), 11) << device;
+    Quit();
+  }
+}
+
 TEST_F(StatisticsTest, AWonLevelReachesTheLevelWeeklyAndTeamBoards) {
   StartInVillage(12);
   ann_ = Cache::PlayerId();

@@ -7,6 +7,7 @@
 #include "engine/machine/Preferences.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
+#include "online/identity/Secrets.h"
 
 namespace online {
 namespace {
@@ -49,12 +50,30 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return Enter("Link", BodyOf(credential), user_.token);
   }
 
-  bool ReturnTo(const std::string& provider, const std::string& account) override {
-    auto other = OtherBy(provider + "/" + account);
-    if (!other) return false;
-    GoOnAs(std::move(*other));
+  bool IsAnother(const std::string& provider, const std::string& account) const override {
+    return !account.empty() && user_.account.starts_with(provider + "/") &&
+           user_.account != provider + "/" + account;
+  }
+  bool HasLeft(const std::string& userId) const override {
+    return std::ranges::find(others_, userId, &User::userId) != others_.end();
+  }
+  bool IsNew(const std::string& provider, const std::string& account) const override {
+    return user_.userId.empty() || (IsAnother(provider, account) && !OtherBy(provider + "/" + account));
+  }
+  bool ChangeTo(const std::string& provider, const std::string& account) override {
+    const std::string name = provider + "/" + account;
+    auto other = OtherBy(name);
+    // Every server takes in an id that it doesn't know, with its first token.
+    if (!other && IsAnother(provider, account))
+      other = User{engine::ToHex(engine::RandomBytes(14)), NewSecret(), name, {}};
+    if (other) {
+      GoOnAs(std::move(*other));
+    } else {
+      if (user_.userId.empty() || !user_.account.empty() || account.empty()) return false;
+      user_.account = name;
+    }
     Save();
-    return true;
+    return other.has_value();
   }
 
   void SignOut() override {

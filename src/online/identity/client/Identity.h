@@ -41,9 +41,16 @@ class Identity : public Replaceable<Identity> {
   virtual engine::Task<IdentityAnswer> SignInWithCustomToken(std::string token) = 0;
   // From now on the credential's account leads to the current user.
   virtual engine::Task<IdentityAnswer> Link(IdentityCredential credential) = 0;
-  // Goes on as whom that account has led to here before, also where no server answers. False if that is
-  // nobody but the current user.
-  virtual bool ReturnTo(const std::string& provider, const std::string& account) = 0;
+  // Whether the current user is known to be another player than the account's.
+  virtual bool IsAnother(const std::string& provider, const std::string& account) const = 0;
+  // Whether that is another user who has signed in here by an account.
+  virtual bool HasLeft(const std::string& userId) const = 0;
+  // Whether nobody has signed in here who may be the account's player.
+  virtual bool IsNew(const std::string& provider, const std::string& account) const = 0;
+  // Goes on as the account's player, also where no server answers: as whom it has led to here before, or as
+  // somebody new instead of another player. False if the current user stays, who is taken for the account's
+  // player from then on unless known by another.
+  virtual bool ChangeTo(const std::string& provider, const std::string& account) = 0;
   virtual void SignOut() = 0;
 
   // By these a server that has not met this device knows it for one of the user's; see SignInAnswer. Empty
