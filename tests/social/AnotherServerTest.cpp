@@ -331,12 +331,12 @@ TEST_F(AnotherServerTest, APlacesPrizeThatWasPaidOnBothServersCountsOnceOnEach) 
   }
 }
 
-// Once both devices have met on both servers.
+// The phone wins and loses them there.
 TEST_F(AnotherServerTest, LivesWonAndLostOnALaterVisitCountOnceOnEachServer) {
   AllowErrors("");
   BeginAlone();
   const auto visitBoth = [&](const std::string& what, int lives, int hours) {
-    for (const online::Server* server : {&Servers(), &friends_, &Servers(), &friends_})
+    for (const online::Server* server : {&friends_, &Servers(), &friends_})
       for (const char* device : {"tablet", "phone"}) {
         Take(device, *server);
         EXPECT_EQ(HeartService::Any().HeartsRemaining(), lives) << what;
