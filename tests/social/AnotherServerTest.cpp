@@ -11,6 +11,8 @@
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/cloud/CloudBody.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/mailbox/Inbox.h"
@@ -97,6 +99,18 @@ class AnotherServerTest : public GameTest {
     record.StampBoosterInventory();
   }
 
+  // Another of the player's devices, or the same again.
+  void Take(const std::string& device, const online::Server& server) {
+    const std::string signIn = "persistent/Identity/user.json";
+    if (user_.empty()) user_ = engine::Files::ReadText(Device().Path(signIn)).value();
+    if (IsRunning()) Quit();
+    UseDevice(device).settings["SERVER_HOST"] = server.Address();
+    if (!engine::Files::Exists(Device().Path(signIn)))
+      ASSERT_TRUE(engine::Files::Write(Device().Path(signIn), user_));
+    StartToPlay();
+    Sync();
+  }
+
   // An evening of somebody who is known by an account for games where the server has such. Answers what they
   // own then.
   std::string PlayAs(const std::string& player, const std::string& device, const online::Server& server) {
@@ -126,6 +140,7 @@ class AnotherServerTest : public GameTest {
   online::Server friends_{{.folder = folder_.Path("friends")}};
   // By which the last evening's server knows the player.
   std::string account_;
+  std::string user_;  // Who signs in on each of the player's devices.
 };
 
 TEST_F(AnotherServerTest, TheAccountThereOpensToNobodyWhoHasSeenItsId) {
@@ -373,34 +388,46 @@ TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
 TEST_F(AnotherServerTest, APlacesPrizeThatWasPaidOnBothServersCountsOnceOnEach) {
   AllowErrors("");
   BeginAlone();
-  Quit();
-  const std::string signIn = "persistent/Identity/user.json";
-  const std::string user = engine::Files::ReadText(Device().Path(signIn)).value();
-  const auto take = [&](const std::string& device, const online::Server& server) {
-    UseDevice(device).settings["SERVER_HOST"] = server.Address();
-    if (!engine::Files::Exists(Device().Path(signIn)))
-      ASSERT_TRUE(engine::Files::Write(Device().Path(signIn), user));
-    StartToPlay();
-    Sync();
-  };
   const auto payPrize = [] {
     const OneGrant once(*VuvavedSaveService::Record(), "a place");
     Earn(3);
   };
-  take("tablet", friends_);
+  Take("tablet", friends_);
   payPrize();
   friends_.GetFaults().Add(online::Fault::Cut, {.call = "UpdateTableData"});
   VuvavedSaveService::Instance()->SyncPlayerData();
   Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   friends_.GetFaults().Clear();
   Kill();
-  take("another", Servers());
+  Take("another", Servers());
   payPrize();
   Sync();
   for (const online::Server* server : {&Servers(), &friends_, &Servers()}) {
-    for (const char* device : {"tablet", "phone", "another", "tablet", "phone"}) take(device, *server);
+    for (const char* device : {"tablet", "phone", "another", "tablet", "phone"}) Take(device, *server);
     EXPECT_EQ(Belongings(), "800/8/60");
   }
+}
+
+// The phone wins and loses them there.
+TEST_F(AnotherServerTest, LivesWonAndLostOnALaterVisitCountOnceOnEachServer) {
+  AllowErrors("");
+  BeginAlone();
+  const auto visitBoth = [&](const std::string& what, int lives, int hours) {
+    for (const online::Server* server : {&friends_, &Servers(), &friends_})
+      for (const char* device : {"tablet", "phone"}) {
+        Take(device, *server);
+        EXPECT_EQ(HeartService::Any().HeartsRemaining(), lives) << what;
+        EXPECT_NEAR(UnlimitedLeft(*VuvavedSaveService::Record()).TotalHours(), hours, 0.1) << what;
+      }
+  };
+  visitBoth("at first", 5, 0);
+  for (int i = 0; i < 2; ++i) HeartService::Any().RemoveHeart();
+  Sync();
+  visitBoth("two lost", 3, 0);
+  HeartService::Any().AddExtraHeart(5);
+  GrantUnlimited(*VuvavedSaveService::Record(), TimeSpan::FromHours(2));
+  Sync();
+  visitBoth("five and two hours bought", 8, 2);
 }
 
 // Who knows the id may have come before its owner, and spent what a record of another server told of. It may

@@ -9,7 +9,7 @@ constexpr const char* kNested = R"({
   "dC": {"id": "phone-1", "p": [{"h": 3}]}, "sy": {"phone-1": "point"},
   "bD": {"hLI": 7, "npcs": ["Zinnet"], "placematData": {"n": [{"uNId": "Zinnet", "nId": "Zinnet"}], "tSHBA": true}},
   "cT": {"NewGame": 300, "phone_spent": -20}, "wBT": {"phone_earned": 9},
-  "bI": {"items": {"RainbowBubble": 2}}, "bB": {"2/phone_earned": 2}, "gR": {"run": ["iapPM 1"]},
+  "bI": {"items": {"RainbowBubble": 2}}, "bB": {"2/phone_earned": 2}, "liB": {"extra/phone_earned": 1}, "gR": {"run": ["iapPM 1"]},
   "mP": {"m1": {}}, "rHR": {"Zoë": "2027-01-02T03:04:05.1234567+05:30"},
   "cQSL": [{"id": "q1", "p": 3, "s": true}], "eQ": [{"id": "q1", "c": 2}], "iLP": {"Easy": [4, 2]},
   "lS": {"12": {"s": 4500}}, "wDR": {"Zinnet": {"rLId": "gymLocation", "rDId": "BeehiveDecor", "iF": true}},

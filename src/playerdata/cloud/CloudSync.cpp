@@ -12,6 +12,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/CopySync.h"
+#include "playerdata/saving/LivesSync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -83,6 +84,7 @@ Routine CloudSync::Run() {
     CopySync::RenameIfOutdated(record, *cloud_);
   }
   BookBoosters(record);
+  LivesSync::Book(record);
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);
   CopySync::Announce(record, merged, cloud_.get(), rowKey_);

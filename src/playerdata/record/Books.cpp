@@ -8,6 +8,13 @@
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
+namespace {
+
+BoosterType KindOf(const std::string& boosterEntry) {
+  return static_cast<BoosterType>(std::atoi(boosterEntry.c_str()));
+}
+
+}  // namespace
 
 void JoinBooks(Ledger& book, const Ledger& other) {
   for (const auto& [entry, amount] : other) {
@@ -31,14 +38,18 @@ std::string BoosterEntry(BoosterType kind, const std::string& name) {
 
 BoosterCounts CountBoosters(const Ledger& boosters) {
   BoosterCounts counts;
-  for (const auto& [entry, amount] : boosters)
-    counts[static_cast<BoosterType>(std::atoi(entry.c_str()))] += amount;
+  for (const auto& [entry, amount] : boosters) counts[KindOf(entry)] += amount;
   return counts;
 }
 
 void ForgiveUsedTwice(Ledger& boosters) {
-  for (const auto& [kind, count] : CountBoosters(boosters))
-    if (count < 0) boosters[BoosterEntry(kind, IdOfDebt(boosters) + "_earned")] = -count;
+  for (const auto& [kind, count] : CountBoosters(boosters)) {
+    if (count >= 0) continue;
+    Ledger ofKind;
+    for (const auto& [entry, amount] : boosters)
+      if (KindOf(entry) == kind) ofKind[entry] = amount;
+    boosters[BoosterEntry(kind, IdOfDebt(ofKind) + "_earned")] = -count;
+  }
 }
 
 void BookBoosters(Ledger& boosters, const BoosterCounts& owned, const BoosterCounts& known,

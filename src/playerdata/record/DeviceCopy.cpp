@@ -25,6 +25,7 @@ DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
   DeviceCopy copy{.id = NewId()};
   copy.points = {copy.PointOf(record, kNeverMet)};
   copy.runs = {NewId()};
+  copy.lives = record;
   return copy;
 }
 
@@ -47,6 +48,7 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
           .coins = BookedBy(id, record.coinTransactions),
           .berries = BookedBy(id, record.wumpleBerryTransactions),
           .boosterBook = BookedBy(id, record.boosterBook),
+          .livesBook = BookedBy(id, record.livesBook),
           .done = CountsOf(record)};
 }
 

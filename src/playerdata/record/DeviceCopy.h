@@ -24,6 +24,7 @@ struct SyncPoint {
   Ledger coins;
   Ledger berries;
   Ledger boosterBook;
+  Ledger livesBook;
   // Missing in a point of an older version.
   std::optional<DoneCounts> done;
 
@@ -44,10 +45,10 @@ struct GrantedGoods {
 
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
-// Coins, berries and boosters are booked under names that each copy has to itself, so those of two devices
-// add up. Of lives and DoneCounts there are only numbers: there a copy adds to the cloud's what it has changed
-// since the two last met, for which it keeps the numbers of that moment. It has those of boosters from older
-// versions, whose records have no book of them.
+// Coins, berries, boosters and lives are booked under names that each copy has to itself, so those of two
+// devices add up. Of DoneCounts there are only numbers: there a copy adds to the cloud's what it has changed
+// since the two last met, for which it keeps the numbers of that moment. It has those of boosters and lives
+// from older versions, whose records have no book of them.
 struct DeviceCopy {
   // The point of a cloud record that has never met the copy.
   static constexpr const char* kNeverMet = "none";
@@ -62,6 +63,9 @@ struct DeviceCopy {
   std::string last;
   // The cloud's list of syncs, for the next server, which has met none of the player's devices.
   engine::OrderedMap<std::string, std::string> others;
+
+  // All that was changed in them before is booked. Missing in a copy of an older version, until it syncs.
+  std::optional<IHeart> lives;
 
   // By id, for as long as they are marked.
   engine::OrderedMap<std::string, GrantedGoods> grants;

@@ -30,6 +30,9 @@ struct IHeart {
   engine::DateTimeOffset unlimitedHeartsEndTime;
   // Until the time is known: what they are if an earlier clock was right; see GrantUnlimited.
   std::vector<UnlimitedTime> unlimitedHeartsByOtherClocks;
+
+  // Where they stand beside the record's own.
+  void Fields(engine::Fields& f);
 };
 
 struct IPlayerData {

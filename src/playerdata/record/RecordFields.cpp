@@ -80,6 +80,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("wCS", wumpleberryCoinConverted);
   f("bI", boosterInventory);
   f("bB", boosterBook);
+  f("liB", livesBook);
   f("bIU", boosterInventoryUpdatedOn);
   f("tBU", totalBoostersUsed);
   f("dBCG", discontinuedBoostersCreditGiven);
@@ -245,6 +246,7 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("p", points);
   f("l", last);
   f("o", others);
+  f("h", lives);
   f("g", grants);
   f("r", runs);
   f("s", starts);
@@ -258,19 +260,24 @@ void GrantedGoods::Fields(engine::Fields& f) {
   f("r", run);
 }
 
+void IHeart::Fields(engine::Fields& f) {
+  f("h", hearts);
+  f("eH", extraHearts);
+  f("hRST", heartReplenishStartTime);
+  f("hMS", heartsMissingSince);
+  f("uHST", unlimitedHeartsStartTime);
+  f("uHET", unlimitedHeartsEndTime);
+  f("uHOC", unlimitedHeartsByOtherClocks);
+}
+
 void SyncPoint::Fields(engine::Fields& f) {
   f("id", id);
   f("b", boosters);
-  f("h", lives.hearts);
-  f("eH", lives.extraHearts);
-  f("hRST", lives.heartReplenishStartTime);
-  f("hMS", lives.heartsMissingSince);
-  f("uHST", lives.unlimitedHeartsStartTime);
-  f("uHET", lives.unlimitedHeartsEndTime);
-  f("uHOC", lives.unlimitedHeartsByOtherClocks);
+  lives.Fields(f);
   f("c", coins);
   f("wB", berries);
   f("bB", boosterBook);
+  f("lB", livesBook);
   f("d", done);
 }
 

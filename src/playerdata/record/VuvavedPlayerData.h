@@ -147,6 +147,7 @@ struct VuvavedPlayerData : PlayerData {
   bool wumpleberryCoinConverted = false;
   Inventory<BoosterType> boosterInventory;
   Ledger boosterBook;                 // What the inventory came from; see Books.h.
+  Ledger livesBook;                   // What was changed in the lives; see LivesSync.h.
   int boosterInventoryUpdatedOn = 0;  // Unix seconds.
   int totalBoostersUsed = 0;
   bool discontinuedBoostersCreditGiven = false;

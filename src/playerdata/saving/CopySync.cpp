@@ -9,14 +9,11 @@
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/lives/BaseHeartReplenishTimerService.h"
-#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/saving/LivesSync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -24,11 +21,11 @@ namespace game::CopySync {
 namespace {
 
 using engine::DateTimeOffset;
-using engine::TimeSpan;
 using P = VuvavedPlayerData;
 
 const std::string kNote = "sync/";
 const std::string kBoosterNote = "boosters/";
+const std::string kLivesNote = "lives/";
 const std::string kGranteeNote = "given/";
 constexpr char kNextGrant = '\n';
 // A point's id ends with the cloud's list of syncs and the row that has it. That of a game that was brought
@@ -40,7 +37,8 @@ const std::string kFrom = "from@";
 constexpr std::pair<P::Ledger P::*, SyncPoint::Ledger SyncPoint::*> kBooks[] = {
     {&P::coinTransactions, &SyncPoint::coins},
     {&P::wumpleBerryTransactions, &SyncPoint::berries},
-    {&P::boosterBook, &SyncPoint::boosterBook}};
+    {&P::boosterBook, &SyncPoint::boosterBook},
+    {&P::livesBook, &SyncPoint::livesBook}};
 
 DateTimeOffset Now() {
   return ServerTime::BestGuess();
@@ -175,60 +173,12 @@ void GoOnUnderNewName(P& own, const P& cloud) {
       start.*ownPart = Since(counted.*ownPart, start.*ownPart, copy.id, id);
     (counted.*ownPart).clear();
   }
+  // Until then both have changed the same.
+  if (last && copy.lives) copy.lives = last->lives;
   if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
   copy.id = id;
   copy.points = {std::move(counted)};
   copy.last.clear();
-}
-
-// --- lives ---
-
-TimeSpan GrowthTime() {
-  return TimeSpan::FromMinutes(GameConstants::GetInt(GameConstantsKeys::HeartRegenTime));
-}
-
-int MostRegularLives() {
-  return GameConstants::GetInt(GameConstantsKeys::MaxHeartLimit);
-}
-
-// With those that have grown back by now, for they do so on every device.
-int LivesOf(const IHeart& lives) {
-  const int total = lives.hearts + lives.extraHearts;
-  const std::int64_t period = GrowthTime().Ticks();
-  if (total >= MostRegularLives() || period <= 0) return total;
-  const std::int64_t grown = (Now() - lives.heartReplenishStartTime).Ticks() / period;
-  return static_cast<int>(std::clamp<std::int64_t>(total + grown, total, MostRegularLives()));
-}
-
-IHeart Sum(const IHeart& cloud, const IHeart& own, const IHeart& counted, int givenTwice) {
-  const int change = LivesOf(own) - LivesOf(counted) - givenTwice;
-  if (change == 0) return cloud;
-  if (LivesOf(cloud) == LivesOf(counted) && givenTwice == 0) return own;
-  const int most = MostRegularLives() + BaseHeartReplenishTimerService::MAX_EXTRA_HEARTS;
-  const int total = std::clamp(LivesOf(cloud) + change, 0, most);
-  IHeart sum = own;
-  sum.hearts = std::min(total, MostRegularLives());
-  sum.extraHearts = total - sum.hearts;
-  // The next life is as near as on the device that lost one last.
-  const DateTimeOffset start = std::max(cloud.heartReplenishStartTime, own.heartReplenishStartTime);
-  const std::int64_t period = GrowthTime().Ticks();
-  const std::int64_t passed = period > 0 ? std::max<std::int64_t>((Now() - start).Ticks(), 0) % period : 0;
-  sum.heartReplenishStartTime = Now() - TimeSpan(passed);
-  sum.heartsMissingSince = Now();
-  return sum;
-}
-
-// Those that each device was granted follow each other. What was given twice lasts as long as the later one.
-void AddUnlimitedLives(IHeart& merged, const IHeart& own, const IHeart& cloud, const IHeart& counted,
-                       TimeSpan givenTwice) {
-  if (UnlimitedLeft(own) == TimeSpan()) return;
-  const TimeSpan known = UnlimitedLeft(counted);
-  const TimeSpan leftOfOther = std::min(givenTwice, std::max(UnlimitedLeft(cloud) - known, TimeSpan()));
-  const TimeSpan granted = std::max(UnlimitedLeft(own) - known - leftOfOther, TimeSpan());
-  // An event gives both of them lives until the same end, which are counted in whole hours.
-  if (own.unlimitedHeartsEndTime == cloud.unlimitedHeartsEndTime && granted < TimeSpan::FromMinutes(31))
-    return;
-  SetUnlimitedLeft(merged, UnlimitedLeft(cloud) + granted);
 }
 
 // Of all that were given the same, the least in order keeps it, whoever meets whom first and where.
@@ -346,9 +296,14 @@ void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
   copy.points.push_back(std::move(seen));
 }
 
-void RecallBoosters(P::Ledger& book, const std::string& note) {
-  const std::size_t entry = note.find('/', kBoosterNote.size()) + 1;
-  if (entry > 0) JoinBooks(book, {{note.substr(entry), std::atoi(note.c_str() + kBoosterNote.size())}});
+void NoteBook(P& cloud, const P::Ledger& book, const std::string& note) {
+  for (const auto& [entry, amount] : book)
+    cloud.coinTransactions[note + std::to_string(amount) + "/" + entry] = 0;
+}
+
+void RecallEntry(P::Ledger& book, const std::string& note) {
+  const std::size_t amount = note.find('/') + 1, entry = note.find('/', amount) + 1;
+  if (entry > 0) JoinBooks(book, {{note.substr(entry), std::atoi(note.c_str() + amount)}});
 }
 
 void RecallGrantee(P& cloud, const std::string& note) {
@@ -389,6 +344,7 @@ std::string RowBefore(const P& own) {
 void Arrive(P& own, const P* before) {
   if (before) RenameIfOutdated(own, *before);
   BookBoosters(own);
+  LivesSync::Book(own);
   const DeviceCopy last = own.copy;
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
   copy.grants = AllGrants(last, before);
@@ -406,8 +362,9 @@ void Arrive(P& own, const P* before) {
     all.syncs.clear();
     own = std::move(all);
   }
+  copy.lives = before ? own : last.lives;
   for (SyncPoint& start : copy.starts) {
-    start.coins = start.berries = start.boosterBook = {};
+    start.coins = start.berries = start.boosterBook = start.livesBook = {};
     if (start.done) Grow(*start.done, done, CountsOf(own));
   }
   own.copy = std::move(copy);
@@ -421,8 +378,8 @@ void NoteSyncs(P& cloud) {
   const std::string now = std::to_string(Now().ToUtc().UnixSeconds());
   for (const auto& [copyId, pointId] : cloud.syncs)
     cloud.coinTransactions[kNote + now + "/" + copyId + "/" + pointId] = 0;
-  for (const auto& [entry, amount] : cloud.boosterBook)
-    cloud.coinTransactions[kBoosterNote + std::to_string(amount) + "/" + entry] = 0;
+  NoteBook(cloud, cloud.boosterBook, kBoosterNote);
+  NoteBook(cloud, cloud.livesBook, kLivesNote);
   for (const auto& [run, ids] : cloud.grantees) {
     std::string note = kGranteeNote + run;
     for (const std::string& id : ids) note += kNextGrant + id;
@@ -433,13 +390,16 @@ void NoteSyncs(P& cloud) {
 // An older version may have added those that it had from before. The names of the syncs are in the order of
 // their times.
 void RecallSyncs(P& cloud) {
+  if (cloud.livesBook.empty()) LivesSync::NoteOlderVersion(cloud);
   std::set<std::string> notes;
   P::Ledger coins;
   for (const auto& [name, amount] : cloud.coinTransactions) {
     if (name.starts_with(kNote))
       notes.insert(name);
     else if (name.starts_with(kBoosterNote))
-      RecallBoosters(cloud.boosterBook, name);
+      RecallEntry(cloud.boosterBook, name);
+    else if (name.starts_with(kLivesNote))
+      RecallEntry(cloud.livesBook, name);
     else if (name.starts_with(kGranteeNote))
       RecallGrantee(cloud, name.substr(kGranteeNote.size()));
     else
@@ -458,34 +418,24 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(&cloud, own.copy);
   if (!counted) {
     JoinBoostersOfOlder(merged, own, cloud);
-    return CountMerged(merged);
+    CountMerged(merged);
+    return LivesSync::Join(merged, own, cloud, nullptr);
   }
   if (counted->done) AddUpCounts(merged, own, cloud, *counted->done);
   JoinBoosters(merged, own, cloud, *counted);
-  int livesGivenTwice = 0, unlimitedHoursGivenTwice = 0;
   for (const auto& [entry, goods] : GivenTwice(own, merged)) {
     // Also one of nothing, for it says that the lives were taken back.
     if (merged.wumpleBerryTransactions.Has(entry)) continue;
     merged.wumpleBerryTransactions[entry] = -goods.berries;
     if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
-    livesGivenTwice += goods.lives;
-    for (const auto& [kind, count] : goods.boosters) {
-      if (kind == BoosterType::UnlimitedHearts)
-        unlimitedHoursGivenTwice += count;
-      else if (count != 0)
+    LivesSync::TakeBack(merged, entry, goods);
+    for (const auto& [kind, count] : goods.boosters)
+      if (count != 0 && kind != BoosterType::UnlimitedHearts)
         merged.boosterBook[BoosterEntry(kind, entry)] = -count;
-    }
   }
   CountMerged(merged);
 
-  const IHeart lives = Sum(cloud, own, counted->lives, livesGivenTwice);
-  merged.hearts = lives.hearts;
-  merged.extraHearts = lives.extraHearts;
-  // One that is yet to start comes from a clock that was ahead.
-  merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
-  merged.heartsMissingSince = lives.heartsMissingSince;
-
-  AddUnlimitedLives(merged, own, cloud, counted->lives, TimeSpan::FromHours(unlimitedHoursGivenTwice));
+  LivesSync::Join(merged, own, cloud, &counted->lives);
 
   // Older versions take them from the side that has changed them last.
   const P& newer = cloud.boosterInventoryUpdatedOn > own.boosterInventoryUpdatedOn ? cloud : own;
@@ -533,6 +483,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
   copy.others = merged.syncs;
+  copy.lives = own;
   own.copy = std::move(copy);
   own.syncs.clear();
 }

@@ -50,6 +50,7 @@ void ForEachDate(auto visit) {
 
 void ForEachLives(P& record, auto visit) {
   visit(record);
+  if (record.copy.lives) visit(*record.copy.lives);
   for (auto* points : {&record.copy.points, &record.copy.starts})
     for (SyncPoint& point : *points) visit(point.lives);
 }

@@ -91,6 +91,7 @@ class Merger {
     Ledger(&P::wumpleBerryTransactions);
     merged_.wumpleberryCoinConverted = true;
     Ledger(&P::boosterBook);
+    Ledger(&P::livesBook);
     Boosters();
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
     Either(&P::discontinuedBoostersCreditGiven);

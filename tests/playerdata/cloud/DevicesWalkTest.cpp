@@ -342,7 +342,7 @@ class DevicesWalkTest : public SyncTest {
     Tell("an older version wins");
     VuvavedPlayerData cloud = *loaded.playerData;
     cloud.syncs = {};
-    cloud.boosterBook = {};
+    cloud.boosterBook = cloud.livesBook = {};
     cloud.grantees = {};
     cloud.AddCoins(40, "older" + std::to_string(deeds_.size()));
     cloud.boosterInventory.Add(SuperFill, 1);

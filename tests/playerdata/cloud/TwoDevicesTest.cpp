@@ -330,6 +330,28 @@ TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
   EXPECT_EQ(MergePlayerData(Record(), cloud).boosterInventory.GetQuantity(SuperFill), 29);
 }
 
+// It drops the books that it doesn't know.
+TEST_F(TwoDevicesTest, LivesWonWithAnOlderVersionStay) {
+  SignInOn("phone");
+  Grant(ExtraHearts, 1, RewardSequenceType::MISSION);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  auto loaded = Answer<LoadFromAzureResult>(
+      [&](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
+  ASSERT_TRUE(loaded.playerData);
+  VuvavedPlayerData& cloud = *loaded.playerData;
+  cloud.syncs = {};
+  cloud.boosterBook = cloud.livesBook = {};
+  cloud.grantees = {};
+  cloud.extraHearts += 3;
+  ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &cloud, {}); }));
+  --phone.extraHearts;
+  for (VuvavedPlayerData* device : {&tablet, &phone, &tablet}) SyncAs(*device);
+  for (const VuvavedPlayerData* device : {&phone, &tablet})
+    EXPECT_EQ(device->hearts + device->extraHearts, 5 + 1 + 3 - 1);
+}
+
 // Who doesn't know of the syncs drops them, and the next device begins their list anew.
 TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
   const auto syncAsOlderVersion = [this] {

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "playerdata/record/DeviceCopy.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+
+// How the lives of several copies of a record add up.
+//
+// Each copy books what it has changed in them, as with coins; what grows back or runs out by itself is none
+// of that. So the books tell which of two records knows all that the other does, and its lives are taken as
+// they are. Only where each knows of something else, the one's changes are added to the other's lives.
+namespace game::LivesSync {
+
+// Under the record's own name.
+void Book(VuvavedPlayerData& record);
+// The two books of the merged record are joined already. `met` is what the cloud is known to have had of the
+// own lives, null for nothing: by that goes a record of an older version, which has no book.
+void Join(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
+          const IHeart* met);
+// One of two grants that were the same.
+void TakeBack(VuvavedPlayerData& merged, const std::string& entry, const GrantedGoods& goods);
+// An older version changes the cloud's lives and not the book, which is not to seem known to others then.
+void NoteOlderVersion(VuvavedPlayerData& cloud);
+
+}  // namespace game::LivesSync
