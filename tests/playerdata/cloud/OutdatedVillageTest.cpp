@@ -1,4 +1,5 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "online/server/Server.h"
@@ -24,12 +25,18 @@ class OutdatedVillageTest : public VillageFlowTest {
     });
   }
   // This device can't read it yet.
-  void WinElsewhere() {
+  void WinElsewhere(int levels = 1, const std::vector<NpcPlacematData>& built = {}) {
     AwaitSync();
-    ++Record().highestLevelCompletedIndex;
+    const VuvavedPlayerData before = Record();
+    Record().highestLevelCompletedIndex += levels;
+    Record().CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
+    std::vector<NpcPlacematData>& placements = Record().placematPositions.Edit();
+    placements.insert(placements.end(), built.begin(), built.end());
     VuvavedSaveService::Instance()->SyncPlayerData();
     AwaitSync();
-    --Record().highestLevelCompletedIndex;
+    Record().highestLevelCompletedIndex = before.highestLevelCompletedIndex;
+    Record().UnlockedCollectionLocations = before.UnlockedCollectionLocations;
+    Record().placematPositions = before.placematPositions;
     Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   }
   void HearOfIt(bool isOwnGame) {
@@ -42,6 +49,12 @@ class OutdatedVillageTest : public VillageFlowTest {
     Play().Frames(2);
     Play().WaitUntil(
         "the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 30);
+  }
+
+  static int2 TileOf(const std::string& npcId) {
+    for (const NpcPlacematData& placement : Record().placematPositions.All())
+      if (placement.npcId == npcId) return placement.tilePosition;
+    return int2::zero;
   }
 
   static constexpr char kBench[] = "GardenBenchDecor";
@@ -123,6 +136,25 @@ TEST_F(OutdatedVillageTest, StaysAsItIsWhenThePlayersOwnGameGoesOnElsewhere) {
   EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "32");
   Play().Wait(kLeftAlone);
   EXPECT_TRUE(village);
+}
+
+TEST_F(OutdatedVillageTest, ShowsWhatThePlayerHasDoneElsewhereOnceTheyAreAtRest) {
+  Begin(8);
+  Visit();
+  EXPECT_FALSE(Play().IsShown("NextLocation"));
+  const int2 tile = TileOf("Zinnet");
+  WinElsewhere(10, {{"FlowerBedDecor-tablet", "FlowerBedDecor", kDefaultLocation, tile, false}});
+  CollectionPanesController::Instance()->HandleVuvavedTabClick();
+  HearOfIt(true);
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("PlacematNpc-FlowerBedDecor"));
+  Play().Back();
+  Play().Wait(1);
+  Picture("built elsewhere");
+  EXPECT_TRUE(Play().IsShown("PlacematNpc-FlowerBedDecor"));
+  EXPECT_EQ(TileOf("FlowerBedDecor"), tile) << "who stands there steps aside";
+  EXPECT_TRUE(Play().IsShown("NextLocation"));
+  EXPECT_EQ(Play().TextOf("GoalButton/Bar/Progress"), "2/5");
 }
 
 // Nobody has come home from a victory.
