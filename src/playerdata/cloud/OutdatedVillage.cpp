@@ -8,6 +8,7 @@
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/seasonal/SeasonalEventHUD.h"
 #include "online/store/PlatformStore.h"
+#include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -48,7 +49,7 @@ void ShowRecord(CollectionHudManager& village) {
 engine::Routine UpdateVillage(bool isAnother) {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
   if (village && village->play) village->play->ShowNextLevel();
-  if (!isAnother) {
+  if (!isAnother && !MissionService::IsRewardDue()) {
     co_await AwaitRest(village);
     if (village) ShowRecord(*village);
     co_return;

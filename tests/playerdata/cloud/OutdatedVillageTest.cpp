@@ -17,7 +17,7 @@ class OutdatedVillageTest : public VillageFlowTest {
   static constexpr double kLeftAlone = 7;
 
   void Begin(int levelsWon) {
-    Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Device().settings["GAMES_PLATFORM_PLAYER"] = "pia" + std::to_string(++players_);
     StartAsVeteran(levelsWon, [] {
       Record().wumpleberryFTUEShown = true;
       Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(kBench), kBench,
@@ -58,6 +58,9 @@ class OutdatedVillageTest : public VillageFlowTest {
   }
 
   static constexpr char kBench[] = "GardenBenchDecor";
+
+ private:
+  int players_ = 0;
 };
 
 TEST_F(OutdatedVillageTest, OpensAnewOnlyOnceThePlayerLeavesItAlone) {
@@ -155,6 +158,23 @@ TEST_F(OutdatedVillageTest, ShowsWhatThePlayerHasDoneElsewhereOnceTheyAreAtRest)
   EXPECT_EQ(TileOf("FlowerBedDecor"), tile) << "who stands there steps aside";
   EXPECT_TRUE(Play().IsShown("NextLocation"));
   EXPECT_EQ(Play().TextOf("GoalButton/Bar/Progress"), "2/5");
+}
+
+// Past its level nobody would be freed any more.
+TEST_F(OutdatedVillageTest, FreesWhomAVictoryElsewhereHasWonBeforeTheNextLevel) {
+  for (const bool isPlayTapped : {true, false}) {
+    SCOPED_TRACE(isPlayTapped);
+    UseDevice(isPlayTapped ? "hasty" : "patient");
+    Begin(24);
+    Visit();
+    WinElsewhere();
+    HearOfIt(true);
+    if (isPlayTapped) Play().Tap("PlayButton");
+    Play().Wait(kLeftAlone);
+    EXPECT_THAT(PlayThrough(), testing::Contains("WumpleInBubbleRewardSequencePopup"));
+    EXPECT_EQ(LocationOf("TumboWumple"), kDefaultLocation);
+    EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "26");
+  }
 }
 
 // Nobody has come home from a victory.
