@@ -49,11 +49,9 @@ void ShowRecord(CollectionHudManager& village) {
 engine::Routine UpdateVillage(bool isAnother) {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
   if (village && village->play) village->play->ShowNextLevel();
-  if (!isAnother && !MissionService::IsRewardDue()) {
-    co_await AwaitRest(village);
-    if (village) ShowRecord(*village);
-    co_return;
-  }
+  co_await AwaitRest(village);
+  if (!village) co_return;
+  if (!isAnother && !MissionService::IsRewardDue()) co_return ShowRecord(*village);
   double busyAt = engine::Time::Now();
   co_await engine::Until([&] {
     if (village && !IsPlayerAtRest(*village)) busyAt = engine::Time::Now();
