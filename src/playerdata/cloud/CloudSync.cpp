@@ -189,6 +189,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   const bool isOwnGame = record.playerId == merged.playerId;
   DeviceCopy copy = record.copy;
   const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
+  const std::size_t placements = record.placematPositions.All().size();
   const int levels = record.highestLevelCompletedIndex, progress = record.activeSeasonalEventProgress;
   record = MergePlayerData(record, merged);
   record.playerId = merged.playerId;
@@ -197,7 +198,9 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
       isSuccessful && RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
   WumpleInventory::TellOfMerge(coins, berries);
-  if (record.highestLevelCompletedIndex != levels) service_.StartRoutine(ReplaceOutdatedVillage(isOwnGame));
+  const bool isAhead = record.highestLevelCompletedIndex != levels;
+  if (isAhead || record.placematPositions.All().size() != placements)
+    service_.StartRoutine(UpdateVillage(isAhead && !isOwnGame));
   if (record.activeSeasonalEventProgress == progress) return;
   SeasonalEventManager::NoteIfReached();
   service_.StartRoutine(ShowSyncedGoal());

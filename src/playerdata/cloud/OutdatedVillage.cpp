@@ -8,9 +8,13 @@
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/seasonal/SeasonalEventHUD.h"
 #include "online/store/PlatformStore.h"
+#include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudGoals.h"
 #include "village/hud/parts/CollectionHudPlay.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -27,12 +31,27 @@ bool IsPlayerAtRest(const CollectionHudManager& village) {
          !online::PlatformStore::Instance().IsAsking() && !ChooseOneEventManager::IsRunActive();
 }
 
+engine::Routine AwaitRest(engine::Ref<CollectionHudManager> village) {
+  co_await engine::Until([&] { return !village || IsPlayerAtRest(*village); });
+}
+
+// What the player would find on arrival.
+void ShowRecord(CollectionHudManager& village) {
+  if (village.m_placematViewModel) village.m_placematViewModel->ShowExchangedPlacements();
+  if (village.m_panesController) village.m_panesController->InitBadges();
+  if (!village.goals) return;
+  village.goals->UpdateMissionGoalHud();
+  village.goals->InitLocationGoalHud();
+}
+
 }  // namespace
 
-engine::Routine ReplaceOutdatedVillage(bool isOwnGame) {
+engine::Routine UpdateVillage(bool isAnother) {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
   if (village && village->play) village->play->ShowNextLevel();
-  if (isOwnGame) co_return;
+  co_await AwaitRest(village);
+  if (!village) co_return;
+  if (!isAnother && !MissionService::IsRewardDue()) co_return ShowRecord(*village);
   double busyAt = engine::Time::Now();
   co_await engine::Until([&] {
     if (village && !IsPlayerAtRest(*village)) busyAt = engine::Time::Now();
@@ -43,7 +62,7 @@ engine::Routine ReplaceOutdatedVillage(bool isOwnGame) {
 
 engine::Routine ShowSyncedGoal() {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
-  co_await engine::Until([&] { return !village || IsPlayerAtRest(*village); });
+  co_await AwaitRest(village);
   SeasonalEventHUD* goal = SeasonalEventHUD::Instance();
   if (village && goal) goal->StartRoutine(goal->ShowSynced());
 }

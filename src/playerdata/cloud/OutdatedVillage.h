@@ -4,11 +4,11 @@
 
 namespace game {
 
-// For when a sync has brought levels that the open village doesn't know of. Play leads to the next one at
-// once. What else the player's own game has gained is there when they next come home: nothing closes under
-// their hand. A village begun anew makes way for that of the player's game once they have left it alone for a
-// while.
-engine::Routine ReplaceOutdatedVillage(bool isOwnGame);
+// For when a sync has brought levels or placements that the open village doesn't know of. Play leads to the
+// next level at once. What else the player has gained elsewhere shows once they are at rest: nothing closes
+// under their hand. The village opens anew only for somebody who is to be freed, or when it was begun anew
+// and the player's own is another; and not before it has been left alone for a while.
+engine::Routine UpdateVillage(bool isAnother);
 // For when a sync has brought what another device did for the seasonal goal. That may be reached now.
 engine::Routine ShowSyncedGoal();
 

@@ -185,6 +185,23 @@ void PlacematViewModel::RemoveUnneededNpcViewModels() {
   for (const std::string& uniqueNpcId : elsewhere) DestroyNpcMvvm(uniqueNpcId);
 }
 
+void PlacematViewModel::ShowExchangedPlacements() {
+  if (!model_) return;
+  for (const Item* item : std::vector(inOrder_))
+    if (!model_->Find(item->UniqueNpcId())) DestroyNpcMvvm(item->UniqueNpcId());
+  for (const NpcPlacematData& placed : model_->All()) {
+    const DecorationData* decoration = Catalogue().TryGetDecorationData(placed.npcId);
+    if (!decoration || placed.location != LocationId()) continue;
+    const engine::Vec2 place =
+        GetLocalCenterPositionFromTilePosition(placed.tilePosition, decoration->tileSize);
+    Item* item = GetUniqueNpc(placed.uniqueNpcId);
+    if (item && item->PlacematLocalPosition() == place) continue;
+    MakeWay({placed.tilePosition, decoration->tileSize});
+    if (item) item->SetPlacematLocalPosition(place);
+  }
+  Repopulate();
+}
+
 void PlacematViewModel::CreateNpc(NpcPlacematData npcPlacematData,
                                   CollectNpcAnimController* npcAnimController, bool isNewElement) {
   NpcPlacematData* stored = model_ ? model_->Find(npcPlacematData.uniqueNpcId) : nullptr;

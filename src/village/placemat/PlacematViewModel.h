@@ -59,6 +59,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
                  bool isNewElement);
   void AddMissingNpcViewModels();
   void RemoveUnneededNpcViewModels();
+  // For when the model's placements have been exchanged, as by a sync.
+  void ShowExchangedPlacements();
   void DestroyNpcMvvm(std::string npcUniqueId);
   IPlacematNpcViewModel* GetUniqueNpc(const std::string& uniqueNpcId) const;
   // The latest of that type.

@@ -1,4 +1,5 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "online/server/Server.h"
@@ -16,7 +17,7 @@ class OutdatedVillageTest : public VillageFlowTest {
   static constexpr double kLeftAlone = 7;
 
   void Begin(int levelsWon) {
-    Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Device().settings["GAMES_PLATFORM_PLAYER"] = "pia" + std::to_string(++players_);
     StartAsVeteran(levelsWon, [] {
       Record().wumpleberryFTUEShown = true;
       Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(kBench), kBench,
@@ -24,12 +25,18 @@ class OutdatedVillageTest : public VillageFlowTest {
     });
   }
   // This device can't read it yet.
-  void WinElsewhere() {
+  void WinElsewhere(int levels = 1, const std::vector<NpcPlacematData>& built = {}) {
     AwaitSync();
-    ++Record().highestLevelCompletedIndex;
+    const VuvavedPlayerData before = Record();
+    Record().highestLevelCompletedIndex += levels;
+    Record().CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
+    std::vector<NpcPlacematData>& placements = Record().placematPositions.Edit();
+    placements.insert(placements.end(), built.begin(), built.end());
     VuvavedSaveService::Instance()->SyncPlayerData();
     AwaitSync();
-    --Record().highestLevelCompletedIndex;
+    Record().highestLevelCompletedIndex = before.highestLevelCompletedIndex;
+    Record().UnlockedCollectionLocations = before.UnlockedCollectionLocations;
+    Record().placematPositions = before.placematPositions;
     Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   }
   void HearOfIt(bool isOwnGame) {
@@ -44,7 +51,16 @@ class OutdatedVillageTest : public VillageFlowTest {
         "the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 30);
   }
 
+  static int2 TileOf(const std::string& npcId) {
+    for (const NpcPlacematData& placement : Record().placematPositions.All())
+      if (placement.npcId == npcId) return placement.tilePosition;
+    return int2::zero;
+  }
+
   static constexpr char kBench[] = "GardenBenchDecor";
+
+ private:
+  int players_ = 0;
 };
 
 TEST_F(OutdatedVillageTest, OpensAnewOnlyOnceThePlayerLeavesItAlone) {
@@ -123,6 +139,42 @@ TEST_F(OutdatedVillageTest, StaysAsItIsWhenThePlayersOwnGameGoesOnElsewhere) {
   EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "32");
   Play().Wait(kLeftAlone);
   EXPECT_TRUE(village);
+}
+
+TEST_F(OutdatedVillageTest, ShowsWhatThePlayerHasDoneElsewhereOnceTheyAreAtRest) {
+  Begin(8);
+  Visit();
+  EXPECT_FALSE(Play().IsShown("NextLocation"));
+  const int2 tile = TileOf("Zinnet");
+  WinElsewhere(10, {{"FlowerBedDecor-tablet", "FlowerBedDecor", kDefaultLocation, tile, false}});
+  CollectionPanesController::Instance()->HandleVuvavedTabClick();
+  HearOfIt(true);
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("PlacematNpc-FlowerBedDecor"));
+  Play().Back();
+  Play().Wait(1);
+  Picture("built elsewhere");
+  EXPECT_TRUE(Play().IsShown("PlacematNpc-FlowerBedDecor"));
+  EXPECT_EQ(TileOf("FlowerBedDecor"), tile) << "who stands there steps aside";
+  EXPECT_TRUE(Play().IsShown("NextLocation"));
+  EXPECT_EQ(Play().TextOf("GoalButton/Bar/Progress"), "2/5");
+}
+
+// Past its level nobody would be freed any more.
+TEST_F(OutdatedVillageTest, FreesWhomAVictoryElsewhereHasWonBeforeTheNextLevel) {
+  for (const bool isPlayTapped : {true, false}) {
+    SCOPED_TRACE(isPlayTapped);
+    UseDevice(isPlayTapped ? "hasty" : "patient");
+    Begin(24);
+    Visit();
+    WinElsewhere();
+    HearOfIt(true);
+    if (isPlayTapped) Play().Tap("PlayButton");
+    Play().Wait(kLeftAlone);
+    EXPECT_THAT(PlayThrough(), testing::Contains("WumpleInBubbleRewardSequencePopup"));
+    EXPECT_EQ(LocationOf("TumboWumple"), kDefaultLocation);
+    EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "26");
+  }
 }
 
 // Nobody has come home from a victory.
