@@ -30,10 +30,10 @@ void GrantAndSave(const RewardData& reward) {
     const OneGrant once(record, "ChooseOne:" + std::to_string(record.lastTimeChooseOneEventPlayer) + ":" +
                                     std::to_string(record.retryTimesChooseOneEvent));
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
+    for (const BoosterTouple& entry : reward.boosters)
+      if (entry.booster == BoosterType::NPCUnlock)
+        record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false, kInventoryLocation, {0, 0});
   }
-  for (const BoosterTouple& entry : reward.boosters)
-    if (entry.booster == BoosterType::NPCUnlock)
-      record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false, kInventoryLocation, {0, 0});
   VuvavedSaveService::Instance()->Save(true);
 }
 

@@ -145,6 +145,12 @@ OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)
       before_(BelongingsOf(record)),
       around_(std::exchange(*innermost, this)) {}
 
+std::string OneGrant::CurrentId() {
+  const OneGrant* grant = *innermost;
+  while (grant && grant->id_.empty()) grant = grant->around_;
+  return grant ? grant->id_ : "";
+}
+
 bool OneGrant::PutsOffSave() {
   return *isSaveDue = *innermost;
 }

@@ -26,6 +26,8 @@ class OneGrant {
   ~OneGrant();
   OneGrant(const OneGrant&) = delete;
 
+  // Of the innermost that exists and counts; empty for none.
+  static std::string CurrentId();
   // Asked before each save.
   static bool PutsOffSave();
   static bool HasPutOffSave();

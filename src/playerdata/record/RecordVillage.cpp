@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/machine/Crypto.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
 #include "village/locations/LocationManager.h"
@@ -16,6 +18,21 @@ template <class Test>
 bool IsAnyPlaced(const VuvavedPlayerData& record, Test test) {
   const auto& placements = record.placematPositions.All();
   return std::any_of(placements.begin(), placements.end(), test);
+}
+
+bool IsIdTaken(const VuvavedPlayerData& record, const std::string& uniqueId) {
+  return IsAnyPlaced(record, [&](const auto& placed) { return placed.uniqueNpcId == uniqueId; });
+}
+
+// A copy that several devices are given before they meet has the same id on each.
+std::string IdOfCopy(const VuvavedPlayerData& record, const std::string& npcId) {
+  std::string grant = OneGrant::CurrentId();
+  if (grant.empty()) return NpcPlacematData::NewUniqueId(npcId);
+  while (true) {
+    const std::string id = npcId + engine::ToHex(engine::Sha256(grant)).substr(0, 10);
+    if (!IsIdTaken(record, id)) return id;
+    grant += "+";
+  }
 }
 
 int MaxExtraVuvaved(const std::string& locationId) {
@@ -45,10 +62,8 @@ void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const Wumple
   if (npcDatabase.HasWumpleData(npcId)) {
     if (OwnsWumple(npcId)) return;
   } else {
-    placement.uniqueNpcId =
-        useUniqueId ? NpcPlacematData::NewUniqueId(npcId) : NpcPlacematData::FirstUniqueId(npcId);
-    if (IsAnyPlaced(*this, [&](const auto& placed) { return placed.uniqueNpcId == placement.uniqueNpcId; }))
-      return;
+    placement.uniqueNpcId = useUniqueId ? IdOfCopy(*this, npcId) : NpcPlacematData::FirstUniqueId(npcId);
+    if (IsIdTaken(*this, placement.uniqueNpcId)) return;
   }
   if (AddOnce(unlockedNPCs, npcId) && sendAnalytics) Analytics::LogPlayerInventory();
   placematPositions.Edit().push_back(std::move(placement));

@@ -115,9 +115,9 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
   {
     const OneGrant once(Record(), "DailyGift:" + now.Format("yyyy-MM-dd"));
     rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::DAILYGIFT);
+    for (const BoosterTouple& entry : reward.boosters)
+      if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
   }
-  for (const BoosterTouple& entry : reward.boosters)
-    if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
   Record().dailyGiftLastTimeAwarded = now;
   Record().dailyGiftStreak = day;
   // Not before: who quits at the calendar or the chest is offered the same gift again.

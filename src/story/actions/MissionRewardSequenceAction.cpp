@@ -10,6 +10,7 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "progression/rewards/WumpleRewardSequencePopup.h"
 #include "services/analytics/Analytics.h"
+#include "store/purchases/PurchaseDelivery.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
@@ -23,9 +24,11 @@ namespace {
 // What the friends of the story bring from the villains who held them.
 constexpr int kStoryFriendPool = 9;
 
-void GrantForLevel(const RewardData& reward, int levelIndex) {
+// With a decoration for the storage, if any.
+void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& decoration = {}) {
   const OneGrant once(*VuvavedSaveService::Record(), "Mission:" + std::to_string(levelIndex));
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
+  PurchaseDelivery::AddToPlaceables(decoration);
 }
 
 }  // namespace
@@ -45,8 +48,7 @@ engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
       {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
   // By another device.
   if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
-  GrantForLevel(reward, levelIndex);
-  Store(decoration);
+  GrantForLevel(reward, levelIndex, decoration);
   panesController().InitBadges();
 }
 

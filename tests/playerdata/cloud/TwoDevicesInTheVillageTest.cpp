@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/machine/Files.h"
@@ -219,6 +220,29 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothBuyOfflineStandsOnceAndIsPaidOnce) {
     EXPECT_EQ(gains.both, gains.phone);
     EXPECT_LE(std::ranges::count(Record().placematPositions.All(), item, &NpcPlacematData::npcId), 1);
   }
+}
+
+// With every villager freed a mission's chest holds a decoration.
+TEST_F(TwoDevicesInTheVillageTest, ADecorationThatBothAreGivenOfflineStandsOnce) {
+  player = "wenla";
+  BeginOnPhone();
+  MakeVeteran(30);
+  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  --Record().levelIndexOfLastCollectedMissionReward;
+  const WumpleDatabase& database = *WumpleDatabase::Instance();
+  for (const WumpleData& villager : database.GetAllVuvaved())
+    Record().AddNpcToInventory(villager.id, database, false, kInventoryLocation, {});
+  Sync();
+  Sync();
+  const auto countDecorations = [] {
+    return Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true).size();
+  };
+  PlayApart([&] {
+    LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 29}])");
+    Visit();
+    EXPECT_EQ(countDecorations(), 1u);
+  });
+  EXPECT_EQ(countDecorations(), 1u);
 }
 
 // Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench. A week
