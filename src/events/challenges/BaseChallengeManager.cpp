@@ -3,6 +3,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/ConfigData.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
@@ -236,6 +237,8 @@ void BaseChallengeManager<M, D, T>::SaveChallengeProgress(const State& data) {
   if (!self || self->IsPlayerFree() || self->SavedId() != data.challengeId) return;
   const int gained = data.progress - data.known;
   Record().*self->fields_.progress += gained;
+  const std::string account = online::GameServices::Instance().PlayerId();
+  if (AreBoardsOn() && !account.empty()) AddOnce(Record().scoreAccounts, account);
   VuvavedSaveService::Instance()->Save(true);
   if (AreBoardsOn()) SendScore(self->BoardOf(data.challengeId), gained);
 }

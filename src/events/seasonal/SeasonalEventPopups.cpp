@@ -94,6 +94,28 @@ void SeasonalEventFailedPopup::Init(int seasonalEventProgress) {
   m_progressMeter->SetFillAmount(event->ShareOfGoal(seasonalEventProgress));
 }
 
+// --- one that runs ---
+
+bool SeasonalRunningGoalPopup::IsStillOffered() const {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && m_activeSeasonalEvent &&
+         record->activeSeasonalEventId == m_activeSeasonalEvent->seasonalEventId &&
+         record->activeSeasonalEventProgress < ActiveSeasonalEvent::Definition()->amount;
+}
+
+void SeasonalRunningGoalPopup::OnUpdate() {
+  if (IsReady() && m_activeSeasonalEvent) FollowRecord();
+  SeasonalGoalPopup::OnUpdate();
+}
+
+void SeasonalRunningGoalPopup::FollowRecord() {
+  if (!IsStillOffered()) return DispatchCloseEvent();
+  if (VuvavedSaveService::Record()->activeSeasonalEventProgress == m_activeSeasonalEvent->progress) return;
+  SeasonalEventManager::UpdateUserViewedProgress();
+  Init();
+  LetSettle();
+}
+
 // --- the event ---
 
 void SeasonalEventPopup::Fields(engine::Fields& f) {
@@ -110,10 +132,10 @@ void SeasonalEventPopup::OnCreate() {
 }
 
 void SeasonalEventPopup::Init() {
-  const auto state = SeasonalEventManager::GetCurrentSeasonalEventState();
-  if (!state) return;
+  m_activeSeasonalEvent = SeasonalEventManager::GetCurrentSeasonalEventState();
+  if (!m_activeSeasonalEvent) return;
   ShowSeenProgress();
-  m_progressMeter->SetFillAmount(state->GetProgressRatio());
+  m_progressMeter->SetFillAmount(m_activeSeasonalEvent->GetProgressRatio());
   SeasonalEventManager::UpdateUserViewedProgress();
 
   completed = SeasonalEventManager::HasCompletedSeasonalEvent();
@@ -121,7 +143,7 @@ void SeasonalEventPopup::Init() {
   SetShown(m_PayToWinButton, !completed);
   ReportMissingParts();
   if (completed) return SetLabel(m_progressText, Localization::GetText("SeasonalEvent_Complete"));
-  ShowCount(state->progress);
+  ShowCount(m_activeSeasonalEvent->progress);
 }
 
 void SeasonalEventPopup::ReportMissingParts() const {
@@ -133,7 +155,7 @@ void SeasonalEventPopup::ReportMissingParts() const {
 
 void SeasonalEventPopup::OnUpdate() {
   if (m_isOn && !completed) ShowTimeLeft({});
-  SeasonalGoalPopup::OnUpdate();
+  SeasonalRunningGoalPopup::OnUpdate();
 }
 
 void SeasonalEventPopup::OnIntroStart() {
@@ -184,25 +206,9 @@ void SeasonalEventPayToWinPopup::Init() {
   price_.Show(m_buttonAmountText, m_activeSeasonalEvent->PayToWinCost());
 }
 
-bool SeasonalEventPayToWinPopup::IsStillOffered() const {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && m_activeSeasonalEvent &&
-         record->activeSeasonalEventId == m_activeSeasonalEvent->seasonalEventId &&
-         record->activeSeasonalEventProgress < ActiveSeasonalEvent::Definition()->amount;
-}
-
 void SeasonalEventPayToWinPopup::OnUpdate() {
-  if (IsReady() && m_activeSeasonalEvent) FollowRecord();
   if (m_isOn) ShowTimeLeft(Localization::GetText("EndsBrunko") + ": ");
-  SeasonalGoalPopup::OnUpdate();
-}
-
-void SeasonalEventPayToWinPopup::FollowRecord() {
-  if (!IsStillOffered()) return DispatchCloseEvent();
-  if (VuvavedSaveService::Record()->activeSeasonalEventProgress == m_activeSeasonalEvent->progress) return;
-  SeasonalEventManager::UpdateUserViewedProgress();
-  Init();
-  LetSettle();
+  SeasonalRunningGoalPopup::OnUpdate();
 }
 
 }  // namespace game

@@ -64,12 +64,29 @@ class SeasonalEventFailedPopup : public SeasonalGoalPopup {
   void Init(int seasonalEventProgress);
 };
 
+// For a goal that runs. A sync may bring the player closer to it, which the popup then shows; when it is
+// reached, or another has taken its place, the popup asks to be closed.
+class SeasonalRunningGoalPopup : public SeasonalGoalPopup {
+ public:
+  virtual void Init() = 0;
+  // Whether the goal that it shows is still the player's, and not yet reached.
+  bool IsStillOffered() const;
+
+ protected:
+  void OnUpdate() override;
+
+  std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // What it shows.
+
+ private:
+  void FollowRecord();
+};
+
 // The goal, the progress and the time left. It flies out of the village's button.
-class SeasonalEventPopup : public SeasonalGoalPopup {
+class SeasonalEventPopup : public SeasonalRunningGoalPopup {
  public:
   engine::Event<> PayToWin;
 
-  void Init();
+  void Init() override;
   // A place in the world.
   void FlyFrom(engine::Vec3 position) { origin_ = position; }
 
@@ -95,17 +112,13 @@ class SeasonalEventPopup : public SeasonalGoalPopup {
   std::optional<engine::Vec3> origin_;
 };
 
-// Offers the rest of the way for coins. Who opened it takes the payment. A sync may bring the player closer
-// to the goal, which makes it cheaper; when it is reached, or another has taken its place, the popup asks to
-// be closed.
-class SeasonalEventPayToWinPopup : public SeasonalGoalPopup {
+// Offers the rest of the way for coins, the less the closer the goal. Who opened it takes the payment.
+class SeasonalEventPayToWinPopup : public SeasonalRunningGoalPopup {
  public:
   engine::Event<> WinFill;
 
-  void Init();
+  void Init() override;
   const PriceTag& Price() const { return price_; }
-  // Whether the goal that it shows is still the player's, and not yet reached.
-  bool IsStillOffered() const;
 
   void Fields(engine::Fields& f) override;
 
@@ -114,11 +127,8 @@ class SeasonalEventPayToWinPopup : public SeasonalGoalPopup {
   void OnUpdate() override;
 
  private:
-  void FollowRecord();
-
   engine::Ref<engine::Button> m_PayToWinButton;
   engine::Ref<engine::Text> m_buttonAmountText;
-  std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // What it shows.
   PriceTag price_;
 };
 

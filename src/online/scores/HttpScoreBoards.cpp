@@ -53,8 +53,11 @@ Task<std::vector<ScoreEntry>> HttpScoreBoards::GetPlayerRange(std::string board,
   co_return Read<ScorePage>(co_await Ask("GetPlayerRange", board, {{"rangeLimit", rangeLimit}})).entries;
 }
 
-Task<std::optional<ScoreEntry>> HttpScoreBoards::GetPlayerScore(std::string board, std::string versionId) {
-  const ScorePage page = Read<ScorePage>(co_await Ask("GetPlayerRange", board, {{"versionId", versionId}}));
+Task<std::optional<ScoreEntry>> HttpScoreBoards::GetPlayerScore(std::string board, std::string versionId,
+                                                                std::vector<std::string> others) {
+  const ScorePage page = Read<ScorePage>(
+      co_await Ask("GetPlayerRange", board,
+                   {{"versionId", versionId}, {"others", Json::MakeArray({others.begin(), others.end()})}}));
   if (page.entries.empty()) co_return std::nullopt;
   co_return page.entries.front();
 }

@@ -22,7 +22,8 @@ class HttpScoreBoards : public ScoreBoards {
   engine::Task<ScorePage> GetScores(std::string board, int offset, int limit, bool withMetadata) override;
   engine::Task<> AddPlayerScore(std::string board, double score, engine::Json metadata) override;
   engine::Task<std::vector<ScoreEntry>> GetPlayerRange(std::string board, int rangeLimit) override;
-  engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId) override;
+  engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId,
+                                                         std::vector<std::string> others) override;
   engine::Task<ScoreVersion> GetLiveVersion(std::string board) override;
 
  private:

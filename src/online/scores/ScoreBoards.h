@@ -55,9 +55,10 @@ class ScoreBoards {
   virtual engine::Task<> AddPlayerScore(std::string board, double score, engine::Json metadata) = 0;
   // The player, with up to `rangeLimit` entries above and below. Empty for a player without a score.
   virtual engine::Task<std::vector<ScoreEntry>> GetPlayerRange(std::string board, int rangeLimit) = 0;
-  // None for a player without a score. An empty version is the live one.
-  virtual engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board,
-                                                                 std::string versionId) = 0;
+  // None for a player without a score. An empty version is the live one. Where the player has other accounts,
+  // it is the best of all.
+  virtual engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId,
+                                                                 std::vector<std::string> others) = 0;
   virtual engine::Task<ScoreVersion> GetLiveVersion(std::string board) = 0;
 };
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <charconv>
 #include <limits>
+#include <ranges>
 
 #include "engine/base/Fields.h"
 #include "online/identity/Secrets.h"
@@ -16,6 +17,7 @@ namespace {
 using engine::Json;
 
 constexpr int kMostRows = 100;
+constexpr std::size_t kMostAccounts = 20;
 // In bytes.
 constexpr std::size_t kLongestId = 64, kLongestName = 100, kLongestMetadata = 512;
 
@@ -96,11 +98,22 @@ Json GetScores(Call& call, const Caller&) {
       ScorePage{offset, limit, board.Size(), EntriesOf(call, board.Page(offset, limit))});
 }
 
+// Of the caller's and those that it names as the same player's, the newest last. All may read all scores.
+std::string BestAccount(Call& call, const Board& board, const std::string& own) {
+  std::vector<std::string> accounts = {own};
+  for (const Json& other : std::views::reverse(call.body["others"].Elements()))
+    if (accounts.size() < kMostAccounts) accounts.push_back(other.AsText());
+  const std::vector<Score> scores = board.Among(std::move(accounts));
+  return scores.empty() ? own : scores.front().holder;
+}
+
 Json GetPlayerRange(Call& call, const Caller& caller) {
   const int range = NumberIn(call, "rangeLimit", kMostRows / 2);
-  std::vector<Score> scores = BoardOf(call, VersionAskedFor(call)).Around(caller.id, 2 * range + 1);
+  const Board board = BoardOf(call, VersionAskedFor(call));
+  const std::string holder = BestAccount(call, board, caller.id);
+  std::vector<Score> scores = board.Around(holder, 2 * range + 1);
   // At the board's ends, nothing makes up for the rows that one side lacks.
-  if (const auto own = std::ranges::find(scores, caller.id, &Score::holder); own != scores.end())
+  if (const auto own = std::ranges::find(scores, holder, &Score::holder); own != scores.end())
     std::erase_if(scores, [range, middle = own->position](const Score& score) {
       return std::abs(score.position - middle) > range;
     });

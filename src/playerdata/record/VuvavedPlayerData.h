@@ -253,6 +253,9 @@ struct VuvavedPlayerData : PlayerData {
   int areaChallengeCrownsAcquired = 0;
   std::string areaChallengeLog;
 
+  // With which the player's devices have scored on the challenges' boards, where each has one of its own.
+  Ids scoreAccounts;
+
   // Seasonal events.
   Ids seasonalEventsPlayed;
   std::string activeSeasonalEventId;

@@ -39,7 +39,7 @@ engine::Routine BaseChallengeEndPopup::LookUpRank() {
   SetLookingUp(true);
   std::optional<LeaderboardData> standing;
   try {
-    standing = co_await challenge_.LookUpPlayer(m_playerId);
+    standing = co_await challenge_.LookUpResult(m_playerId);
   } catch (const std::exception& failure) {
     LogIt::Warn(this, std::string("The final rank can't be read: ") + failure.what());
     SetLookingUp(false);

@@ -79,9 +79,18 @@ std::string RankedChallenge::EndedText() {
 }
 
 engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpPlayer(std::string playerId) const {
+  return LookUp(std::move(playerId), &ILeaderboardProvider::GetPlayerScore);
+}
+
+engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpResult(std::string playerId) const {
+  return LookUp(std::move(playerId), &ILeaderboardProvider::GetFinalScore);
+}
+
+engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUp(std::string playerId,
+                                                                     ScoreReader read) const {
   // The flag can be on without a provider. That is not "no entry", which would cost the prize.
   if (!Boards().Initialized) throw std::runtime_error("The leaderboards have no provider");
-  const auto entry = co_await Boards().LeaderboardProvider->GetPlayerScore(
+  const auto entry = co_await (Boards().LeaderboardProvider->*read)(
       BoardName(), LeaderboardController::VersionOf(SavedId()));
   if (!entry) co_return std::nullopt;
   co_return LeaderboardData{.playerId = playerId, .playerRank = entry->rank, .playerScore = entry->score};

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "engine/routines/Task.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
@@ -30,7 +31,12 @@ class ILeaderboardProvider {
   // version, the live one is read.
   virtual engine::Task<std::optional<PlayerLeaderboardEntry>> GetPlayerScore(std::string leaderboard,
                                                                              std::string versionId = {}) = 0;
-  // Fails for a player without a score, too.
+  // The same for a version that is over, whose prize is for the best of the player's devices.
+  virtual engine::Task<std::optional<PlayerLeaderboardEntry>> GetFinalScore(std::string leaderboard,
+                                                                            std::string versionId) {
+    return GetPlayerScore(std::move(leaderboard), std::move(versionId));
+  }
+  // The final one. Fails for a player without a score, too.
   engine::Task<int> GetPlayerRank(std::string leaderboard, std::string versionId = {});
   // None when it can't be read.
   virtual engine::Task<std::optional<std::string>> GetLastLeaderboardVersion(std::string leaderboard) = 0;

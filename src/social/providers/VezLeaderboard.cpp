@@ -8,6 +8,7 @@
 #include "online/GameServices.h"
 #include "online/scores/ScoreBoards.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 
 namespace game {
@@ -94,6 +95,18 @@ PlayerLeaderboardScoresPage PageOf(const online::ScorePage& page, RowMaker make)
   return {page.offset, page.limit, page.total, RowsOf(page.entries, make)};
 }
 
+Task<std::optional<PlayerLeaderboardEntry>> ReadScore(std::string leaderboard, std::string versionId,
+                                                      std::vector<std::string> accounts) {
+  co_await NextFrame();
+  try {
+    const auto entry = co_await Boards().GetPlayerScore(leaderboard, versionId, accounts);
+    co_return entry ? std::optional(PlainRow(*entry)) : std::nullopt;
+  } catch (const GameServicesError& error) {
+    LogIt::Log(std::string(kAroundFailed) + error.what());
+    throw;
+  }
+}
+
 Task<std::optional<online::ScoreVersion>> ReadLiveVersion(std::string leaderboard) {
   co_await NextFrame();
   try {
@@ -150,14 +163,12 @@ Task<std::optional<PlayerLeaderboardScores>> VezLeaderboard::GetLeaderboardAroun
 
 Task<std::optional<PlayerLeaderboardEntry>> VezLeaderboard::GetPlayerScore(std::string leaderboard,
                                                                            std::string versionId) {
-  co_await NextFrame();
-  try {
-    const std::optional<ScoreEntry> entry = co_await Boards().GetPlayerScore(leaderboard, versionId);
-    co_return entry ? std::optional(PlainRow(*entry)) : std::nullopt;
-  } catch (const GameServicesError& error) {
-    LogIt::Log(std::string(kAroundFailed) + error.what());
-    throw;
-  }
+  return ReadScore(std::move(leaderboard), std::move(versionId), {});
+}
+
+Task<std::optional<PlayerLeaderboardEntry>> VezLeaderboard::GetFinalScore(std::string leaderboard,
+                                                                          std::string versionId) {
+  return ReadScore(std::move(leaderboard), std::move(versionId), VuvavedSaveService::Record()->scoreAccounts);
 }
 
 Task<std::optional<std::string>> VezLeaderboard::GetLastLeaderboardVersion(std::string leaderboard) {

@@ -38,6 +38,8 @@ class VezLeaderboard : public LeaderboardProviderModule, public ILeaderboardProv
                                                                                   int rangeLimit) override;
   engine::Task<std::optional<PlayerLeaderboardEntry>> GetPlayerScore(std::string leaderboard,
                                                                      std::string versionId) override;
+  engine::Task<std::optional<PlayerLeaderboardEntry>> GetFinalScore(std::string leaderboard,
+                                                                    std::string versionId) override;
   engine::Task<std::optional<std::string>> GetLastLeaderboardVersion(std::string leaderboard) override;
   engine::Task<engine::DateTime> GetNextLeaderboardReset(std::string leaderboard) override;
 };

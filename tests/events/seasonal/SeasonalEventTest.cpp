@@ -565,6 +565,19 @@ TEST_F(SeasonalEventTest, AnOfferIsForTheGoalAndThePriceThatItShowsWhateverASync
   EXPECT_EQ(Play().TextOf("Pay/Price"), "1,000");
 }
 
+TEST_F(SeasonalEventTest, AnOpenGoalShowsWhatASyncBringsAndClosesOnceItIsReached) {
+  StartWith(30);
+  Visit();
+  Play().Tap("SeasonalButton/Face");
+  Await("SeasonalEventPopup");
+  Record().activeSeasonalEventProgress = 60;
+  Play().Wait(1);
+  EXPECT_EQ(Play().TextOf("Progress/Meter/Text"), "60/100");
+  Record().activeSeasonalEventProgress = 100;
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("SeasonalEventPopup(Clone)"));
+}
+
 TEST_F(SeasonalEventTest, AGoalThatIsBoughtOrPaidOnTwoDevicesBeforeTheySyncCountsOnce) {
   const auto collect = [] {
     Manager::CollectReward({.boosters = {{BoosterType::CoinsSingle, 200, ""}}});
