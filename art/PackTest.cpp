@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <map>
@@ -218,6 +220,23 @@ TEST_F(PackTest, APageIsPackedWhereItCannotBeKept) {
   fs::remove(page);
   EXPECT_TRUE(Pack("1", "/Kit.txt/pages")) << ReadText(home_ / "errors");
   EXPECT_EQ(ReadText(page), whole);
+}
+
+// The build would take half a list for a whole one.
+TEST_F(PackTest, OnAFullDiskNoHalfListIsLeft) {
+  const std::string sky = Svg(4, 4, "<rect width=\"4\" height=\"4\"/>");
+  for (int i = 0; i < 12; ++i) ASSERT_TRUE(Draw("Kit/Sky" + std::to_string(i), sky));
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit little{512, usual.rlim_max};
+  std::signal(SIGXFSZ, SIG_IGN);
+  setrlimit(RLIMIT_FSIZE, &little);
+  const bool isPacked = Pack();
+  setrlimit(RLIMIT_FSIZE, &usual);
+  EXPECT_FALSE(isPacked);
+  EXPECT_THAT(ReadText(home_ / "errors"), HasSubstr("Kit.json: cannot be written"));
+  EXPECT_TRUE(fs::exists(home_ / "pages/atlas-Kit-0.webp"));
+  EXPECT_FALSE(fs::exists(home_ / "Kit.json"));
 }
 
 // As a branch does that lacks them, or a release the tools. The build packs again what has no list.
