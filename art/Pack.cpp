@@ -51,10 +51,16 @@ std::string ReadText(const fs::path& file) {
   return {std::istreambuf_iterator<char>(in), {}};
 }
 
+// All or nothing: a game that runs may have the old file open, and a build takes half of one for the whole.
 void WriteText(const fs::path& file, const std::string& text) {
-  std::ofstream out(file, std::ios::binary);
+  const fs::path fresh = file.string() + ".new";
+  std::ofstream out(fresh, std::ios::binary);
   out << text;
-  if (!out.flush()) Fail(file.string() + ": cannot be written");
+  if (!out.flush()) {
+    fs::remove(fresh);
+    Fail(file.string() + ": cannot be written");
+  }
+  fs::rename(fresh, file);
 }
 
 // What a drawing says about itself in its outermost element.
@@ -336,10 +342,7 @@ void WriteBundle(const std::string& name, const fs::path& output, const std::vec
   const auto sum =
       static_cast<std::int64_t>(crc32_z(0, reinterpret_cast<const unsigned char*>(all.data()), all.size()));
   const Json head = Json::MakeObject({{"name", name}, {"sum", sum}, {"files", std::move(files)}});
-  // A game that runs may have the old one open.
-  fs::path fresh = output.string() + ".new";
-  WriteText(fresh, head.Write() + '\n' + all);
-  fs::rename(fresh, output);
+  WriteText(output, head.Write() + '\n' + all);
 }
 
 int Run(const std::vector<std::string>& arguments) {

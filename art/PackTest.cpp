@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 #include <fstream>
 #include <map>
@@ -38,11 +40,11 @@ class PackTest : public testing::Test {
     std::string file = (home_ / name).string();
     return Run(RSVG_CONVERT " --zoom " + std::to_string(density) + " -o " + file + ".png " + file + ".svg");
   }
-  bool Pack(const std::string& density = "1") {
+  bool Pack(const std::string& density = "1", const std::string& written = {}) {
     std::string home = home_.string() + ' ';
     fs::create_directories(home_ / "pages");
     return Run(Tool("art_pack") + " folder Kit " + density + ' ' + home + home + home_.string() +
-               "/pages 512 " + home_.string()) &&
+               "/pages 512 " + home_.string() + written) &&
            Run(Tool("art_pack") + " index " + density + ' ' + home + home_.string() + "/pages Kit") &&
            Run(Tool("art_pack") + " pair Kit " + density + ' ' + home + home + home_.string() + "/Pair");
   }
@@ -207,6 +209,34 @@ TEST_F(PackTest, WhatLiesThereFromEarlierBuildsIsOnlyTakenIfItIsWhole) {
     ASSERT_TRUE(Pack()) << ReadText(home_ / "errors");
     EXPECT_EQ(ReadWebp(page).pixels, whole.pixels) << left;
   }
+}
+
+// The folder of all clones lies outside them: it may be deleted while they build, or its disk be full.
+TEST_F(PackTest, APageIsPackedWhereItCannotBeKept) {
+  ASSERT_TRUE(Draw("Kit/Sky", Svg(20, 20, "<rect width=\"9\" height=\"9\"/>")));
+  ASSERT_TRUE(Pack());
+  const fs::path page = home_ / "pages/atlas-Kit-0.webp";
+  const std::string whole = ReadText(page);
+  fs::remove(page);
+  EXPECT_TRUE(Pack("1", "/Kit.txt/pages")) << ReadText(home_ / "errors");
+  EXPECT_EQ(ReadText(page), whole);
+}
+
+// The build would take half a list for a whole one.
+TEST_F(PackTest, OnAFullDiskNoHalfListIsLeft) {
+  const std::string sky = Svg(4, 4, "<rect width=\"4\" height=\"4\"/>");
+  for (int i = 0; i < 12; ++i) ASSERT_TRUE(Draw("Kit/Sky" + std::to_string(i), sky));
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit little{512, usual.rlim_max};
+  std::signal(SIGXFSZ, SIG_IGN);
+  setrlimit(RLIMIT_FSIZE, &little);
+  const bool isPacked = Pack();
+  setrlimit(RLIMIT_FSIZE, &usual);
+  EXPECT_FALSE(isPacked);
+  EXPECT_THAT(ReadText(home_ / "errors"), HasSubstr("Kit.json: cannot be written"));
+  EXPECT_TRUE(fs::exists(home_ / "pages/atlas-Kit-0.webp"));
+  EXPECT_FALSE(fs::exists(home_ / "Kit.json"));
 }
 
 // As a branch does that lacks them, or a release the tools. The build packs again what has no list.

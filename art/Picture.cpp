@@ -139,24 +139,27 @@ void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
                            std::to_string(picture.width) + '-' + std::to_string(kWebpLevel) + '-' +
                            std::to_string(kWebpNearness);
   const std::filesystem::path known = written / (name + ".webp");
+  // Whatever happens to the folder of those written before, this one is written.
+  std::error_code ignored;
   // First of all, so that no other build forgets it meanwhile.
-  std::error_code missing;
-  last_write_time(known, std::filesystem::file_time_type::clock::now(), missing);
-  if (!Shows(known, picture)) {
-    // Another page or another build may be reading or writing the same.
-    const std::filesystem::path unfinished =
-        written / (file.filename().string() + '.' + std::to_string(getpid()));
-    create_directories(written);
-    WriteWebp(unfinished, picture);
-    rename(unfinished, known);
-  }
-  copy_file(known, file, std::filesystem::copy_options::overwrite_existing);
+  last_write_time(known, std::filesystem::file_time_type::clock::now(), ignored);
+  constexpr auto kOverwrite = std::filesystem::copy_options::overwrite_existing;
+  if (copy_file(known, file, kOverwrite, ignored) && Shows(file, picture)) return;
+
+  WriteWebp(file, picture);
+  // Another page or another build may be reading or writing the same.
+  const std::filesystem::path unfinished =
+      written / (file.filename().string() + '.' + std::to_string(getpid()));
+  create_directories(written, ignored);
+  if (copy_file(file, unfinished, kOverwrite, ignored)) rename(unfinished, known, ignored);
+  remove(unfinished, ignored);
 }
 
 void RemoveUnused(const std::filesystem::path& written) {
   const auto weekAgo = std::filesystem::file_time_type::clock::now() - std::chrono::days(7);
-  for (const std::filesystem::directory_entry& entry : std::filesystem::directory_iterator(written)) {
-    std::error_code goneAlready;
+  std::error_code goneAlready;
+  for (const std::filesystem::directory_entry& entry :
+       std::filesystem::directory_iterator(written, goneAlready)) {
     if (last_write_time(entry.path(), goneAlready) < weekAgo) remove(entry.path(), goneAlready);
   }
 }

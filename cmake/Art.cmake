@@ -13,13 +13,15 @@ target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 add_executable(art_draw ${CMAKE_SOURCE_DIR}/art/Draw.cpp)
 target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 
-# To pack a page takes long, and its name says what is on it, so each is packed once for all clones.
-set(ART_WRITTEN "$ENV{XDG_CACHE_HOME}")
-if(ART_WRITTEN STREQUAL "")
-  set(ART_WRITTEN "$ENV{HOME}/.cache")
+# To pack a page takes long, and its name says what is on it, so each is packed once for all clones; where they can't
+# share a folder, once for all build folders of this one.
+set(ART_WRITTEN "")
+if(IS_ABSOLUTE "$ENV{XDG_CACHE_HOME}")
+  set(ART_WRITTEN "$ENV{XDG_CACHE_HOME}/valley-art")
+elseif(IS_DIRECTORY "$ENV{HOME}")
+  set(ART_WRITTEN "$ENV{HOME}/.cache/valley-art")
 endif()
-string(APPEND ART_WRITTEN /valley-art)
-execute_process(COMMAND sh -c "mkdir -p \"$1\" && test -w \"$1\"" sh ${ART_WRITTEN}
+execute_process(COMMAND sh -c "mkdir -p \"$1\" && test -w \"$1\"" sh "${ART_WRITTEN}"
                 RESULT_VARIABLE is_elsewhere OUTPUT_QUIET ERROR_QUIET)
 if(is_elsewhere)
   set(ART_WRITTEN ${CMAKE_SOURCE_DIR}/build-art/Pages)
