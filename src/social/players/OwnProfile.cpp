@@ -10,13 +10,13 @@ using engine::Preferences;
 
 namespace {
 
-std::string KeyOf(const std::string& userId) {
+std::string ProfileKeyOf(const std::string& userId) {
   return "OwnProfile_" + userId;
 }
 
 std::string CurrentKey() {
   const online::Identity* identity = online::Identity::Instance();
-  return KeyOf(identity ? identity->CurrentUserId() : "");
+  return ProfileKeyOf(identity ? identity->CurrentUserId() : "");
 }
 
 void Keep(const OwnProfile& profile) {
@@ -49,8 +49,9 @@ void OwnProfile::KeepPicture(const AvatarIndexes& picture) {
 }
 
 void OwnProfile::BringAlong(const std::string& userBefore, const std::string& userId) {
-  const std::string before = Preferences::GetText(KeyOf(userBefore));
-  if (!before.empty() && !Preferences::Has(KeyOf(userId))) Preferences::SetText(KeyOf(userId), before);
+  const std::string before = Preferences::GetText(ProfileKeyOf(userBefore));
+  const std::string key = ProfileKeyOf(userId);
+  if (!before.empty() && !Preferences::Has(key)) Preferences::SetText(key, before);
 }
 
 void OwnProfile::Fields(engine::Fields& f) {
