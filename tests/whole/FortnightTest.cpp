@@ -223,7 +223,8 @@ class FortnightTest : public StoryTest {
     };
     for (int level = 0; level < 3 && isNoneDone(); ++level) WinThrough(LevelsWon() + 1);
     // All of a day's may ask for boosters, which this player saves.
-    if (isNoneDone()) QuestEventBus::Publish(quests[0]->questData.questType, quests[0]->questData.goalAmount);
+    if (const QuestData& quest = quests[0]->questData; isNoneDone())
+      QuestEventBus::Publish(quest.questType, quest.goalAmount, quest.decorationId);
     const std::size_t chests = met["RewardSequencePopup"].size();
     Tap("MissionTab");
     Play().Wait(2);
