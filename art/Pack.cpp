@@ -15,7 +15,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <fstream>
 #include <future>
 #include <iostream>
 #include <iterator>
@@ -27,6 +26,7 @@
 #include <string>
 #include <vector>
 
+#include "Files.h"
 #include "Picture.h"
 #include "Shelf.h"
 #include "engine/base/Json.h"
@@ -43,24 +43,6 @@ constexpr int kPadding = 2;
 
 [[noreturn]] void Fail(const std::string& what) {
   throw std::runtime_error(what);
-}
-
-std::string ReadText(const fs::path& file) {
-  std::ifstream in(file, std::ios::binary);
-  if (!in) Fail(file.string() + ": cannot be read");
-  return {std::istreambuf_iterator<char>(in), {}};
-}
-
-// All or nothing: a game that runs may have the old file open, and a build takes half of one for the whole.
-void WriteText(const fs::path& file, const std::string& text) {
-  const fs::path fresh = file.string() + ".new";
-  std::ofstream out(fresh, std::ios::binary);
-  out << text;
-  if (!out.flush()) {
-    fs::remove(fresh);
-    Fail(file.string() + ": cannot be written");
-  }
-  fs::rename(fresh, file);
 }
 
 // What a drawing says about itself in its outermost element.

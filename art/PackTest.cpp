@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <webp/decode.h>
 
 #include <cmath>
 #include <csignal>
@@ -21,6 +22,18 @@ using testing::HasSubstr;
 std::string ReadText(const fs::path& file) {
   std::ifstream in(file);
   return {std::istreambuf_iterator<char>(in), {}};
+}
+
+// Empty if the file is missing or damaged.
+Picture ReadWebp(const fs::path& file) {
+  const std::string bytes = ReadText(file);
+  const auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
+  int width = 0, height = 0;
+  if (!WebPGetInfo(data, bytes.size(), &width, &height)) return {};
+  Picture picture(width, height);
+  const std::size_t size = picture.pixels.size() * 4;
+  auto* pixels = reinterpret_cast<std::uint8_t*>(picture.pixels.data());
+  return WebPDecodeRGBAInto(data, bytes.size(), pixels, size, width * 4) ? picture : Picture();
 }
 
 // A tool that was built beside these tests.
@@ -200,14 +213,14 @@ TEST_F(PackTest, WhatLiesThereFromEarlierBuildsIsOnlyTakenIfItIsWhole) {
   ASSERT_TRUE(Pack()) << "Pages that are alike are written together: " << ReadText(home_ / "errors");
 
   const fs::path page = home_ / "pages/atlas-Kit-0.webp";
-  const Picture whole = ReadWebp(page);
-  ASSERT_FALSE(whole.pixels.empty());
-  for (double left : {0.0, 0.6}) {
+  const std::string whole = ReadText(page);
+  // The last one shows the same, and still isn't what a build without it makes.
+  for (const std::string& left : {std::string(), whole.substr(0, whole.size() * 0.6), whole + "more"}) {
     for (const fs::directory_entry& entry : fs::directory_iterator(home_)) {
-      if (entry.path().extension() == ".webp") fs::resize_file(entry, fs::file_size(page) * left);
+      if (entry.path().extension() == ".webp") std::ofstream(entry.path(), std::ios::binary) << left;
     }
     ASSERT_TRUE(Pack()) << ReadText(home_ / "errors");
-    EXPECT_EQ(ReadWebp(page).pixels, whole.pixels) << left;
+    EXPECT_EQ(ReadText(page), whole) << left.size();
   }
 }
 

@@ -2,17 +2,17 @@
 
 #include <png.h>
 #include <unistd.h>
-#include <webp/decode.h>
 #include <webp/encode.h>
 
 #include <algorithm>
 #include <chrono>
-#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+
+#include "Files.h"
 
 namespace art {
 namespace {
@@ -26,23 +26,45 @@ constexpr int kWebpNearness = 60;
   throw std::runtime_error(file.string() + ": " + image.message);
 }
 
-bool LooksLike(std::uint32_t one, std::uint32_t other) {
-  if (one == other) return true;
-  constexpr int kUnseen = 6;
-  const int alpha = Picture::Alpha(one), otherAlpha = Picture::Alpha(other);
-  if (std::abs(alpha - otherAlpha) > kUnseen) return false;
-  for (int shift : {0, 8, 16}) {
-    const int shade = static_cast<int>(one >> shift & 255) * alpha;
-    const int otherShade = static_cast<int>(other >> shift & 255) * otherAlpha;
-    if (std::abs(shade - otherShade) > kUnseen * 255) return false;
-  }
-  return true;
+// Empty if there is no memory for it.
+std::string PackWebp(const Picture& picture) {
+  WebPConfig config;
+  WebPPicture webp;
+  WebPMemoryWriter memory;
+  WebPMemoryWriterInit(&memory);
+  bool isPacked =
+      WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kWebpLevel) && WebPPictureInit(&webp);
+  config.near_lossless = kWebpNearness;
+  webp.use_argb = 1;
+  webp.width = picture.width;
+  webp.height = picture.height;
+  webp.writer = WebPMemoryWrite;
+  webp.custom_ptr = &memory;
+  isPacked = isPacked &&
+             WebPPictureImportRGBA(&webp, reinterpret_cast<const std::uint8_t*>(picture.pixels.data()),
+                                   picture.width * 4) &&
+             WebPEncode(&config, &webp);
+  std::string page(reinterpret_cast<const char*>(memory.mem), isPacked ? memory.size : 0);
+  WebPPictureFree(&webp);
+  WebPMemoryWriterClear(&memory);
+  return page;
 }
 
-// Not so if the file is missing, or damaged since it was written.
-bool Shows(const std::filesystem::path& file, const Picture& picture) {
-  const Picture found = ReadWebp(file);
-  return found.width == picture.width && std::ranges::equal(found.pixels, picture.pixels, LooksLike);
+// A kept page ends in it.
+std::string Sum(std::string_view page) {
+  const std::size_t sum = std::hash<std::string_view>()(page);
+  return {reinterpret_cast<const char*>(&sum), sizeof sum};
+}
+
+// Empty if it is missing, or damaged since it was written.
+std::string ReadKept(const std::filesystem::path& kept) {
+  std::error_code missing;
+  if (!is_regular_file(kept, missing)) return {};
+  std::ifstream in(kept, std::ios::binary);
+  std::string page(std::istreambuf_iterator<char>(in), {});
+  const std::string sum = page.substr(page.size() - std::min(page.size(), sizeof(std::size_t)));
+  page.resize(page.size() - sum.size());
+  return sum == Sum(page) ? page : std::string();
 }
 
 }  // namespace
@@ -90,77 +112,39 @@ void WritePng(const std::filesystem::path& file, const Picture& picture) {
   if (!png_image_write_to_file(&image, file.c_str(), 0, picture.pixels.data(), 0, nullptr)) Fail(file, image);
 }
 
-Picture ReadWebp(const std::filesystem::path& file) {
-  std::ifstream in(file, std::ios::binary);
-  const std::string bytes(std::istreambuf_iterator<char>(in), {});
-  const auto* data = reinterpret_cast<const std::uint8_t*>(bytes.data());
-  int width = 0, height = 0;
-  if (!WebPGetInfo(data, bytes.size(), &width, &height)) return {};
-  Picture picture(width, height);
-  const std::size_t size = picture.pixels.size() * 4;
-  auto* pixels = reinterpret_cast<std::uint8_t*>(picture.pixels.data());
-  return WebPDecodeRGBAInto(data, bytes.size(), pixels, size, width * 4) ? picture : Picture();
-}
-
-void WriteWebp(const std::filesystem::path& file, const Picture& picture) {
-  WebPConfig config;
-  WebPPicture webp;
-  WebPMemoryWriter memory;
-  WebPMemoryWriterInit(&memory);
-  bool isWritten =
-      WebPConfigInit(&config) && WebPConfigLosslessPreset(&config, kWebpLevel) && WebPPictureInit(&webp);
-  config.near_lossless = kWebpNearness;
-  webp.use_argb = 1;
-  webp.width = picture.width;
-  webp.height = picture.height;
-  webp.writer = WebPMemoryWrite;
-  webp.custom_ptr = &memory;
-  isWritten = isWritten &&
-              WebPPictureImportRGBA(&webp, reinterpret_cast<const std::uint8_t*>(picture.pixels.data()),
-                                    picture.width * 4) &&
-              WebPEncode(&config, &webp);
-  if (isWritten) {
-    std::ofstream out(file, std::ios::binary);
-    out.write(reinterpret_cast<const char*>(memory.mem), static_cast<std::streamsize>(memory.size));
-    isWritten = static_cast<bool>(out.flush());
-  }
-  WebPPictureFree(&webp);
-  WebPMemoryWriterClear(&memory);
-  if (isWritten) return;
-  std::filesystem::remove(file);  // On a full disk, half a file is in the way.
-  throw std::runtime_error(file.string() + ": cannot be written");
-}
-
 void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
                    const std::filesystem::path& written) {
-  const std::string_view bytes(reinterpret_cast<const char*>(picture.pixels.data()),
-                               picture.pixels.size() * 4);
-  const std::string name = std::to_string(std::hash<std::string_view>()(bytes)) + '-' +
-                           std::to_string(picture.width) + '-' + std::to_string(kWebpLevel) + '-' +
-                           std::to_string(kWebpNearness);
-  const std::filesystem::path known = written / (name + ".webp");
+  const std::string_view pixels(reinterpret_cast<const char*>(picture.pixels.data()),
+                                picture.pixels.size() * 4);
+  std::string name = std::to_string(std::hash<std::string_view>()(pixels));
+  for (int how : {picture.width, kWebpLevel, kWebpNearness, WebPGetEncoderVersion()})
+    name += '-' + std::to_string(how);
+  const std::filesystem::path kept = written / (name + ".webp");
   // Whatever happens to the folder of those written before, this one is written.
   std::error_code ignored;
   // First of all, so that no other build forgets it meanwhile.
-  last_write_time(known, std::filesystem::file_time_type::clock::now(), ignored);
-  constexpr auto kOverwrite = std::filesystem::copy_options::overwrite_existing;
-  if (copy_file(known, file, kOverwrite, ignored) && Shows(file, picture)) return;
+  last_write_time(kept, std::filesystem::file_time_type::clock::now(), ignored);
+  std::string page = ReadKept(kept);
+  if (!page.empty()) return WriteText(file, page);
 
-  WriteWebp(file, picture);
+  page = PackWebp(picture);
+  if (page.empty()) throw std::runtime_error(file.string() + ": cannot be packed");
+  WriteText(file, page);
   // Another page or another build may be reading or writing the same.
   const std::filesystem::path unfinished =
       written / (file.filename().string() + '.' + std::to_string(getpid()));
   create_directories(written, ignored);
-  if (copy_file(file, unfinished, kOverwrite, ignored)) rename(unfinished, known, ignored);
+  if (std::ofstream(unfinished, std::ios::binary) << page << Sum(page) << std::flush)
+    rename(unfinished, kept, ignored);
   remove(unfinished, ignored);
 }
 
 void RemoveUnused(const std::filesystem::path& written) {
+  using Entries = std::filesystem::directory_iterator;
   const auto weekAgo = std::filesystem::file_time_type::clock::now() - std::chrono::days(7);
   std::error_code goneAlready;
-  for (const std::filesystem::directory_entry& entry :
-       std::filesystem::directory_iterator(written, goneAlready)) {
-    if (last_write_time(entry.path(), goneAlready) < weekAgo) remove(entry.path(), goneAlready);
+  for (Entries entry(written, goneAlready); entry != Entries(); entry.increment(goneAlready)) {
+    if (last_write_time(*entry, goneAlready) < weekAgo) remove(*entry, goneAlready);
   }
 }
 

@@ -35,11 +35,8 @@ struct Picture {
 // These throw std::runtime_error with the name of the file.
 Picture ReadPng(const std::filesystem::path& file);
 void WritePng(const std::filesystem::path& file, const Picture& picture);
-// Empty if the file is missing or damaged.
-Picture ReadWebp(const std::filesystem::path& file);
-// Looks the same, pixel by pixel; what is wholly opaque or can't be seen stays so.
-void WriteWebp(const std::filesystem::path& file, const Picture& picture);
-// The same, but for pictures that lie in a folder of those written before: to copy one takes no time.
+// A WebP file that looks the same, pixel by pixel; what is wholly opaque or can't be seen stays so. To pack
+// one takes long, so that those written before lie in a folder.
 void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
                    const std::filesystem::path& written);
 // Forgets what was not asked for in a week: a drawing that changes leaves its old pages there.

@@ -3,8 +3,8 @@
 # what a player downloads.
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 
-add_executable(art_pack ${CMAKE_SOURCE_DIR}/art/Pack.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
-                        ${CMAKE_SOURCE_DIR}/art/Shelf.cpp ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
+add_executable(art_pack ${CMAKE_SOURCE_DIR}/art/Files.cpp ${CMAKE_SOURCE_DIR}/art/Pack.cpp
+                        ${CMAKE_SOURCE_DIR}/art/Picture.cpp ${CMAKE_SOURCE_DIR}/art/Shelf.cpp ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
 target_include_directories(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src)
 target_link_libraries(art_pack PRIVATE PkgConfig::PICTURES ZLIB::ZLIB Threads::Threads)
 target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
@@ -166,8 +166,8 @@ add_custom_target(art ALL DEPENDS ${ART_OUTPUTS})
 if(WITH_TESTS)
   find_package(GTest REQUIRED)
   find_program(RSVG_CONVERT rsvg-convert REQUIRED)
-  add_executable(art_tests ${CMAKE_SOURCE_DIR}/art/PackTest.cpp ${CMAKE_SOURCE_DIR}/art/Picture.cpp
-                           ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
+  add_executable(art_tests ${CMAKE_SOURCE_DIR}/art/Files.cpp ${CMAKE_SOURCE_DIR}/art/PackTest.cpp
+                           ${CMAKE_SOURCE_DIR}/art/Picture.cpp ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
   target_include_directories(art_tests PRIVATE ${CMAKE_SOURCE_DIR}/src)
   target_compile_definitions(art_tests PRIVATE RSVG_CONVERT="${RSVG_CONVERT}")
   target_link_libraries(art_tests PRIVATE PkgConfig::PICTURES GTest::gmock GTest::gtest_main)
