@@ -272,8 +272,14 @@ TEST_F(PackTest, AShownPictureIsAlwaysThatOfItsDrawing) {
   EXPECT_TRUE(isDrawn(0xffffffff));
   fs::rename(drawings / "Night.svg", drawings / "Sky.svg");
   EXPECT_TRUE(isDrawn(0xff000000)) << "an older drawing took its place";
-  fs::resize_file(picture, 50);
-  EXPECT_TRUE(isDrawn(0xff000000)) << "only a part was written";
+  const std::string whole = ReadText(picture);
+  std::string damaged = whole;
+  damaged[50] ^= 1;
+  for (const std::string& left : {whole.substr(0, 50), damaged}) {
+    std::ofstream(picture, std::ios::binary) << left;
+    EXPECT_TRUE(isDrawn(0xff000000));
+    EXPECT_EQ(ReadText(picture), whole) << left.size();
+  }
 }
 
 }  // namespace

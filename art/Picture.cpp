@@ -1,13 +1,10 @@
 #include "Picture.h"
 
 #include <png.h>
-#include <unistd.h>
 #include <webp/encode.h>
 
 #include <algorithm>
 #include <chrono>
-#include <fstream>
-#include <iterator>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -48,23 +45,6 @@ std::string PackWebp(const Picture& picture) {
   WebPPictureFree(&webp);
   WebPMemoryWriterClear(&memory);
   return page;
-}
-
-// A kept page ends in it.
-std::string Sum(std::string_view page) {
-  const std::size_t sum = std::hash<std::string_view>()(page);
-  return {reinterpret_cast<const char*>(&sum), sizeof sum};
-}
-
-// Empty if it is missing, or damaged since it was written.
-std::string ReadKept(const std::filesystem::path& kept) {
-  std::error_code missing;
-  if (!is_regular_file(kept, missing)) return {};
-  std::ifstream in(kept, std::ios::binary);
-  std::string page(std::istreambuf_iterator<char>(in), {});
-  const std::string sum = page.substr(page.size() - std::min(page.size(), sizeof(std::size_t)));
-  page.resize(page.size() - sum.size());
-  return sum == Sum(page) ? page : std::string();
 }
 
 }  // namespace
@@ -130,13 +110,7 @@ void WriteWebpOnce(const std::filesystem::path& file, const Picture& picture,
   page = PackWebp(picture);
   if (page.empty()) throw std::runtime_error(file.string() + ": cannot be packed");
   WriteText(file, page);
-  // Another page or another build may be reading or writing the same.
-  const std::filesystem::path unfinished =
-      written / (file.filename().string() + '.' + std::to_string(getpid()));
-  create_directories(written, ignored);
-  if (std::ofstream(unfinished, std::ios::binary) << page << Sum(page) << std::flush)
-    rename(unfinished, kept, ignored);
-  remove(unfinished, ignored);
+  Keep(kept, page);
 }
 
 void RemoveUnused(const std::filesystem::path& written) {

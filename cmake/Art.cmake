@@ -10,7 +10,7 @@ target_link_libraries(art_pack PRIVATE PkgConfig::PICTURES ZLIB::ZLIB Threads::T
 target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
 target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 
-add_executable(art_draw ${CMAKE_SOURCE_DIR}/art/Draw.cpp)
+add_executable(art_draw ${CMAKE_SOURCE_DIR}/art/Draw.cpp ${CMAKE_SOURCE_DIR}/art/Files.cpp)
 target_link_libraries(art_draw PRIVATE PkgConfig::RSVG)
 
 # To pack a page takes long, and its name says what is on it, so each is packed once for all clones; where they can't
