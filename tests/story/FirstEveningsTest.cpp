@@ -25,6 +25,8 @@ constexpr int kMostForcedTaps = 4;  // In a row.
 
 class FirstEveningsTest : public StoryTest {
  protected:
+  FirstEveningsTest() { eventsRun = true; }  // They have lessons of their own.
+
   struct Row {
     int earned = 0, spent = 0, left = 0;
     std::vector<std::string> built;
