@@ -11,6 +11,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "story/cinematics/CinematicDatabase.h"
+#include "support/Reports.h"
 #include "support/StoryTest.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/panes/DecorationCatalogue.h"
@@ -24,8 +25,10 @@ constexpr int kMostForcedTaps = 4;  // In a row.
 
 class FirstEveningsTest : public StoryTest {
  protected:
+  FirstEveningsTest() { eventsRun = true; }  // They have lessons of their own.
+
   struct Row {
-    int berries = 0, spent = 0;
+    int earned = 0, spent = 0, left = 0;
     std::vector<std::string> built;
     std::vector<std::string> forced;
   };
@@ -36,13 +39,16 @@ class FirstEveningsTest : public StoryTest {
       ASSERT_NO_FATAL_FAILURE(Rest(level));
       NoteBuilt();
       while (const auto next = CheapestNew()) ASSERT_NO_FATAL_FAILURE(Buy(*next));
-      Here().berries = Record().GetWumpleBerries();
       if (std::getenv("VALLEY_PICTURES") && !Here().built.empty())
         Picture("level " + std::to_string(LevelsWon()) + " " + Here().built.back());
     }
   }
   void Rest(int level) {
-    PlayThrough(level, [&](const std::string& inView) { CountTap(inView); });
+    PlayThrough(level, [&](const std::string& inView) {
+      CountBerries();
+      CountTap(inView);
+    });
+    CountBerries();
   }
 
   // After each level the player looks in at the village.
@@ -56,6 +62,15 @@ class FirstEveningsTest : public StoryTest {
     constexpr int kShotsLeft = 4;
     level.GetBubbleQueue()->SetBubbleCount(kShotsLeft + 1);
     StoryTest::FinishLevel(level);
+  }
+
+  // Also gifts, and what a tutorial has the player buy.
+  void CountBerries() {
+    if (LevelsWon() < 1) return;
+    Row& row = Here();
+    for (const MoneyReport& told : TakeMoneyReports())
+      if (told.currency == "BERRY") (told.change > 0 ? row.earned : row.spent) += std::abs(told.change);
+    row.left = Record().GetWumpleBerries();
   }
 
   // Where the player could do something else, a tap is free. What goes on by itself needs none.
@@ -87,10 +102,9 @@ class FirstEveningsTest : public StoryTest {
   }
 
   std::string Table() const {
-    std::string table = "level\tberries\tspent\tbuilt / forced taps\n";
+    std::string table = "level\tearned\tspent\tleft\tbuilt / forced taps\n";
     for (const auto& [level, row] : rows) {
-      table += std::to_string(level) + "\t" + std::to_string(row.berries) + "\t" + std::to_string(row.spent) +
-               "\t";
+      for (int number : {level, row.earned, row.spent, row.left}) table += std::to_string(number) + "\t";
       for (const std::string& id : row.built) table += " " + id;
       table += " / " + std::to_string(row.forced.size());
       for (const std::string& what : row.forced) table += ", " + what;
@@ -141,7 +155,6 @@ class FirstEveningsTest : public StoryTest {
   }
 
   void Buy(const std::string& id) {
-    const int berries = Record().GetWumpleBerries();
     Play().Tap("DecorationsTab");
     Play().Wait(2);
     const std::string button = id + "/Face/Buttons/Buy";
@@ -157,7 +170,6 @@ class FirstEveningsTest : public StoryTest {
     Play().Wait(1);
     if (Play().IsShown("Confirm")) Play().Tap("Confirm");
     Play().Wait(8);
-    Here().spent += berries - Record().GetWumpleBerries();
     NoteBuilt();
     inARow_ = 0;
     Rest(LevelsWon());

@@ -47,6 +47,19 @@ std::vector<std::string> TakeReportTexts() {
   return texts;
 }
 
+std::vector<MoneyReport> TakeMoneyReports() {
+  std::vector<MoneyReport> changes;
+  for (const Json& report : TakeReports()) {
+    if (!report.Has("event") || !report["event"].AsText().ends_with("_virtual_currency")) continue;
+    const bool isEarned = report["event"].AsText().starts_with("earn");
+    const Json& told = report["parameters"];
+    const int value = std::stoi(Plain(told["value"]));
+    changes.push_back({told["virtual_currency_name"].AsText(),
+                       told[isEarned ? "source_id" : "item_name"].AsText(), isEarned ? value : -value});
+  }
+  return changes;
+}
+
 void StartAnalytics() {
   if (!FirebaseManager::Instance()) engine::NewObject<FirebaseManager>("FirebaseManager");
   auto& analytics = engine::NewObject<Analytics>("Analytics");

@@ -103,13 +103,9 @@ class FortnightTest : public StoryTest {
 
   // The balances are what the analytics were told has come and gone since the first day.
   void CheckBooks() {
-    for (const engine::Json& report : TakeReports()) {
-      if (!report.Has("event") || !report["event"].AsText().ends_with("_virtual_currency")) continue;
-      const engine::Json& told = report["parameters"];
-      const bool isEarned = report["event"].AsText().starts_with("earn");
-      const int value = std::stoi(told["value"].IsText() ? told["value"].AsText() : told["value"].Write());
-      books_[told["virtual_currency_name"].AsText()] += isEarned ? value : -value;
-      if (isEarned) ++earnings[told["source_id"].AsText()];
+    for (const MoneyReport& told : TakeMoneyReports()) {
+      books_[told.currency] += told.change;
+      if (told.change > 0) ++earnings[told.reason];
     }
     EXPECT_EQ(Coins(), books_["COIN"]);
     EXPECT_EQ(Berries(), books_["BERRY"]);
