@@ -33,7 +33,7 @@ engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
   if (sync.isSuccessful) {
     *VuvavedSaveService::cloudSyncSuccessful = true;
     UpdateAnalytics();
-    // A new device has learnt only now how far the player has come.
+    // Only now the device knows how far the player has come.
     PfUserDataClass::SaveUserStatistics();
   }
   if (callback) callback(sync.isSuccessful, {});
@@ -58,7 +58,7 @@ void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
     return;
   }
   StartRoutine(Sync(*this, *Dynamo(), std::move(callback)));
-  PfUserDataClass::SaveUserStatistics();
+  PfUserDataClass::SendStatistics();
 }
 
 void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,
