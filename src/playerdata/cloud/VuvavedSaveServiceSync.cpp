@@ -1,4 +1,6 @@
 #include "engine/machine/Device.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
@@ -35,6 +37,8 @@ engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
     UpdateAnalytics();
     // Only now the device knows how far the player has come.
     PfUserDataClass::SaveUserStatistics();
+    ChallengeManager::SendProgress();
+    AreaChallengeManager::SendProgress();
   }
   if (callback) callback(sync.isSuccessful, {});
 }
