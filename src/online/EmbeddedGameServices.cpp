@@ -9,6 +9,7 @@
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
+#include "online/backend/client/Backend.h"
 #include "online/identity/Secrets.h"
 
 namespace online {
@@ -80,7 +81,14 @@ HttpScoreBoards::Account EmbeddedGameServices::SignedInAccount() {
   if (!isSignedIn_)
     throw GameServicesError(GameServicesError::Kind::Authentication, 0, "Nobody is signed in");
   EnsureName();
-  return {environment_, PlayerId(), PlayerName(), kept_["secret"].AsText()};
+  return {environment_, kept_["playerId"].AsText(), kept_["secret"].AsText(), PlayerName(),
+          Backend::Instance().Session()};
+}
+
+std::string EmbeddedGameServices::PlayerId() const {
+  if (!isSignedIn_) return "";
+  const std::optional<SessionContext> session = Backend::Instance().Session();
+  return session ? session->playerId : kept_["playerId"].AsText();
 }
 
 void EmbeddedGameServices::ClearSessionToken() {

@@ -14,7 +14,7 @@ class EmbeddedGameServices : public GameServices {
  public:
   engine::Task<> Initialize(std::string environment) override;
   engine::Task<> SignInAnonymously() override;
-  std::string PlayerId() const override { return isSignedIn_ ? kept_["playerId"].AsText() : ""; }
+  std::string PlayerId() const override;
   void ClearSessionToken() override;
   std::string PlayerName() const override { return kept_["playerName"].AsText(); }
   engine::Task<std::string> GetPlayerName(bool mayGenerate) override;

@@ -24,7 +24,7 @@ class GameServicesError : public std::runtime_error {
 };
 
 // What the engine's vendor hosts for the game: an account for each device, leaderboards, and values that tune
-// the game from afar.
+// the game from afar. On the leaderboards the player of the back-end has one account for all devices.
 class GameServices {
  public:
   struct Fetched {
@@ -45,7 +45,8 @@ class GameServices {
 
   // Comes back to the account of the last run, or makes one.
   virtual engine::Task<> SignInAnonymously() = 0;
-  // Empty until somebody is signed in.
+  // As the leaderboards name the player: until there is one at the back-end, by the device's account. Empty
+  // until somebody is signed in here.
   virtual std::string PlayerId() const = 0;
   // The next one to sign in gets a new account.
   virtual void ClearSessionToken() = 0;

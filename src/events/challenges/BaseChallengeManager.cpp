@@ -40,12 +40,11 @@ Task<> EnsureAuthentication() {
   }
 }
 
-// A score that fails is not sent again: it may have counted.
-Task<> SendScore(std::string board, int score) {
+Task<> LogFailure(Task<> report) {
   try {
-    co_await LeaderboardController::Instance()->AddScore(board, score);
+    co_await report;
   } catch (const std::exception& failure) {
-    LogIt::Warn("ChallengeManager", "The score for " + board + " has not arrived: " + failure.what());
+    LogIt::Warn("ChallengeManager", std::string("The board doesn't have all points yet: ") + failure.what());
   }
 }
 
@@ -189,6 +188,7 @@ Task<> BaseChallengeManager<M, D, T>::FetchRank() {
   if (version.empty()) co_return LogIt::Log(this, "Error fetching player rank: no version in " + id);
   try {
     Note("Getting rank for the player:" + Record().playerId);
+    co_await ReportProgress();
     const int rank = co_await provider->GetPlayerRank(BoardOf(id), version);
     Note("GetPlayerRank data:" + std::to_string(rank));
     if (id == SavedId()) *State::playerRank = rank;
@@ -235,12 +235,30 @@ void BaseChallengeManager<M, D, T>::SaveChallengeProgress(const State& data) {
   const BaseChallengeManager* self = M::Instance();
   // A level may outlast the change to the next challenge. Bringing the old one back would pay it twice.
   if (!self || self->IsPlayerFree() || self->SavedId() != data.challengeId) return;
-  const int gained = data.progress - data.known;
-  Record().*self->fields_.progress += gained;
-  const std::string account = online::GameServices::Instance().PlayerId();
-  if (AreBoardsOn() && !account.empty()) AddOnce(Record().scoreAccounts, account);
+  Record().*self->fields_.progress += data.progress - data.known;
+  // Who has won a level without points has a place too.
+  LogFailure(Report(0));
   VuvavedSaveService::Instance()->Save(true);
-  if (AreBoardsOn()) SendScore(self->BoardOf(data.challengeId), gained);
+}
+
+template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::SendProgress() {
+  if (M::Instance() && VuvavedSaveService::Record()) LogFailure(Report(1));
+}
+
+template <class M, class D, class T>
+Task<> BaseChallengeManager<M, D, T>::Report(int least) {
+  const VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  if (!saves.HasMetCloud()) co_await engine::Until([&] { return !saves.isSyncingPlayerData; });
+  const BaseChallengeManager* self = M::Instance();
+  const std::string id = self->SavedId();
+  const int progress = Record().*self->fields_.progress;
+  if (!AreBoardsOn() || self->IsPlayerFree() || progress < least) co_return;
+  // It may be somebody else's than who is signed in.
+  if (!saves.HasMetCloud()) throw std::runtime_error("The game has not been synced");
+  AddOnce(Record().scoreAccounts, online::GameServices::Instance().PlayerId());
+  co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id),
+                                                         LeaderboardController::VersionOf(id), progress);
 }
 
 template <class M, class D, class T>

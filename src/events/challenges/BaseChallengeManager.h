@@ -37,8 +37,13 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // Makes the player's challenge the current one. Nothing for a player who has none.
   static std::optional<State> GetCurrentChallengeState();
   void SetNewChallengeData(const Definition& data);
-  // After a won level: saves the progress, and sends the board what the level has added.
+  // After a won level.
   static void SaveChallengeProgress(const State& data);
+  // The board has as many points as the record, on whichever device they were won. What doesn't arrive goes
+  // with the next sync. Returns at once.
+  static void SendProgress();
+  // The same, and fails when the board can't have got all.
+  static engine::Task<> ReportProgress() { return Report(1); }
   // Never while the time or the board's round is unknown.
   static bool ShouldRewardPlayerIfChallengeComplete();
   static int GetNumberOfCrownsBasedOnRank(int rank);
@@ -52,9 +57,9 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
  protected:
   // Where the record has the player's part.
   struct RecordFields {
-    std::string VuvavedPlayerData::* id;
-    int VuvavedPlayerData::* progress;
-    bool VuvavedPlayerData::* isCollected;
+    std::string VuvavedPlayerData::*id;
+    int VuvavedPlayerData::*progress;
+    bool VuvavedPlayerData::*isCollected;
   };
 
   explicit BaseChallengeManager(RecordFields fields);
@@ -102,6 +107,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   std::optional<Definition> SavedDefinition() const;
   bool IsSavedChallengeOver(const Definition& challenge) const;
   engine::Task<> FetchRank();
+  // Nothing of fewer points.
+  static engine::Task<> Report(int least);
 
   RecordFields fields_;
 };

@@ -16,6 +16,7 @@
 #include "level/play/WumpleGameInitializer.h"
 #include "level/popups/BossBeatenPopup.h"
 #include "level/popups/MissionTallyPopup.h"
+#include "online/GameServices.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -192,7 +193,8 @@ void VictoryPopups::OpenBrunkosLeaderboard() {
        {&popup->CloseEvent, &popup->HomeButtonClickedEvent, &popup->CollectButtonClickedEvent})
     popup_.Hear(*home, this, &VictoryPopups::HandleHomeButtonClickBrunkosLeaderboard);
   popup_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::HandlePlayButtonClickBrunkosLeaderboard);
-  popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), VuvavedSaveService::Instance()->vezId, true);
+  popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), online::GameServices::Instance().PlayerId(),
+                   true);
   popup->DailyGiveActive = Record().GetDailyGiftDay().value_or(0);
   popup_.Open();
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "online/GameServices.h"
 #include "online/ServiceCall.h"
+#include "online/backend/client/Backend.h"
 
 namespace online {
 namespace {
@@ -22,18 +23,39 @@ Record Read(const Json& answer) {
   return record;
 }
 
+// The back-end's client signs in again when a call of its own finds the session ended.
+Task<> RenewSession() {
+  engine::TaskSource<> answered;
+  Backend::Instance().Call(
+      calls::kGetTime, {}, [answered](const auto&) { answered.Set(); },
+      [answered](const BackendError&) { answered.Set(); });
+  return answered.GetTask();
+}
+
 }  // namespace
 
-Task<Json> HttpScoreBoards::Ask(std::string call, std::string board, Json::Object arguments) {
-  const Account account = account_();
-  Json body = Json::MakeObject(std::move(arguments));
+Task<ServiceAnswer> HttpScoreBoards::Send(const Account& account, std::string call, Json body) {
   body.Set("environment", account.environment);
-  body.Set("board", board);
   body.Set("playerName", account.playerName);
-  const ServiceAnswer answer = co_await CallService({.service = kScoresService,
-                                                     .call = call,
-                                                     .body = body,
-                                                     .token = account.playerId + ":" + account.secret});
+  if (account.session) body.Set("session", account.session->sessionTicket);
+  return CallService({.service = kScoresService,
+                      .call = std::move(call),
+                      .body = std::move(body),
+                      .token = account.deviceId + ":" + account.secret});
+}
+
+Task<Json> HttpScoreBoards::Ask(std::string call, std::string board, Json::Object arguments) {
+  Json body = Json::MakeObject(std::move(arguments));
+  body.Set("board", board);
+  const Account account = account_();
+  ServiceAnswer answer = co_await Send(account, call, body);
+  if (account.session && answer.code == static_cast<int>(BackendErrorCode::NoSession)) {
+    co_await RenewSession();
+    const Account renewed = account_();
+    // Somebody else may have signed in meanwhile.
+    if (renewed.session && renewed.session->playerId == account.session->playerId)
+      answer = co_await Send(renewed, call, body);
+  }
   if (answer.IsSuccess()) co_return answer.body;
   using Kind = GameServicesError::Kind;
   throw GameServicesError(answer.status == kUnauthorized ? Kind::Authentication : Kind::Request,
@@ -53,11 +75,18 @@ Task<std::vector<ScoreEntry>> HttpScoreBoards::GetPlayerRange(std::string board,
   co_return Read<ScorePage>(co_await Ask("GetPlayerRange", board, {{"rangeLimit", rangeLimit}})).entries;
 }
 
-Task<std::optional<ScoreEntry>> HttpScoreBoards::GetPlayerScore(std::string board, std::string versionId,
-                                                                std::vector<std::string> others) {
-  const ScorePage page = Read<ScorePage>(
-      co_await Ask("GetPlayerRange", board,
-                   {{"versionId", versionId}, {"others", Json::MakeArray({others.begin(), others.end()})}}));
+Task<int> HttpScoreBoards::RaisePlayerScore(std::string board, std::string versionId, int total,
+                                            Json metadata, std::vector<std::string> others) {
+  const Json answer = co_await Ask("RaisePlayerScore", board,
+                                   {{"versionId", versionId},
+                                    {"score", total},
+                                    {"metadata", metadata},
+                                    {"others", Json::MakeArray({others.begin(), others.end()})}});
+  co_return static_cast<int>(answer["gained"].AsInt());
+}
+
+Task<std::optional<ScoreEntry>> HttpScoreBoards::GetPlayerScore(std::string board, std::string versionId) {
+  const ScorePage page = Read<ScorePage>(co_await Ask("GetPlayerRange", board, {{"versionId", versionId}}));
   if (page.entries.empty()) co_return std::nullopt;
   co_return page.entries.front();
 }

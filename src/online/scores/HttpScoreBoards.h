@@ -2,18 +2,23 @@
 
 #include <functional>
 
+#include "online/backend/BackendRecords.h"
 #include "online/scores/ScoreBoards.h"
 
 namespace online {
+
+struct ServiceAnswer;
 
 // The boards on the server that the settings name.
 class HttpScoreBoards : public ScoreBoards {
  public:
   struct Account {
     std::string environment;
-    std::string playerId;
-    std::string playerName;
+    std::string deviceId;
     std::string secret;
+    std::string playerName;
+    // With the back-end; none before the player has signed in there.
+    std::optional<SessionContext> session;
   };
 
   // Asked before each call; it throws a GameServicesError while nobody is signed in.
@@ -22,12 +27,15 @@ class HttpScoreBoards : public ScoreBoards {
   engine::Task<ScorePage> GetScores(std::string board, int offset, int limit, bool withMetadata) override;
   engine::Task<> AddPlayerScore(std::string board, double score, engine::Json metadata) override;
   engine::Task<std::vector<ScoreEntry>> GetPlayerRange(std::string board, int rangeLimit) override;
-  engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId,
-                                                         std::vector<std::string> others) override;
+  engine::Task<int> RaisePlayerScore(std::string board, std::string versionId, int total,
+                                     engine::Json metadata, std::vector<std::string> others) override;
+  engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId) override;
   engine::Task<ScoreVersion> GetLiveVersion(std::string board) override;
 
  private:
   engine::Task<engine::Json> Ask(std::string call, std::string board, engine::Json::Object arguments);
+
+  static engine::Task<ServiceAnswer> Send(const Account& account, std::string call, engine::Json body);
 
   std::function<Account()> account_;
 };

@@ -14,7 +14,8 @@ class Fields;
 
 namespace online {
 
-// Over HTTP a call is "POST /scores/<name>", with "<player id>:<the account's secret>" as bearer token.
+// Over HTTP a call is "POST /scores/<name>", with "<the device's id>:<its secret>" as bearer token. The
+// body's "session" is that of the player at the back-end, who has one entry on a board whatever the device.
 inline constexpr char kScoresService[] = "scores";
 
 struct ScoreEntry {
@@ -55,10 +56,13 @@ class ScoreBoards {
   virtual engine::Task<> AddPlayerScore(std::string board, double score, engine::Json metadata) = 0;
   // The player, with up to `rangeLimit` entries above and below. Empty for a player without a score.
   virtual engine::Task<std::vector<ScoreEntry>> GetPlayerRange(std::string board, int rangeLimit) = 0;
-  // None for a player without a score. An empty version is the live one. Where the player has other accounts,
-  // it is the best of all.
-  virtual engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId,
-                                                                 std::vector<std::string> others) = 0;
+  // To so much, if it is more than the player has in that version, which may be over. Answers how much of it
+  // is new. The player may have scored as somebody else before, who gives way.
+  virtual engine::Task<int> RaisePlayerScore(std::string board, std::string versionId, int total,
+                                             engine::Json metadata, std::vector<std::string> others) = 0;
+  // None for a player without a score. An empty version is the live one.
+  virtual engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board,
+                                                                 std::string versionId) = 0;
   virtual engine::Task<ScoreVersion> GetLiveVersion(std::string board) = 0;
 };
 

@@ -1,9 +1,11 @@
 #include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <functional>
 #include <limits>
-#include <ranges>
 
 #include "engine/base/Fields.h"
+#include "online/backend/service/Sessions.h"
 #include "online/identity/Secrets.h"
 #include "online/scores/ScoreBoards.h"
 #include "online/server/Newcomers.h"
@@ -17,7 +19,6 @@ namespace {
 using engine::Json;
 
 constexpr int kMostRows = 100;
-constexpr std::size_t kMostAccounts = 20;
 // In bytes.
 constexpr std::size_t kLongestId = 64, kLongestName = 100, kLongestMetadata = 512;
 
@@ -31,25 +32,48 @@ int NumberIn(const Call& call, const char* name, int most) {
   return static_cast<int>(std::min<std::int64_t>(number, most));
 }
 
-// Devices make their own accounts, so an id belongs to the secret that came with its first score.
+// Devices make their own accounts, so an id belongs to the secret that came with its first score. Who has
+// signed in to the back-end scores as that player instead, on whatever device. No device goes by a player's
+// id.
 struct Caller {
   explicit Caller(Call& call) {
     const std::string token = call.Token();
     const std::size_t colon = token.find(':');
     const bool isWellFormed = colon > 0 && colon <= kLongestId && colon + 1 < token.size();
-    if (isWellFormed) {
-      id = token.substr(0, colon);
-      secretHash = HashOfSecret(token.substr(colon + 1));
-      const std::optional<Row> known = call.db.One("SELECT secret_hash FROM score_players WHERE id = ?", id);
-      isNew = !known;
-      if (isNew || known->Text(0) == secretHash) return;
+    if (!isWellFormed) Refuse();
+    device = token.substr(0, colon);
+    secretHash = HashOfSecret(token.substr(colon + 1));
+    const std::optional<Row> known =
+        call.db.One("SELECT secret_hash, player FROM score_players WHERE id = ?", device);
+    isNew = !known;
+    if (known ? known->Text(0) != secretHash
+              : call.db.One("SELECT 1 FROM players WHERE id = ?", device).has_value())
+      Refuse();
+    if (known) playerBefore = known->Text(1);
+
+    const std::string& session = call.body["session"].AsText();
+    if (!session.empty()) {
+      PlayerCall asPlayer{.db = call.db, .now = call.now};
+      player = sessions::PlayerOf(asPlayer, session);
     }
-    throw ServiceError(401, "InvalidToken", "The token is not that of a player");
   }
 
-  std::string id;
+  // No device's id has a colon.
+  static std::string HolderOf(const std::string& player) { return kPlayerMark + player; }
+  std::string Holder() const { return player.empty() ? device : HolderOf(player); }
+
+  static constexpr char kPlayerMark[] = "player:";
+
+  std::string device;
   std::string secretHash;
   bool isNew = false;
+  std::string player;        // Empty for an older game, and for one that nobody has signed in to yet.
+  std::string playerBefore;  // Who has scored on the device last.
+
+ private:
+  [[noreturn]] static void Refuse() {
+    throw ServiceError(401, "InvalidToken", "The token is not that of a player");
+  }
 };
 
 Period PeriodOf(Call& call) {
@@ -75,17 +99,25 @@ int VersionAskedFor(Call& call) {
   return version;
 }
 
+// As all others know the player.
+ScoreEntry NamedEntry(Transaction& db, const std::string& holder) {
+  if (!holder.starts_with(Caller::kPlayerMark)) {
+    const auto device = db.One("SELECT name FROM score_players WHERE id = ?", holder);
+    return {.playerId = holder, .playerName = device ? device->Text(0) : ""};
+  }
+  const std::string id = holder.substr(std::string_view(Caller::kPlayerMark).size());
+  const auto player = db.One("SELECT display_name FROM players WHERE id = ?", id);
+  return {.playerId = id, .playerName = player ? player->Text(0) : ""};
+}
+
 std::vector<ScoreEntry> EntriesOf(Call& call, const std::vector<Score>& scores) {
   const bool withMetadata = call.body["withMetadata"].AsBool();
   std::vector<ScoreEntry> entries;
   for (const Score& score : scores) {
-    const std::optional<Row> player =
-        call.db.One("SELECT name FROM score_players WHERE id = ?", score.holder);
-    entries.push_back({.playerId = score.holder,
-                       .playerName = player ? player->Text(0) : "",
-                       .rank = score.position,
-                       .score = static_cast<double>(score.value),
-                       .metadata = withMetadata ? score.metadata : ""});
+    ScoreEntry& entry = entries.emplace_back(NamedEntry(call.db, score.holder));
+    entry.rank = score.position;
+    entry.score = static_cast<double>(score.value);
+    if (withMetadata) entry.metadata = score.metadata;
   }
   return entries;
 }
@@ -98,19 +130,10 @@ Json GetScores(Call& call, const Caller&) {
       ScorePage{offset, limit, board.Size(), EntriesOf(call, board.Page(offset, limit))});
 }
 
-// Of the caller's and those that it names as the same player's, the newest last. All may read all scores.
-std::string BestAccount(Call& call, const Board& board, const std::string& own) {
-  std::vector<std::string> accounts = {own};
-  for (const Json& other : std::views::reverse(call.body["others"].Elements()))
-    if (accounts.size() < kMostAccounts) accounts.push_back(other.AsText());
-  const std::vector<Score> scores = board.Among(std::move(accounts));
-  return scores.empty() ? own : scores.front().holder;
-}
-
 Json GetPlayerRange(Call& call, const Caller& caller) {
   const int range = NumberIn(call, "rangeLimit", kMostRows / 2);
   const Board board = BoardOf(call, VersionAskedFor(call));
-  const std::string holder = BestAccount(call, board, caller.id);
+  const std::string holder = caller.Holder();
   std::vector<Score> scores = board.Around(holder, 2 * range + 1);
   // At the board's ends, nothing makes up for the rows that one side lacks.
   if (const auto own = std::ranges::find(scores, holder, &Score::holder); own != scores.end())
@@ -126,7 +149,24 @@ Json GetLiveVersion(Call& call, const Caller&) {
       ScoreVersion{std::to_string(period.version), period.nextReset.value_or(engine::DateTime())});
 }
 
-Json AddPlayerScore(Call& call, const Caller& caller) {
+// A player stands on a board once. What a device has scored for itself, before it told whose it is, goes with
+// its row: the player's game knows all points. So does the row of a guest whose game the player has taken
+// along. Answers the points of the device's own on that board.
+int LeaveOtherRows(Call& call, const Caller& caller, const Board& board) {
+  if (caller.player.empty()) return 0;
+  const int points = board.Find(caller.device).value_or(Score()).value;
+  Board::RemoveEverywhere(call.db, BoardKind::GameServices, caller.device);
+  const std::string& before = caller.playerBefore;
+  const auto isBefore = [&](const Json& other) { return other.AsText() == before; };
+  if (!before.empty() && before != caller.player &&
+      std::ranges::any_of(call.body["others"].Elements(), isBefore))
+    Board::RemoveEverywhere(call.db, BoardKind::GameServices, Caller::HolderOf(before));
+  return points;
+}
+
+// Answers how many of the points no row had.
+int Write(Call& call, const Caller& caller, int version,
+          const std::function<double(int before)>& pointsAfter) {
   const Json& metadata = call.body["metadata"];
   const std::string metadataText = metadata.IsNull() ? "" : metadata.Write();
   const std::string& name = call.body["playerName"].AsText();
@@ -134,22 +174,41 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
   Require(metadataText.size() <= kLongestMetadata, "The metadata is too long");
   Require(name.size() <= kLongestName, "The name is too long");
 
-  Board board = BoardOf(call, PeriodOf(call).version);
-  RequireRoom(call.hasRoom || board.Find(caller.id));
+  Board board = BoardOf(call, version);
+  const std::string holder = caller.Holder();
+  const std::optional<Score> known = board.Find(holder);
+  RequireRoom(call.hasRoom || known);
   call.db.Run(
-      "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
-      caller.id, caller.secretHash, name);
-  const double score = call.body["score"].AsDouble();
-  const auto requireHonest = [](double points) {
-    Require(std::abs(points) <= StatisticDefinition().most, "Nobody gets so far");
-  };
-  requireHonest(score);
+      "INSERT INTO score_players VALUES (?, ?, ?, ?) "
+      "ON CONFLICT (id) DO UPDATE SET name = excluded.name, player = excluded.player",
+      caller.device, caller.secretHash, name, caller.player);
+  const int left = LeaveOtherRows(call, caller, board);
+  const int before = known.value_or(Score()).value;
+  const double after = pointsAfter(before);
+  Require(std::max(std::abs(call.body["score"].AsDouble()), after) <= StatisticDefinition().most,
+          "Nobody gets so far");
   // Nobody has less than nothing.
-  const int before = board.Find(caller.id).value_or(Score()).value;
-  board.Add(caller.id, std::max(static_cast<int>(score), -before), call.now.UnixMilliseconds());
-  requireHonest(board.Find(caller.id)->value);
-  board.SetMetadata(caller.id, metadataText);
+  board.Set(holder, std::max(static_cast<int>(after), 0), call.now.UnixMilliseconds());
+  board.SetMetadata(holder, metadataText);
+  return std::max(0, board.Find(holder)->value - std::max(before, left));
+}
+
+Json AddPlayerScore(Call& call, const Caller& caller) {
+  const double score = call.body["score"].AsDouble();
+  Write(call, caller, PeriodOf(call).version, [&](int before) { return before + std::trunc(score); });
   return Json::MakeObject();
+}
+
+// To all that the player has in that version, which may be over: points count though they arrive late, and
+// once though they come again.
+Json RaisePlayerScore(Call& call, const Caller& caller) {
+  const int version = VersionAskedFor(call);
+  // A version of another server.
+  if (version > PeriodOf(call).version) return Json::MakeObject({{"gained", 0}});
+  const double total = call.body["score"].AsDouble();
+  const int gained =
+      Write(call, caller, version, [&](int before) { return std::max<double>(before, total); });
+  return Json::MakeObject({{"gained", gained}});
 }
 
 // The leaderboards of the game services: what ScoreBoards asks for. A player writes only the own entry.
@@ -160,18 +219,23 @@ class ScoresService : public JsonService {
     server.GetDatabase().Define(
         {"scores",
          {"CREATE TABLE score_players (id TEXT PRIMARY KEY, secret_hash TEXT NOT NULL, name TEXT NOT NULL)"
-          " WITHOUT ROWID"}});
-    On("AddPlayerScore", [this](Call& call) {
-      const Caller caller(call);
-      if (caller.isNew) newcomers_.Admit(call.request.source, call.now);
-      return AddPlayerScore(call, caller);
-    });
+          " WITHOUT ROWID",
+          "ALTER TABLE score_players ADD COLUMN player TEXT NOT NULL DEFAULT ''"}});
+    ForScorers("AddPlayerScore", AddPlayerScore);
+    ForScorers("RaisePlayerScore", RaisePlayerScore);
     ForPlayers("GetLiveVersion", GetLiveVersion);
     ForPlayers("GetPlayerRange", GetPlayerRange);
     ForPlayers("GetScores", GetScores);
   }
 
  private:
+  void ForScorers(std::string name, Json (*handler)(Call&, const Caller&)) {
+    On(std::move(name), [this, handler](Call& call) {
+      const Caller caller(call);
+      if (caller.isNew) newcomers_.Admit(call.request.source, call.now);
+      return handler(call, caller);
+    });
+  }
   void ForPlayers(std::string name, Json (*handler)(Call&, const Caller&)) {
     On(std::move(name), [handler](Call& call) { return handler(call, Caller(call)); });
   }

@@ -192,7 +192,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   const std::size_t placements = record.placematPositions.All().size();
   const int levels = record.highestLevelCompletedIndex, progress = record.activeSeasonalEventProgress;
   record = MergePlayerData(record, merged);
-  record.playerId = merged.playerId;
+  record.playerId = service_.metPlayerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.
   const bool isSent =
       isSuccessful && RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);

@@ -1,4 +1,6 @@
 #include "engine/machine/Device.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
@@ -33,8 +35,10 @@ engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
   if (sync.isSuccessful) {
     *VuvavedSaveService::cloudSyncSuccessful = true;
     UpdateAnalytics();
-    // A new device has learnt only now how far the player has come.
+    // Only now the device knows how far the player has come.
     PfUserDataClass::SaveUserStatistics();
+    ChallengeManager::SendProgress();
+    AreaChallengeManager::SendProgress();
   }
   if (callback) callback(sync.isSuccessful, {});
 }
@@ -58,7 +62,7 @@ void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
     return;
   }
   StartRoutine(Sync(*this, *Dynamo(), std::move(callback)));
-  PfUserDataClass::SaveUserStatistics();
+  PfUserDataClass::SendStatistics();
 }
 
 void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,

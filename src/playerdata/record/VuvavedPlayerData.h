@@ -253,7 +253,8 @@ struct VuvavedPlayerData : PlayerData {
   int areaChallengeCrownsAcquired = 0;
   std::string areaChallengeLog;
 
-  // With which the player's devices have scored on the challenges' boards, where each has one of its own.
+  // By which the game stood on the challenges' boards: a guest may have become a player who was there
+  // already.
   Ids scoreAccounts;
 
   // Seasonal events.

@@ -55,9 +55,14 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
     return stored ? std::optional<T>(engine::FromJson<T>(*stored)) : std::nullopt;
   }
 
+  // Whether the record has met its player's in the cloud during this run. Before that other devices may be
+  // further, or it may be a game that only stands in for the player's.
+  bool HasMetCloud() const { return !metPlayerId.empty() && metPlayerId == playerData.playerId; }
+
   bool isSyncingPlayerData = false;
-  std::string playFabId;  // The key of the player's row in the cloud.
-  std::string vezId;      // The player's id at the game services.
+  std::string metPlayerId;  // Whose record the last sync has brought up to date.
+  std::string playFabId;    // The key of the player's row in the cloud.
+  std::string vezId;        // The player's id at the game services.
 
  protected:
   void Init() override;

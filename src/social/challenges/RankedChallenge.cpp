@@ -32,6 +32,7 @@ class ChallengeOf : public RankedChallenge {
   std::string TimeRemainingText() const final { return State::TimeRemainingText(); }
   bool IsRewardDue() const final { return Manager::ShouldRewardPlayerIfChallengeComplete(); }
   int& PlayerRank() const final { return *State::playerRank; }
+  engine::Task<> ReportProgress() const final { return Manager::ReportProgress(); }
   void ReportEnd(const LeaderboardData& standing) const final {
     Analytics::End_Challenge(kReportedAs, standing.playerRank, standing.playerScore);
   }
@@ -78,19 +79,15 @@ std::string RankedChallenge::EndedText() {
   return Localization::GetText("EndedBChallenge");
 }
 
-engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpPlayer(std::string playerId) const {
-  return LookUp(std::move(playerId), &ILeaderboardProvider::GetPlayerScore);
-}
-
 engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpResult(std::string playerId) const {
-  return LookUp(std::move(playerId), &ILeaderboardProvider::GetFinalScore);
+  co_await ReportProgress();
+  co_return co_await LookUpPlayer(playerId);
 }
 
-engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUp(std::string playerId,
-                                                                     ScoreReader read) const {
+engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpPlayer(std::string playerId) const {
   // The flag can be on without a provider. That is not "no entry", which would cost the prize.
   if (!Boards().Initialized) throw std::runtime_error("The leaderboards have no provider");
-  const auto entry = co_await (Boards().LeaderboardProvider->*read)(
+  const auto entry = co_await Boards().LeaderboardProvider->GetPlayerScore(
       BoardName(), LeaderboardController::VersionOf(SavedId()));
   if (!entry) co_return std::nullopt;
   co_return LeaderboardData{.playerId = playerId, .playerRank = entry->rank, .playerScore = entry->score};

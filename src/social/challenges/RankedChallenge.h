@@ -6,7 +6,6 @@
 #include "engine/machine/DateTime.h"
 #include "engine/routines/Task.h"
 #include "social/challenges/LeaderboardData.h"
-#include "social/providers/ILeaderboardProvider.h"
 
 namespace game {
 
@@ -39,18 +38,14 @@ class RankedChallenge {
   virtual engine::Task<> RefreshBoard() const = 0;
   // In the week that the player took part in. Nothing without a score; fails when the board can't be asked.
   engine::Task<std::optional<LeaderboardData>> LookUpPlayer(std::string playerId) const;
-  // The same once it is over: that of the player's best device.
+  // The same once it is over, and with all points of the player's. Fails while some can't be sent.
   engine::Task<std::optional<LeaderboardData>> LookUpResult(std::string playerId) const;
 
  protected:
   ~RankedChallenge() = default;
 
   virtual const std::string& SavedId() const = 0;
-
- private:
-  using ScoreReader = decltype(&ILeaderboardProvider::GetPlayerScore);
-
-  engine::Task<std::optional<LeaderboardData>> LookUp(std::string playerId, ScoreReader read) const;
+  virtual engine::Task<> ReportProgress() const = 0;
 };
 
 }  // namespace game

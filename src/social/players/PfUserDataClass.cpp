@@ -110,17 +110,23 @@ void PfUserDataClass::UpdateStatistic(const std::string& name, int value) {
 }
 
 void PfUserDataClass::SaveUserStatistics() {
-  if (!*PlayerProfile) return;
-  GetPlayerLevel();
-  Session().Outbox().Send(PlayerId());
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  const int level = GetPlayerLevel();
+  if (saves && saves->HasMetCloud() &&
+      (!Statistics->contains(PlayerLevelKey) || GetStatistic(PlayerLevelKey) != level))
+    UpdateStatistic(PlayerLevelKey, level);
+  SendStatistics();
+}
+
+void PfUserDataClass::SendStatistics() {
+  if (*PlayerProfile) Session().Outbox().Send(PlayerId());
 }
 
 int PfUserDataClass::GetPlayerLevel() {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (record &&
-      (!Statistics->contains(PlayerLevelKey) || GetStatistic(PlayerLevelKey) != record->lastLevelCompleted))
-    UpdateStatistic(PlayerLevelKey, record->lastLevelCompleted);
-  return GetStatistic(PlayerLevelKey);
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves) return GetStatistic(PlayerLevelKey);
+  const int level = saves->playerData.lastLevelCompleted;
+  return saves->HasMetCloud() ? level : std::max(level, GetStatistic(PlayerLevelKey));
 }
 
 int PfUserDataClass::GetPlayerWeeklyLevel() {

@@ -52,9 +52,12 @@ class PfUserDataClass {
   static void UpdateStatistic(const std::string& name, int value);
   // Sends those that have changed here. Nobody hears whether they arrived; if not, the next call sends them
   // again. Of a week that has ended, only the points that were never sent count for the new one.
+  static void SendStatistics();
+  // The same, and the player's level becomes one of them: not before the record has met the cloud's, which
+  // may be further.
   static void SaveUserStatistics();
 
-  // The record's last completed level, which becomes the statistic too.
+  // The record's last completed level, or what the rankings know while the record has not met the cloud's.
   static int GetPlayerLevel();
   // The level that the player had when the week began.
   static int GetPlayerWeeklyLevel();

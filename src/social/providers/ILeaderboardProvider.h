@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <utility>
 
 #include "engine/routines/Task.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
@@ -21,6 +20,9 @@ class ILeaderboardProvider {
                                                               int limit = 20) = 0;
   // The board adds it to what the player has. Fails when it has not arrived.
   virtual engine::Task<> AddScore(std::string leaderboard, std::int64_t score) = 0;
+  // Gives the player the rest to so much in that version, and answers how much it was. Sent again, it counts
+  // once. The one here can't add to a version that is over.
+  virtual engine::Task<int> RaiseScore(std::string leaderboard, std::string versionId, int total);
   // As GetScores, with only id, name, score and rank.
   virtual engine::Task<PlayerLeaderboardScoresPage> GetPaginatedScores(std::string leaderboard,
                                                                        int offset = 10, int limit = 10) = 0;
@@ -31,12 +33,7 @@ class ILeaderboardProvider {
   // version, the live one is read.
   virtual engine::Task<std::optional<PlayerLeaderboardEntry>> GetPlayerScore(std::string leaderboard,
                                                                              std::string versionId = {}) = 0;
-  // The same for a version that is over, whose prize is for the best of the player's devices.
-  virtual engine::Task<std::optional<PlayerLeaderboardEntry>> GetFinalScore(std::string leaderboard,
-                                                                            std::string versionId) {
-    return GetPlayerScore(std::move(leaderboard), std::move(versionId));
-  }
-  // The final one. Fails for a player without a score, too.
+  // Fails for a player without a score, too.
   engine::Task<int> GetPlayerRank(std::string leaderboard, std::string versionId = {});
   // None when it can't be read.
   virtual engine::Task<std::optional<std::string>> GetLastLeaderboardVersion(std::string leaderboard) = 0;

@@ -4,6 +4,7 @@
 #include "foundation/constants/ConfigData.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
+#include "online/GameServices.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -96,6 +97,12 @@ Task<> LeaderboardController::AddScore(std::string leaderboard, int score) {
   if (score > 0) ChallengeService::AddTeamPoints(*_leaderboardService, score);
 }
 
+Task<> LeaderboardController::RaiseScore(std::string leaderboard, std::string versionId, int total) {
+  if (CheckLeaderboardService()) co_return;
+  const int gained = co_await LeaderboardProvider->RaiseScore(leaderboard, versionId, total);
+  if (gained > 0) ChallengeService::AddTeamPoints(*_leaderboardService, gained);
+}
+
 Task<std::optional<std::string>> LeaderboardController::GetChallengeLeaderboardVersion(
     std::string challengeId) {
   if (challengeId.empty() || !LeaderboardProvider) co_return std::nullopt;
@@ -183,9 +190,10 @@ Task<std::optional<std::string>> LeaderboardController::GetPlayerNameScore() {
   try {
     const Rows rows = (co_await GetLeaderboard(AreaBoardKey())).value_or(Rows());
     // Rows around the player carry the id that their provider knows the player by.
-    const VuvavedSaveService& ids = *VuvavedSaveService::Instance();
+    const std::string playerId = online::GameServices::Instance().PlayerId();
     for (const PlayerLeaderboardEntry& row : rows)
-      if (row.isPlayer || row.playerID == ids.playFabId || row.playerID == ids.vezId)
+      if (row.isPlayer || row.playerID == VuvavedSaveService::Instance()->playFabId ||
+          row.playerID == playerId)
         co_return row.playerName;
   } catch (const std::exception&) {
     // The podium does without a name.

@@ -28,8 +28,10 @@ class LeaderboardController : public engine::Component, public Singleton<Leaderb
   // True when there is nothing to talk to.
   bool CheckLeaderboardService() const { return !Initialized; }
 
-  // Also counts for the player's team.
+  // Both also count for the player's team.
   engine::Task<> AddScore(std::string leaderboard, int score);
+  // See ILeaderboardProvider.
+  engine::Task<> RaiseScore(std::string leaderboard, std::string versionId, int total);
   engine::Task<std::optional<std::string>> GetChallengeLeaderboardVersion(std::string challengeId);
   engine::Task<engine::DateTime> GetLeaderboardReset(std::string leaderboard);
 

@@ -20,6 +20,7 @@ using engine::Task;
 using online::GameServicesError;
 using online::ScoreEntry;
 
+constexpr int kNotFound = 404;
 constexpr char kAroundFailed[] = "Error getting VEZ leaderboard around player: ";
 constexpr char kVersionFailed[] = "Error getting VEZ leaderboard version: ";
 
@@ -27,10 +28,14 @@ online::ScoreBoards& Boards() {
   return online::GameServices::Instance().Boards();
 }
 
-Task<> Submit(std::string leaderboard, double score) {
+Json Metadata() {
   Json metadata = Json::MakeObject();
   for (const auto& [key, value] : PfUserDataClass::GetPlayerMetadataDictionary()) metadata.Set(key, value);
-  return Boards().AddPlayerScore(std::move(leaderboard), score, std::move(metadata));
+  return metadata;
+}
+
+Task<> Submit(std::string leaderboard, double score) {
+  return Boards().AddPlayerScore(std::move(leaderboard), score, Metadata());
 }
 
 // 0 for a key that isn't there; nothing for what is no number.
@@ -95,18 +100,6 @@ PlayerLeaderboardScoresPage PageOf(const online::ScorePage& page, RowMaker make)
   return {page.offset, page.limit, page.total, RowsOf(page.entries, make)};
 }
 
-Task<std::optional<PlayerLeaderboardEntry>> ReadScore(std::string leaderboard, std::string versionId,
-                                                      std::vector<std::string> accounts) {
-  co_await NextFrame();
-  try {
-    const auto entry = co_await Boards().GetPlayerScore(leaderboard, versionId, accounts);
-    co_return entry ? std::optional(PlainRow(*entry)) : std::nullopt;
-  } catch (const GameServicesError& error) {
-    LogIt::Log(std::string(kAroundFailed) + error.what());
-    throw;
-  }
-}
-
 Task<std::optional<online::ScoreVersion>> ReadLiveVersion(std::string leaderboard) {
   co_await NextFrame();
   try {
@@ -143,6 +136,18 @@ Task<> VezLeaderboard::AddScore(std::string leaderboard, std::int64_t score) {
   co_await Submit(leaderboard, static_cast<double>(score));
 }
 
+// At once: in the next frame another player may be signed in.
+Task<int> VezLeaderboard::RaiseScore(std::string leaderboard, std::string versionId, int total) {
+  try {
+    co_return co_await Boards().RaisePlayerScore(leaderboard, versionId, total, Metadata(),
+                                                 VuvavedSaveService::Record()->scoreAccounts);
+  } catch (const GameServicesError& error) {
+    if (error.code != kNotFound) throw;
+  }
+  // An older server doesn't have the call.
+  co_return co_await ILeaderboardProvider::RaiseScore(leaderboard, versionId, total);
+}
+
 Task<PlayerLeaderboardScoresPage> VezLeaderboard::GetPaginatedScores(std::string leaderboard, int offset,
                                                                      int limit) {
   co_await NextFrame();
@@ -163,12 +168,14 @@ Task<std::optional<PlayerLeaderboardScores>> VezLeaderboard::GetLeaderboardAroun
 
 Task<std::optional<PlayerLeaderboardEntry>> VezLeaderboard::GetPlayerScore(std::string leaderboard,
                                                                            std::string versionId) {
-  return ReadScore(std::move(leaderboard), std::move(versionId), {});
-}
-
-Task<std::optional<PlayerLeaderboardEntry>> VezLeaderboard::GetFinalScore(std::string leaderboard,
-                                                                          std::string versionId) {
-  return ReadScore(std::move(leaderboard), std::move(versionId), VuvavedSaveService::Record()->scoreAccounts);
+  co_await NextFrame();
+  try {
+    const std::optional<ScoreEntry> entry = co_await Boards().GetPlayerScore(leaderboard, versionId);
+    co_return entry ? std::optional(PlainRow(*entry)) : std::nullopt;
+  } catch (const GameServicesError& error) {
+    LogIt::Log(std::string(kAroundFailed) + error.what());
+    throw;
+  }
 }
 
 Task<std::optional<std::string>> VezLeaderboard::GetLastLeaderboardVersion(std::string leaderboard) {

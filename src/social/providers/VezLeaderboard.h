@@ -32,14 +32,13 @@ class VezLeaderboard : public LeaderboardProviderModule, public ILeaderboardProv
   engine::Task<PlayerLeaderboardScoresPage> GetScores(std::string leaderboard, int offset,
                                                       int limit) override;
   engine::Task<> AddScore(std::string leaderboard, std::int64_t score) override;
+  engine::Task<int> RaiseScore(std::string leaderboard, std::string versionId, int total) override;
   engine::Task<PlayerLeaderboardScoresPage> GetPaginatedScores(std::string leaderboard, int offset,
                                                                int limit) override;
   engine::Task<std::optional<PlayerLeaderboardScores>> GetLeaderboardAroundPlayer(std::string leaderboard,
                                                                                   int rangeLimit) override;
   engine::Task<std::optional<PlayerLeaderboardEntry>> GetPlayerScore(std::string leaderboard,
                                                                      std::string versionId) override;
-  engine::Task<std::optional<PlayerLeaderboardEntry>> GetFinalScore(std::string leaderboard,
-                                                                    std::string versionId) override;
   engine::Task<std::optional<std::string>> GetLastLeaderboardVersion(std::string leaderboard) override;
   engine::Task<engine::DateTime> GetNextLeaderboardReset(std::string leaderboard) override;
 };

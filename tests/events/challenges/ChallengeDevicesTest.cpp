@@ -1,34 +1,114 @@
+#include "engine/machine/Files.h"
+#include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "online/GameServices.h"
+#include "online/server/Database.h"
+#include "online/server/Server.h"
 #include "progression/levels/MaxPlayableLevel.h"
+#include "social/challenges/ChallengeRow.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
 namespace {
 
-// Each device has an account of its own on the boards.
-class ChallengeDevicesTest : public VillageFlowTest {
+using online::Fault;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+struct Kind {
+  const char* name;
+  const char* button;
+  const char* endPopup;
+  int levelsWon;  // 0 for all.
+  void (*score)(int points);
+
+  friend void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
+};
+
+// As a won level does.
+template <class Manager>
+void AddPoints(int points) {
+  auto state = Manager::GetCurrentChallengeState().value();
+  state.progress += points;
+  Manager::SaveChallengeProgress(state);
+}
+
+// Whoever plays, and on whatever device: each player has one row on a board.
+class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamInterface<Kind> {
  protected:
   ChallengeDevicesTest() { challengesRun = true; }
 
-  void Take(const std::string& device) {
-    UseDevice(device + " of " + player).settings["GAMES_PLATFORM_PLAYER"] = player;
+  void Take(const std::string& device, const std::string& player) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
     StartToPlay();
   }
-  // As a won level does.
+  static void Reach(int levelsWon) {
+    MakeVeteran(levelsWon);
+    Record().lastLevelCompleted = levelsWon;
+  }
+  void Join() {
+    const int levelsWon = GetParam().levelsWon;
+    if (Record().highestLevelCompletedIndex < 0)
+      Reach(levelsWon > 0 ? levelsWon : MaxPlayableLevel::MaxLevelNumber());
+    EnterWithoutSales();
+    PlayThrough();
+  }
   void Score(int points) {
-    auto state = ChallengeManager::GetCurrentChallengeState().value();
-    state.progress += points;
-    ChallengeManager::SaveChallengeProgress(state);
+    GetParam().score(points);
     Play().Wait(1);
+    Sync();
+  }
+  void Sync() {
     const auto isIdle = [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; };
     Play().WaitUntil("no sync", isIdle, 60);
     VuvavedSaveService::Instance()->SyncPlayerData();
     Play().WaitUntil("the sync ends", isIdle, 60);
+    Play().Wait(0.5);
+  }
+  void ScoreOn(const std::string& device, const std::string& player, int points) {
+    Take(device, player);
+    Join();
+    Score(points);
+  }
+
+  // Of all rounds, from the best down.
+  std::vector<int> Points() {
+    std::vector<int> points;
+    Servers().GetDatabase().Transact([&](online::Transaction& db) {
+      for (const online::Row& row : db.All("SELECT -negated FROM scores WHERE kind = 3 ORDER BY negated"))
+        points.push_back(static_cast<int>(row.Int(0)));
+    });
+    return points;
+  }
+  // Each row's rank and points, the player's own with a star.
+  Names BoardInVillage() {
+    Play().Tap(GetParam().button);
+    const auto rows = [] {
+      const IPopup* popup = NewPopupService::Instance()->ActivePopup();
+      return popup ? popup->GetGameObject().GetAllInChildren<ChallengeRow>() : std::vector<ChallengeRow*>();
+    };
+    for (int step = 0; step < 20 && rows().empty(); ++step) {
+      Play().Wait(1);
+      if (Play().IsShown("AreaChallengeAdvisePopup(Clone)")) Play().Tap("Answers/Leaderboard");
+    }
+    Names shown;
+    for (const ChallengeRow* row : rows()) {
+      std::string& words = shown.emplace_back(row->IsActivePlayer() ? "*" : "");
+      words += std::to_string(row->playerRank);
+    }
+    std::ranges::sort(shown, {},
+                      [](const std::string& row) { return row.substr(row.find_first_not_of('*')); });
+    if (std::getenv("VALLEY_PICTURES"))
+      Picture(std::string(GetParam().name) + " board " + std::to_string(++pictures_));
+    Play().Back();
+    PlayThrough();
+    return shown;
   }
   std::string RankAtTheEnd() {
     EnterWithoutSales();
     const IPopupService& popups = *NewPopupService::Instance();
-    const auto isOpen = [&] { return Play().IsShown("ChallengeEndPopup(Clone)"); };
+    const auto isOpen = [&] { return Play().IsShown(GetParam().endPopup + std::string("(Clone)")); };
     for (int step = 0; step < 60 && !isOpen(); ++step) {
       if (dynamic_cast<ClosePopup*>(popups.ActivePopup()))
         Play().Back();
@@ -38,35 +118,117 @@ class ChallengeDevicesTest : public VillageFlowTest {
     }
     if (!isOpen()) return "none";
     Play().Wait(1.5);
-    if (std::getenv("VALLEY_PICTURES")) Picture("end " + player);
+    if (std::getenv("VALLEY_PICTURES"))
+      Picture(std::string(GetParam().name) + " end " + std::to_string(++pictures_));
     return Play().TextOf("Result/Rank");
   }
 
-  std::string player;
+ private:
+  int pictures_ = 0;
 };
 
-TEST_F(ChallengeDevicesTest, ThePrizeIsForTheBestOfThemWhicheverIsOpenedFirst) {
-  for (const int onTablet : {0, 3}) {
-    player = onTablet == 0 ? "pia" : "wenla";
-    SCOPED_TRACE(player);
-    SetDate(onTablet == 0 ? "2027-03-01T12:00:00Z" : "2027-03-10T12:00:00Z");
-    Take("phone");
-    MakeVeteran(MaxPlayableLevel::MaxLevelNumber());
-    Visit();
-    Score(5);
-    if (onTablet > 0) {
-      Take("tablet");
-      Visit();
-      Score(onTablet);
+INSTANTIATE_TEST_SUITE_P(, ChallengeDevicesTest,
+                         testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
+                                              AddPoints<ChallengeManager>},
+                                         Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
+                                              AddPoints<AreaChallengeManager>}),
+                         [](const auto& test) { return test.param.name; });
+
+TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
+  ScoreOn("friend's", "frida", 6);
+  ScoreOn("phone", "pia", 5);
+  ScoreOn("tablet", "pia", 3);
+  EXPECT_THAT(Points(), ElementsAre(8, 6));
+  EXPECT_THAT(BoardInVillage(), ElementsAre("*1", "2"));
+  Quit();
+  Pass(engine::TimeSpan::FromDays(2));
+  Take("phone", "pia");
+  EXPECT_EQ(RankAtTheEnd(), "1");
+  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+  Take("tablet", "pia");
+  Join();
+  Take("friend's", "frida");
+  EXPECT_EQ(RankAtTheEnd(), "2");
+}
+
+TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
+  ScoreOn("phone", "pia", 5);
+  ScoreOn("phone", "frida", 6);
+  EXPECT_THAT(BoardInVillage(), ElementsAre("*1", "2"));
+  Take("phone", "pia");
+  Join();
+  EXPECT_THAT(BoardInVillage(), ElementsAre("1", "*2"));
+  EXPECT_THAT(Points(), ElementsAre(6, 5));
+}
+
+TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
+  const struct {
+    const char* what;
+    std::function<void()> begin;
+  } cases[] = {
+      {"offline", [&] { Device().isOnline = false; }},
+      {"a lost answer", [&] { Spoil(Fault::Cut, {.service = "scores"}); }},
+      {"killed", [] {}},
+  };
+  std::vector<int> expected;
+  for (const auto& test : cases) {
+    for (const bool isOver : {false, true}) {
+      SCOPED_TRACE(std::string(test.what) + (isOver ? ", and the round ends" : ""));
+      const std::string player = "player" + std::to_string(expected.size());
+      ScoreOn(player, player, 1);
+      AllowErrors("");
+      test.begin();
+      GetParam().score(4);
+      Play().Wait(test.what == std::string("killed") ? 0.06 : 5);
+      Kill();
+      Mend();
+      Device().isOnline = true;
+      if (isOver) Pass(engine::TimeSpan::FromDays(7));
+      StartToPlay();
+      if (isOver)
+        EXPECT_NE(RankAtTheEnd(), "none");
+      else
+        Join();
+      expected.push_back(5);
+      EXPECT_EQ(Points(), expected);
     }
-    Quit();
-    SetDate(onTablet == 0 ? "2027-03-03T12:00:00Z" : "2027-03-17T12:00:00Z");
-    Take("tablet");
-    EXPECT_EQ(RankAtTheEnd(), "1");
-    EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup"));
-    Take("phone");
-    EXPECT_THAT(Visit(), testing::Not(testing::Contains("RewardSequencePopup")));
   }
+}
+
+// Once each device had an account of its own there.
+TEST_P(ChallengeDevicesTest, WhatADeviceScoredForItselfBecomesThePlayers) {
+  for (const bool isOver : {false, true}) {
+    SCOPED_TRACE(isOver);
+    const std::string player = isOver ? "ada" : "pia";
+    ScoreOn(player, player, 5 + isOver);
+    const std::string file = Device().Path("persistent/GameServices/production.json");
+    const std::string device = engine::Json::Parse(*engine::Files::ReadText(file))["playerId"].AsText();
+    const std::string own = online::GameServices::Instance().PlayerId();
+    Quit();
+    Servers().GetDatabase().Transact([&](online::Transaction& db) {
+      EXPECT_EQ(db.Run("UPDATE scores SET holder = ? WHERE holder = 'player:' || ?", device, own), 1);
+    });
+    if (isOver) Pass(engine::TimeSpan::FromDays(7));
+    StartToPlay();
+    if (isOver)
+      EXPECT_EQ(RankAtTheEnd(), "1");
+    else
+      Join();
+    EXPECT_EQ(Points(), isOver ? std::vector({6, 5}) : std::vector({5}));
+    Servers().GetDatabase().Transact([&](online::Transaction& db) {
+      EXPECT_FALSE(db.One("SELECT 1 FROM scores WHERE holder = ?", device));
+    });
+  }
+}
+
+TEST_P(ChallengeDevicesTest, AGuestWhoTurnsOutToBeAPlayerStandsThereOnce) {
+  ScoreOn("phone", "pia", 5);
+  ScoreOn("tablet", "", 3);
+  EXPECT_THAT(Points(), ElementsAre(5, 3));
+  Take("tablet", "pia");
+  Join();
+  Sync();
+  EXPECT_THAT(Points(), ElementsAre(8));
 }
 
 }  // namespace

@@ -359,8 +359,7 @@ TEST_F(ChallengeManagersTest, APaidChallengeNeverComesBack) {
   EXPECT_EQ(Record().areaChallengeProgress, 0);
 }
 
-// Which has sent it to the board itself.
-TEST_F(ChallengeManagersTest, WhatAnotherDeviceWonDuringALevelStaysAndIsntSentAgain) {
+TEST_F(ChallengeManagersTest, WhatAnotherDeviceWonDuringALevelCountsOnce) {
   JoinAndScore();
   ActiveAreaChallengeData level = AreaChallengeManager::GetCurrentChallengeState().value();
   level.progress += 2;
@@ -368,7 +367,7 @@ TEST_F(ChallengeManagersTest, WhatAnotherDeviceWonDuringALevelStaysAndIsntSentAg
   AreaChallengeManager::SaveChallengeProgress(level);
   Play().Wait(0.5);
   EXPECT_EQ(Record().areaChallengeProgress, 1 + 2 + 5);
-  EXPECT_EQ(ScoreOn(kIce), 1 + 2);
+  EXPECT_EQ(ScoreOn(kIce), 1 + 2 + 5);
 }
 
 TEST_F(ChallengeManagersTest, AnIdOfTheOlderFormGoesOnInThePresentRound) {

@@ -2,6 +2,7 @@
 #include "online/GameServices.h"
 #include "online/backend/client/Backend.h"
 #include "online/scores/ScoreBoards.h"
+#include "online/server/Database.h"
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/challenges/RankedChallenge.h"
@@ -48,7 +49,8 @@ class ChallengeBoardsTest : public GameTest {
   }
   template <class T>
   T Await(engine::Task<T> task) {
-    Play().WaitUntil("the answer", [&] { return task.IsDone(); }, 30);
+    Play().WaitUntil(
+        "the answer", [&] { return task.IsDone(); }, 30);
     return task.Result();
   }
   static LeaderboardController& Controller() { return *LeaderboardController::Instance(); }
@@ -232,9 +234,16 @@ TEST_F(ChallengeBoardsTest, TheGameServicesTakeOnlyAPlayersOwnScore) {
   EXPECT_EQ(Post("a:secret", {{"score", "many"}}), 400);
   EXPECT_EQ(Post("a:secret", {{"metadata", std::string(2000, 'x')}}), 400);
   EXPECT_EQ(Post("a:secret", {{"environment", "staging"}}), 200);
+  EXPECT_EQ(Post("a:secret", {{"session", "guessed"}}), 401);
+  const std::string eve = Crowd(Servers()).AddPlayer({"eve"}).session.sessionTicket;
+  EXPECT_EQ(Post("a:secret", {{"session", eve}, {"others", Json::MakeArray({player})}}), 200);
+
+  // The game signs in again by itself.
+  Servers().GetDatabase().Transact([](online::Transaction& db) { db.Run("DELETE FROM sessions"); });
   const PlayerLeaderboardScoresPage page = Await(Provider().GetScores(kBoard));
-  ASSERT_EQ(page.total, 1);
+  ASSERT_EQ(page.total, 2);
   EXPECT_EQ(page.entries[0].score, 5);
+  EXPECT_TRUE(page.entries[0].isPlayer);
 }
 
 TEST_F(ChallengeBoardsTest, WithoutAProviderNothingIsSent) {

@@ -3,6 +3,8 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/services/ServiceLocator.h"
 #include "online/backend/service/Friends.h"
+#include "online/server/Database.h"
+#include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -63,7 +65,8 @@ class StatisticsTest : public SignedInTest {
   static PfProgressions& Teams() { return PfModule::Get<PfProgressions>(); }
 
   Scores Await(engine::Task<Scores> task) {
-    Play().WaitUntil("the rows come", [&] { return task.IsDone(); }, 40);
+    Play().WaitUntil(
+        "the rows come", [&] { return task.IsDone(); }, 40);
     return task.Result();
   }
   int OnServer(const std::string& name) {
@@ -130,8 +133,9 @@ TEST_F(StatisticsTest, AFailureIsReportedAndIsNotTheSameAsNoScore) {
   SignInAsAnn();
   const std::string bob = crowd_.AddPlayer({"Bob"}).id;
   EXPECT_THAT(Lines(Await(Boards().GetPlayerScore(ann_, kWeek, 1))), IsEmpty());
-  const auto refused =
-      Answer<BaseResult>([&](auto done) { Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done); });
+  const auto refused = Answer<BaseResult>([&](auto done) {
+    Boards().UpdateStatisticList(bob, {{"PlayerLevel", 1}}, done);
+  });
   EXPECT_FALSE(refused.IsSuccess);
   EXPECT_THAT(refused.Error, HasSubstr("another player's"));
 
@@ -440,19 +444,30 @@ TEST_F(StatisticsTest, MatesAreRankedHighestFirst) {
   EXPECT_FALSE(mates().isSuccess);
 }
 
-TEST_F(StatisticsTest, ThePlayersLevelStaysOnItsBoardWhenTheyComeWithANewDevice) {
-  for (const char* device : {"phone", "tablet"}) {
+TEST_F(StatisticsTest, ThePlayersLevelNeverFallsWhicheverDeviceTheyOpen) {
+  const auto take = [&](const std::string& device, int levelsWon) {
     UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "ann";
     StartToPlay();
-    if (device == std::string("phone")) {
-      MakeVeteran(12);
-      VuvavedSaveService::Instance()->SyncPlayerData();
-    }
-    Play().Wait(2);
-    ann_ = Cache::PlayerId();
-    EXPECT_EQ(OnServer("PlayerLevel"), 11) << device;
-    Quit();
-  }
+    if (levelsWon > 0) MakeVeteran(levelsWon);
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    PfUserDataClass::AddWeeklyPoints(5);
+    Play().Wait(3);
+  };
+  take("phone", 12);
+  Servers().GetDatabase().Transact([](online::Transaction& db) {
+    db.Run("CREATE TABLE seen (level INTEGER)");
+    db.Run(
+        "CREATE TRIGGER see AFTER UPDATE ON scores WHEN new.board = 'PlayerLevel' "
+        "BEGIN INSERT INTO seen VALUES (-new.negated); END");
+  });
+  take("tablet", 0);
+  take("tablet", 60);
+  take("phone", 0);  // Which is behind.
+  std::vector<std::int64_t> levels;
+  Servers().GetDatabase().Transact([&](online::Transaction& db) {
+    for (const online::Row& row : db.All("SELECT level FROM seen")) levels.push_back(row.Int(0));
+  });
+  EXPECT_THAT(levels, AllOf(Each(59), Not(IsEmpty())));
 }
 
 TEST_F(StatisticsTest, AWonLevelReachesTheLevelWeeklyAndTeamBoards) {
@@ -468,15 +483,18 @@ TEST_F(StatisticsTest, AWonLevelReachesTheLevelWeeklyAndTeamBoards) {
   const int before = teamLevel();
 
   EnterLevel();
-  Play().WaitUntil("the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
+  Play().WaitUntil(
+      "the level's popup", [&] { return Play().IsShown("LevelInfoPopup(Clone)"); }, 30);
   Play().Wait(2);
   Play().Tap("Play");
   const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-  Play().WaitUntil("the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
+  Play().WaitUntil(
+      "the player's turn", [&] { return shooter() && shooter()->InputEnabled(); }, 40);
   Play().Wait(1);
   shooter()->isWinCheatActivated = true;
   Play().TapAt({270, 300});
-  Play().WaitUntil("the level is on its board", [&] { return OnServer("PlayerLevel") == 13; }, 60);
+  Play().WaitUntil(
+      "the level is on its board", [&] { return OnServer("PlayerLevel") == 13; }, 60);
   EXPECT_EQ(OnServer(kWeek), 5);
   EXPECT_EQ(teamLevel(), before + 1);
 }
