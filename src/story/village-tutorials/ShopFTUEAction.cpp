@@ -36,7 +36,7 @@ Routine ShopFTUEAction::Teach() {
   ClearNoFtue();
   co_await SayAndShowHud({.id = "PurchaseFTUEDialog_Zinnet"});
 
-  SetShopMode(true);
+  panesController().SetShopLesson(true);
   panesController().RefreshDecorationsBadge();
   const Latch loaded(panesController().DecorationsPaneLoadedEvent);
   Pane().ForceItemPurchase(kFirstDecoration, true);
@@ -69,10 +69,6 @@ DecorationsPaneView& ShopFTUEAction::Pane() const {
   return *panesController().m_decorationsPaneView;
 }
 
-void ShopFTUEAction::SetShopMode(bool on) {
-  panesController().IsInShopFTUE = panesController().OverrideShopFtueBool = on;
-}
-
 void ShopFTUEAction::OnCardTapped() {
   FtueManager::TrackStep(kTutorial, 3);
   Pane().SetupPurchaseFTUE2([this] { OnBuying(); });
@@ -82,7 +78,7 @@ void ShopFTUEAction::OnCardTapped() {
 void ShopFTUEAction::OnBuying() {
   hasBought_ = true;
   FtueManager::TrackFinish(kTutorial);
-  SetShopMode(false);
+  panesController().SetShopLesson(false);
   panesController().ForceLockCloseTab = true;
   lock_.emplace();
   Record().shopFTUEPopupShown = true;
@@ -102,7 +98,7 @@ Routine ShopFTUEAction::Celebrate() {
 
 void ShopFTUEAction::Release() {
   lock_.reset();
-  SetShopMode(false);
+  panesController().SetShopLesson(false);
   panesController().ForceLockCloseTab = false;
   Pane().ClearForcedItemPurchase();
 }

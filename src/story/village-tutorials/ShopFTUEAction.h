@@ -22,7 +22,6 @@ class ShopFTUEAction : public VillageTutorialAction {
 
  private:
   DecorationsPaneView& Pane() const;
-  void SetShopMode(bool on);
   void OnCardTapped();
   void OnBuying();
   void LeavePane();

@@ -266,6 +266,11 @@ void CollectionPanesController::WardrobePaneOpenCoinShopEvent(engine::Vec3 posit
 
 // --- the panes ---
 
+void CollectionPanesController::SetShopLesson(bool isOn) {
+  IsInShopFTUE = OverrideShopFtueBool = isOn;
+  if (m_closeButton) m_closeButton->Object().SetActive(!isOn);
+}
+
 bool CollectionPanesController::IsPaneTransitioning() const {
   return m_paneAnimator->IsInState(kSlideIn) || m_paneAnimator->IsInState("SlideOut");
 }

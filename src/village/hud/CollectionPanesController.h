@@ -55,6 +55,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   bool OverrideShopFtueBool = false;    // Unlocks the decorations tab.
   bool ForceLockCloseTab = false;       // No tab opens a pane while none is open.
   bool ShouldShowLocationFTUE = false;  // For the next opening of the locations.
+  // Both of the first two, and no button in sight that wouldn't close the pane.
+  void SetShopLesson(bool isOn);
 
   // --- tabs and panes ---
 

@@ -462,10 +462,16 @@ TEST_F(OffersTest, LimitedTimeSlotsAreFilledOnceThereIsANetwork) {
 }
 
 TEST_F(OffersTest, TheLocationSaleRunsUntilItsPackIsBoughtAndAMinorSeesNoSaleButtons) {
-  StartInVillage(8, [&] {
-    Record().NewLocationIdForSale = "beachLocation";
-    Record().NewLocationSaleEndTime = (Now() + TimeSpan::FromMinutes(90)).Ticks();
-  });
+  StartToPlay();
+  MakeVeteran(8);
+  Record().NewLocationIdForSale = "beachLocation";
+  Record().NewLocationSaleEndTime = (Now() + TimeSpan::FromMinutes(90)).Ticks();
+  Play().Tap("PlayButton");
+  Play().WaitUntil("the village opens",
+                   [] { return engine::World::Instance().ActiveSceneName() == "Collection"; });
+  Play().Frames(5);
+  EXPECT_TRUE(Play().IsShown("LocationSaleButton")) << "Later it would push another button from its place";
+  AwaitVillage();
   const engine::Ref<IamLocationSaleButton> button = engine::FindFirst<IamLocationSaleButton>();
   const auto isVisible = [&] {
     Play().Frames();

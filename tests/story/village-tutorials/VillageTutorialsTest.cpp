@@ -266,6 +266,7 @@ TEST_F(VillageTutorialsTest, AFirstPurchaseThatAnotherDeviceHasMadeLetsGoOfTheTa
     ArriveForFirstPurchase();
     ObeyUntil(step, [&] { return Play().IsShown(step); });
     Play().Wait(1);
+    EXPECT_FALSE(Play().IsShown("ClosePane")) << "It wouldn't close the pane";
     Record().shopFTUEPopupShown = true;
     Play().Wait(1);
     if (Play().IsShown("TutorialConfirm")) Play().Tap("TutorialConfirm");
@@ -274,7 +275,7 @@ TEST_F(VillageTutorialsTest, AFirstPurchaseThatAnotherDeviceHasMadeLetsGoOfTheTa
     for (const std::string tab : {"CharactersTab", "DecorationsTab"}) {
       Play().Tap(tab);
       Play().Wait(1.5);
-      EXPECT_TRUE(Panes().IsPaneOpen()) << tab;
+      EXPECT_TRUE(Panes().IsPaneOpen() && Play().IsShown("ClosePane")) << tab;
       Picture(step + tab);
     }
   }
