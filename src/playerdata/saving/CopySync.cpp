@@ -260,13 +260,7 @@ void CountMerged(P& merged) {
     if (count > 0) merged.boosterInventory.items[kind] = count;
 }
 
-// Who plays without an account may yet join one that has been given the same.
-bool MayJoinAnAccount() {
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  return saves && saves->UserId() == VuvavedSaveService::anonymousUserId;
-}
-
-// Such a player's are in the cloud, too, for a full disk forgets them.
+// Of who may join an account they are in the cloud, too, for a full disk forgets them.
 engine::OrderedMap<std::string, GrantedGoods> AllGrants(const DeviceCopy& copy, const P* cloud) {
   auto all = copy.grants;
   if (!cloud) return all;
@@ -464,7 +458,9 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   // The last one was there last.
   merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
-  if (!MayJoinAnAccount()) return;
+  // It may have been given the same.
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves || !saves->MayJoinAnAccount()) return;
   merged.copy.grants = AllGrants(copy, cloud);
   ForgetUnmarked(merged.copy, merged.grantMarks);
 }

@@ -10,6 +10,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
+#include "online/identity/client/Identity.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/SavingStop.h"
@@ -87,6 +88,11 @@ void VuvavedSaveService::OnUpdate() {
 
 void VuvavedSaveService::OnPause(bool isPaused) {
   if (isPaused) Save(false);
+}
+
+bool VuvavedSaveService::MayJoinAnAccount() const {
+  const online::Identity* identity = online::Identity::Instance();
+  return UserId() == anonymousUserId || (identity && identity->IsStandIn());
 }
 
 void VuvavedSaveService::SetAppleUserId(const std::string& appleId) {

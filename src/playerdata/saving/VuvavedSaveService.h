@@ -32,6 +32,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
   void ClearLocalPlayerData() { playerData = GetNewSave(); }
+  // Whether the player may yet turn out to have an account, and another game there.
+  bool MayJoinAnAccount() const;
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 

@@ -29,8 +29,8 @@ FbAuth& Auth() {
   return FbModule::Get<FbAuth>();
 }
 
-// Each player whom the games platform signs in here has a game of their own. Who has played without an
-// account takes that game along.
+// Each player whom the games platform signs in here has a game of their own, from its first moment. Who has
+// played without an account, or by a name that no server knew, takes that game along.
 void TakeUpGameOf(const std::string& userId) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return;
@@ -40,42 +40,63 @@ void TakeUpGameOf(const std::string& userId) {
   saves->Save(false);
   saves->SetUser(userId);
   VuvavedPlayerData& record = saves->playerData;
-  if (record.firebaseId != before || before.empty() || before == userId) return;
-  if (hadAccount) return saves->ClearLocalPlayerData();
-  CopySync::BringAlong(record);
-  OwnProfile::BringAlong(before, userId);
+  if (record.firebaseId != before || before == userId) return;
+  if (hadAccount && !Identity::Instance()->StoodInAs(before)) {
+    saves->ClearLocalPlayerData();
+  } else if (!before.empty()) {
+    CopySync::BringAlong(record);
+    OwnProfile::BringAlong(before, userId);
+  }
+  record.firebaseId = userId;
 }
 
-// Before another player signs in, a game without an account becomes that of whoever has played it.
+// A killed game must not know the next player, and still have the last one's game.
+void SaveNow(VuvavedSaveService& saves) {
+  saves.Save(false);
+  engine::Preferences::Save();
+}
+
+// Before another player signs in, a game that is nobody's yet becomes that of whoever has played it.
 void LeaveGameToItsPlayer() {
   const GamesPlatform* platform = GamesPlatform::Instance();
   const Identity* identity = Identity::Instance();
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!platform || !identity || !saves || saves->UserId() != VuvavedSaveService::anonymousUserId) return;
+  if (!platform || !identity || !saves) return;
   if (!identity->IsAnother(online::kGamesProvider, platform->PlayerId())) return;
-  saves->playerData.firebaseId = identity->CurrentUserId();
-  saves->SetUser(identity->CurrentUserId());
-  saves->Save(false);
-  engine::Preferences::Save();
+  std::string& owner = saves->playerData.firebaseId;
+  const bool hasAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
+  if (hasAccount && !owner.empty()) return;
+  owner = identity->CurrentUserId();
+  if (!hasAccount) saves->SetUser(identity->CurrentUserId());
+  SaveNow(*saves);
+}
+
+bool HasPlayedHere() {
+  const GamesPlatform* platform = GamesPlatform::Instance();
+  const Identity* identity = Identity::Instance();
+  return platform && identity && identity->Knows(online::kGamesProvider, platform->PlayerId());
 }
 
 // The last player here may be another than the one whom the games platform knows.
 void ChangePlayer() {
   const GamesPlatform* platform = GamesPlatform::Instance();
   Identity* identity = Identity::Instance();
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!platform || !identity || !saves) return;
   LeaveGameToItsPlayer();
   const bool isNow = identity->ChangeTo(online::kGamesProvider, platform->PlayerId());
   // The game may have been killed after the last change, before it was the new player's.
-  if (isNow || identity->HasLeft(saves->playerData.firebaseId)) TakeUpGameOf(identity->CurrentUserId());
+  const std::string& owner = saves->playerData.firebaseId;
+  if (!isNow && !identity->HasLeft(owner) && !identity->StoodInAs(owner)) return;
+  TakeUpGameOf(identity->CurrentUserId());
+  SaveNow(*saves);
 }
 
-// Whether the games platform knows the player, whose game here is nobody's yet.
+// Whether the games platform knows the player, who may have a game elsewhere.
 bool IsStandIn() {
   const GPGSManager* platform = GPGSManager::Instance();
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  return platform && platform->IsKnown() && saves && saves->UserId() == VuvavedSaveService::anonymousUserId;
+  return platform && platform->IsKnown() && saves && saves->MayJoinAnAccount();
 }
 
 engine::Task<> FetchGame() {
@@ -103,7 +124,8 @@ void FirebaseManager::SignInAnonymous() {
 void FirebaseManager::SignInWithGoogle() {
   GPGSManager* platform = GPGSManager::Instance();
   if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
-  LeaveGameToItsPlayer();
+  // The server may know the player by another name, whose game then gets what was won here.
+  HasPlayedHere() ? ChangePlayer() : LeaveGameToItsPlayer();
   const OnFbResult login = Calling(&FirebaseManager::OnLogin);
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);

@@ -28,6 +28,8 @@ engine::Routine GPGSManager::SignIn() {
   patienceEnd_ = engine::Time::Real() + kPatience;
   GamesPlatform* platform = GamesPlatform::Instance();
   isKnown_ = platform && co_await platform->Authenticate() == GamesPlatform::Status::Success;
+  const online::Identity* identity = online::Identity::Instance();
+  isNew_ = isKnown_ && identity && !identity->Knows(online::kGamesProvider, platform->PlayerId());
   while (isKnown_ && !co_await RenewCode() && MayTryAgain()) co_await engine::RealSeconds(kPauseBetweenTries);
   if (!authCode.empty()) co_return engine::StateGraph::Broadcast("OnGPGSLogged");
   if (FirebaseManager* manager = FirebaseManager::Instance()) manager->SignInAnonymous();
@@ -59,10 +61,7 @@ engine::Task<> GPGSManager::SignInWithCode(OnFbResult result) {
 }
 
 bool GPGSManager::MayTryAgain() const {
-  const online::Identity* identity = online::Identity::Instance();
-  const GamesPlatform* platform = GamesPlatform::Instance();
-  return identity && platform && identity->IsNew(online::kGamesProvider, platform->PlayerId()) &&
-         engine::Device::Instance().isOnline() && engine::Time::Real() < patienceEnd_;
+  return isNew_ && engine::Device::Instance().isOnline() && engine::Time::Real() < patienceEnd_;
 }
 
 }  // namespace game

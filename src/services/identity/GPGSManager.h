@@ -32,6 +32,8 @@ class GPGSManager : public engine::Component, public Singleton<GPGSManager> {
 
   std::string authCode;
   bool isKnown_ = false;
+  // On this device, when the sign-in began.
+  bool isNew_ = false;
   double patienceEnd_ = 0;
 };
 

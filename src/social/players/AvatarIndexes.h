@@ -10,6 +10,8 @@ struct AvatarIndexes {
   int frame = 0;
   int background = 0;
 
+  bool operator==(const AvatarIndexes&) const = default;
+
   void Fields(engine::Fields& f) {
     f("profile", profile);
     f("frame", frame);

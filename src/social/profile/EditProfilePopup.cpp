@@ -86,8 +86,7 @@ void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   playerName->SetText(request.playerName.empty() ? OwnProfile::Last().name : request.playerName);
   OnValidateAction = request.OnYesAction;
   OnCancelAction = request.OnNoAction;
-  const FirebaseManager* identity = FirebaseManager::Instance();
-  playerID->SetText(identity ? identity->UserId : "");
+  ShowId();
   SetShown(cancelButton, request.fromTitleScreen);
   SetShown(closeObject, !request.fromTitleScreen);
   ShowMessage({});
@@ -95,12 +94,27 @@ void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   ShowPicker(false);
 
   if (!isPopulated) Populate();
-  const AvatarIndexes saved = PfUserDataClass::GetPlayerAvatarIndexes();
-  profileBackgroundButtons.Select(saved.background);
-  profileFrameButtons.Select(saved.frame);
-  profileButtons.Select(saved.profile);
-  ShowPicks();
+  Pick(PfUserDataClass::GetPlayerAvatarIndexes());
   SetIsOn(true);
+  answer_.Stop();
+  answer_ = StartRoutine(ShowAnswer());
+}
+
+void EditProfilePopup::ShowId() {
+  const FirebaseManager* identity = FirebaseManager::Instance();
+  playerID->SetText(identity ? identity->UserId : "");
+}
+
+// For who opens it before the server has answered. What they have changed meanwhile stays.
+engine::Routine EditProfilePopup::ShowAnswer() {
+  if (!PfUserDataClass::PlayerName->empty()) co_return;
+  const std::string name = playerName->GetText();
+  const AvatarIndexes picks = Picks();
+  co_await engine::Until(
+      [this] { return !PfUserDataClass::PlayerName->empty() && !playerName->IsEditing(); });
+  ShowId();
+  if (playerName->GetText() == name) playerName->SetText(*PfUserDataClass::PlayerName);
+  if (Picks() == picks) Pick(PfUserDataClass::GetPlayerAvatarIndexes());
 }
 
 // --- the picture ---
@@ -130,6 +144,17 @@ void EditProfilePopup::AddButtons(PictureList& list, engine::GameObject& parent,
   }
 }
 
+void EditProfilePopup::Pick(const AvatarIndexes& picks) {
+  profileBackgroundButtons.Select(picks.background);
+  profileFrameButtons.Select(picks.frame);
+  profileButtons.Select(picks.profile);
+  ShowPicks();
+}
+
+AvatarIndexes EditProfilePopup::Picks() const {
+  return {profileButtons.Selected(), profileFrameButtons.Selected(), profileBackgroundButtons.Selected()};
+}
+
 void EditProfilePopup::ShowPicks() {
   SetAvatar(profileBackgroundButtons.Selected(), profileFrameButtons.Selected(), profileButtons.Selected());
 }
@@ -154,9 +179,7 @@ engine::Routine EditProfilePopup::CopyPlayerId() {
 void EditProfilePopup::SaveProfile() {
   ShowMessage({});
   SetSaving(true);
-  const AvatarIndexes picks{profileButtons.Selected(), profileFrameButtons.Selected(),
-                            profileBackgroundButtons.Selected()};
-  SaveNameAndPicture(playerName->GetText(), picks,
+  SaveNameAndPicture(playerName->GetText(), Picks(),
                      [editor = engine::Ref(this), visit = visit_](const std::string& failureTextId) {
                        if (editor && editor->visit_ == visit) editor->EndSave(failureTextId);
                      });

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "social/players/AvatarIndexes.h"
 #include "social/profile/PictureButtons.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/screens/PopupViewer.h"
@@ -35,7 +36,11 @@ class EditProfilePopup : public ClosePopup {
   void Populate();
   void AddButtons(PictureList& list, engine::GameObject& parent, PictureButtonGroup& group, bool noBorder,
                   bool noCharacter);
+  void ShowId();
+  void Pick(const AvatarIndexes& picks);
+  AvatarIndexes Picks() const;
   void ShowPicks();
+  engine::Routine ShowAnswer();
   void ShowPicker(bool isShown);
   void OnEdit() { ShowPicker(true); }
   void OnEditDone() { ShowPicker(false); }
@@ -61,6 +66,7 @@ class EditProfilePopup : public ClosePopup {
   PictureButtonGroup profileButtons, profileBackgroundButtons, profileFrameButtons;
   bool isPopulated = false;
   bool isPicking_ = false;
+  engine::RoutineHandle answer_;
   int visit_ = 0;  // Counts the closings: an answer to an earlier visit's save isn't shown.
 };
 

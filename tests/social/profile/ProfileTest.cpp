@@ -5,6 +5,7 @@
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
 #include "online/server/Server.h"
+#include "services/identity/FirebaseManager.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/OwnProfile.h"
 #include "social/profile/LogoValues.h"
@@ -207,6 +208,29 @@ TEST_F(ProfileTest, WhoOpensItBeforeTheServerAnswersSeesAndKeepsTheirNameAndPict
   Play().WaitUntil("the sign-in", [] { return !PfUserDataClass::PlayerName->empty(); }, 90);
   Tap("Answers/Save");
   EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
+}
+
+TEST_F(ProfileTest, ANewcomerWhoOpensItWithoutANetworkSeesTheNameThatTheServerThenGives) {
+  AllowErrors("");
+  for (const char* typed : {"", "Marigold"}) {
+    SCOPED_TRACE(typed);
+    UseDevice(std::string("phone") + typed).isOnline = false;
+    StartInVillage();
+    OpenEditor();
+    const auto textOf = [&](const char* field) {
+      return Play().Find(field).Get<engine::InputField>()->GetText();
+    };
+    EXPECT_EQ(textOf("NameField"), "");
+    if (*typed) Type("NameField", typed);
+    Device().isOnline = true;
+    Play().WaitUntil("the sign-in", [] { return !PfUserDataClass::PlayerName->empty(); }, 90);
+    Play().Wait(1);
+    Picture(std::string("profile-named") + typed);
+    EXPECT_EQ(textOf("NameField"), *typed ? typed : *PfUserDataClass::PlayerName);
+    EXPECT_EQ(Play().TextOf("Identity/Id"), FirebaseManager::Instance()->UserId);
+    Tap("Answers/Save");
+    EXPECT_FALSE(IsEditorOpen());
+  }
 }
 
 TEST_F(ProfileTest, AServerThatRefusesTheNameOfAnotherGivesOneOfItsOwn) {

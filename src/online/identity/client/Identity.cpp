@@ -23,9 +23,11 @@ class OwnIdentity : public Identity, public engine::Trackable {
   OwnIdentity() {
     const std::optional<std::string> kept = Files::ReadText(path_);
     const Json json = ParseOrNull(kept.value_or(""));
-    if (kept && !TakeUp(json) && Files::Move(path_, path_ + ".broken"))
-      engine::Log::Error("The signed-in user's file cannot be read and is set aside");
     others_ = engine::FromJson<std::vector<User>>(json["others"]);
+    // Who has only begun to sign in is among the others.
+    const bool isRead = TakeUp(engine::FromJson<User>(json)) || !others_.empty();
+    if (kept && !isRead && Files::Move(path_, path_ + ".broken"))
+      engine::Log::Error("The signed-in user's file cannot be read and is set aside");
     MoveDevices();
   }
 
@@ -35,12 +37,12 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return Enter("SignInAnonymously", {}, user_.token, Yields::Yes);
   }
   Task<IdentityAnswer> SignInWithCredential(IdentityCredential credential) override {
-    const User before = UserBefore(credential);
     Json body = BodyOf(credential);
-    if (!before.account.empty())
-      body.Set("before", Json::MakeObject({{"userId", before.userId},
-                                           {"account", before.account},
-                                           {"devices", engine::ToJson(before.devices)}}));
+    if (credential.account.empty()) return Enter("SignInWithCredential", std::move(body), {});
+    const User before = UserOf(credential.provider + "/" + credential.account);
+    body.Set("before", Json::MakeObject({{"userId", before.userId},
+                                         {"account", before.account},
+                                         {"devices", engine::ToJson(before.devices)}}));
     return Enter("SignInWithCredential", std::move(body), before.token);
   }
   Task<IdentityAnswer> SignInWithCustomToken(std::string token) override {
@@ -57,23 +59,26 @@ class OwnIdentity : public Identity, public engine::Trackable {
   bool HasLeft(const std::string& userId) const override {
     return std::ranges::find(others_, userId, &User::userId) != others_.end();
   }
-  bool IsNew(const std::string& provider, const std::string& account) const override {
-    return user_.userId.empty() || (IsAnother(provider, account) && !OtherBy(provider + "/" + account));
+  bool IsStandIn() const override { return !user_.account.empty() && !user_.isConfirmed; }
+  bool StoodInAs(const std::string& userId) const override {
+    return !userId.empty() && user_.standIn == userId;
+  }
+  bool Knows(const std::string& provider, const std::string& account) const override {
+    const std::string name = provider + "/" + account;
+    return user_.account == name || OtherBy(name);
   }
   bool ChangeTo(const std::string& provider, const std::string& account) override {
     const std::string name = provider + "/" + account;
-    auto other = OtherBy(name);
-    // Every server takes in an id that it doesn't know, with its first token.
-    if (!other && IsAnother(provider, account))
-      other = User{engine::ToHex(engine::RandomBytes(14)), NewSecret(), name, {}};
-    if (other) {
-      GoOnAs(std::move(*other));
+    if (account.empty() || user_.account == name) return false;
+    const bool changes = user_.userId.empty() || IsAnother(provider, account) || OtherBy(name);
+    if (changes) {
+      GoOnAs(UserOf(name));
     } else {
-      if (user_.userId.empty() || !user_.account.empty() || account.empty()) return false;
+      if (!user_.account.empty()) return false;
       user_.account = name;
     }
     Save();
-    return other.has_value();
+    return changes;
   }
 
   void SignOut() override {
@@ -106,16 +111,20 @@ class OwnIdentity : public Identity, public engine::Trackable {
     // With a provider, by which the user was signed in last; else empty.
     std::string account;
     DeviceHashes devices;
+    // Whether a server has led the account to the user.
+    bool isConfirmed = false;
+    // The unconfirmed user in whose place this one came.
+    std::string standIn;
 
     void Fields(engine::Fields& f) {
       f("userId", userId);
       f("token", token);
       f("account", account);
       f("devices", devices);
+      f("isConfirmed", isConfirmed);
+      f("standIn", standIn);
     }
   };
-
-  static constexpr std::size_t kMostOthers = 8;
 
   // Whether the new user gives way to one who has signed in meanwhile.
   enum class Yields { No, Yes };
@@ -135,12 +144,16 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return other == others_.end() ? std::nullopt : std::optional(*other);
   }
 
-  // Whom the account led to here: a server that meets it for the first time goes on with that user. It hears
-  // of no other player.
-  User UserBefore(const IdentityCredential& credential) const {
-    const std::string account = credential.provider + "/" + credential.account;
+  // Whom the account led to here, or somebody new. A server that meets the account for the first time goes on
+  // with that user: every server takes in an id that it doesn't know, with its first token. The name is kept
+  // before it is told, so that a sign-in whose answer was lost is asked again as the same one.
+  User UserOf(const std::string& account) {
+    if (user_.account == account) return user_;
     if (auto other = OtherBy(account)) return *other;
-    return user_.account.empty() || user_.account == account ? user_ : User();
+    others_.push_back({engine::ToHex(engine::RandomBytes(14)), NewSecret(), account});
+    const User user = others_.back();
+    if (!Save()) engine::Log::Warning("A lost sign-in would begin another user");
+    return user;
   }
 
   static Task<ServiceAnswer> Ask(std::string call, Json body, std::string token) {
@@ -157,14 +170,15 @@ class OwnIdentity : public Identity, public engine::Trackable {
     if (signOuts_ != signOutsBefore) co_return IdentityAnswer{.outcome = Cancelled};
     if (!answer.IsSuccess()) co_return IdentityAnswer{.error = answer.error + ": " + answer.message};
     if (yields == Yields::No || user_.userId.empty()) {
-      if (!TakeUp(answer.body)) co_return IdentityAnswer{.error = "Garbled: The answer names no user"};
+      auto user = engine::FromJson<User>(answer.body);
+      user.isConfirmed = !user.account.empty();
+      if (!TakeUp(std::move(user))) co_return IdentityAnswer{.error = "Garbled: The answer names no user"};
       if (!Save()) engine::Log::Warning("The sign-in holds for this run only");
     }
     co_return IdentityAnswer{.outcome = Completed, .userId = user_.userId};
   }
 
-  bool TakeUp(const Json& json) {
-    auto user = engine::FromJson<User>(json);
+  bool TakeUp(User user) {
     if (user.userId.empty() || user.token.empty()) return false;
     user.devices = Usable(std::move(user.devices));
     GoOnAs(std::move(user));
@@ -173,13 +187,18 @@ class OwnIdentity : public Identity, public engine::Trackable {
 
   void GoOnAs(User user) {
     others_.insert(others_.begin(), std::move(user_));
-    // The next sign-in tells the server of those that are known here.
-    const auto same = std::ranges::find(others_, user.userId, &User::userId);
-    if (same != others_.end() && !same->devices.empty()) user.devices = same->devices;
+    for (const User& other : others_) {
+      if (other.userId == user.userId) {
+        // The next sign-in tells the server of those that are known here.
+        if (!other.devices.empty()) user.devices = other.devices;
+        user.standIn = other.standIn;
+      } else if (other.account == user.account && !user.account.empty()) {
+        user.standIn = other.isConfirmed ? other.standIn : other.userId;
+      }
+    }
     std::erase_if(others_, [&](const User& other) {
       return other.account.empty() || other.userId == user.userId || other.account == user.account;
     });
-    others_.resize(std::min(others_.size(), kMostOthers));
     user_ = std::move(user);
     Backend::Instance().SetIdentityUser(user_.userId, user_.token);
   }
@@ -201,7 +220,8 @@ class OwnIdentity : public Identity, public engine::Trackable {
 
   const std::string path_ = Files::PathOf(Files::Folder::Persistent, "Identity/user.json");
   User user_;
-  // Who have signed in here by accounts with a provider, the latest first.
+  // Who have signed in here by accounts with a provider, or have begun to. All of them, for some may have a
+  // game that is nowhere else.
   std::vector<User> others_;
   int signOuts_ = 0;
 };

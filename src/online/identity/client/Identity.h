@@ -45,11 +45,15 @@ class Identity : public Replaceable<Identity> {
   virtual bool IsAnother(const std::string& provider, const std::string& account) const = 0;
   // Whether that is another user who has signed in here by an account.
   virtual bool HasLeft(const std::string& userId) const = 0;
-  // Whether nobody has signed in here who may be the account's player.
-  virtual bool IsNew(const std::string& provider, const std::string& account) const = 0;
+  // Whether no server has led the current user's account to them yet. It may know the player by another name.
+  virtual bool IsStandIn() const = 0;
+  // Whether the current user stood in here by that name, until a server knew the player by another.
+  virtual bool StoodInAs(const std::string& userId) const = 0;
+  // Whether somebody has played here by the account, or has begun to sign in.
+  virtual bool Knows(const std::string& provider, const std::string& account) const = 0;
   // Goes on as the account's player, also where no server answers: as whom it has led to here before, or as
-  // somebody new instead of another player. False if the current user stays, who is taken for the account's
-  // player from then on unless known by another.
+  // somebody new instead of nobody or another player. False if the current user stays, who is taken for the
+  // account's player from then on unless known by another.
   virtual bool ChangeTo(const std::string& provider, const std::string& account) = 0;
   virtual void SignOut() = 0;
 

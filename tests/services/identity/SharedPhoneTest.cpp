@@ -1,0 +1,123 @@
+#include "online/identity/client/Identity.h"
+#include "online/server/Server.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
+#include "support/GameTest.h"
+#include "support/TestFolder.h"
+
+namespace game {
+namespace {
+
+using online::Fault;
+
+// Players who take turns on one phone. The games platform knows each by an account.
+class SharedPhoneTest : public GameTest {
+ protected:
+  SharedPhoneTest() { AllowErrors(""); }
+
+  // An evening, in which the player earns something. Answers how much they have then, which is -1 where coins
+  // and boosters differ.
+  int Spend(const std::string& player, int earned, bool isOnline = true) {
+    Device().isOnline = isOnline;
+    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    record.AddCoins(100 * earned);
+    record.boosterInventory.Add(BoosterType::SuperFill, earned);
+    record.StampBoosterInventory();
+    VuvavedSaveService::Instance()->Save(true);
+    Play().WaitUntil(
+        "the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 60);
+    user_ = online::Identity::Instance()->CurrentUserId();
+    const int boosters = record.boosterInventory.GetQuantity(BoosterType::SuperFill);
+    const bool isEven = record.GetCoins() == 100 * boosters;
+    Quit();
+    return isEven ? boosters : -1;
+  }
+
+  std::string user_;  // Of the last evening.
+};
+
+TEST_F(SharedPhoneTest, ANewcomersFirstEveningWithoutANetworkLeavesEachPlayerTheirOwnGame) {
+  for (const bool isOwnerOnline : {true, false}) {
+    const std::string name = isOwnerOnline ? "1" : "2", pia = "pia" + name, eve = "eve" + name;
+    SCOPED_TRACE(name);
+    UseDevice(name);
+    EXPECT_EQ(Spend(pia, 1, isOwnerOnline), 1);
+    EXPECT_EQ(Spend(eve, 10, false), 10);
+    EXPECT_EQ(Spend(pia, 1, !isOwnerOnline), 2);
+    for (const char* device : {"", "'s tablet"}) {
+      UseDevice(name + device);
+      EXPECT_EQ(Spend(eve, 0), 10) << device;
+      EXPECT_EQ(Spend(pia, 0), 2) << device;
+    }
+  }
+}
+
+TEST_F(SharedPhoneTest, AnEveningOnAnothersPhoneWithoutANetworkIsAddedToThePlayersOwnGame) {
+  EXPECT_EQ(Spend("eve", 10), 10);
+  UseDevice("pia's phone");
+  EXPECT_EQ(Spend("pia", 1), 1);
+  EXPECT_EQ(Spend("eve", 5, false), 5);
+  EXPECT_EQ(Spend("pia", 1, false), 2);
+  EXPECT_EQ(Spend("eve", 5), 20);
+  EXPECT_EQ(Spend("pia", 1), 3);
+  UseDevice("phone");
+  EXPECT_EQ(Spend("eve", 0), 20);
+}
+
+TEST_F(SharedPhoneTest, SuchAnEveningIsNotLostWhenTheGameIsKilledWhileItIsAdded) {
+  Spend("eve", 10);
+  bool wasKilled = true;
+  for (int save = 1; wasKilled; ++save) {
+    UseDevice("phone of another " + std::to_string(save));
+    for (const char* player : {"pia", "eve", "pia"}) Spend(player, 1, false);
+    Device().settings["GAMES_PLATFORM_PLAYER"] = "eve";
+    Device().isOnline = true;
+    const auto signIn = [this] {
+      Start();
+      Play().WaitUntil(
+          "the player is signed in", [] { return FirebaseManager::Instance()->isLoggedIn; }, 20);
+      Play().Frames(3);
+    };
+    wasKilled = KillAtSave(save, signIn, Moment::Before);
+    if (!wasKilled) Quit();
+    EXPECT_EQ(Spend("eve", 0), 10 + save) << save;
+  }
+}
+
+TEST_F(SharedPhoneTest, ASignInWhoseAnswersWereAllLostIsAskedAgainUnderTheSameName) {
+  for (const char* owner : {"", "pia"}) {
+    const std::string eve = std::string("eve") + owner;
+    SCOPED_TRACE(eve);
+    UseDevice(eve);
+    if (*owner) EXPECT_EQ(Spend(owner, 1), 1);
+    Spoil(Fault::Cut, {.call = "SignInWithCredential"});
+    Device().settings["GAMES_PLATFORM_PLAYER"] = eve;
+    Start();
+    Play().Wait(2);
+    Kill();
+    EXPECT_EQ(Spend(eve, 10), 10);
+    const std::string user = user_;
+    Mend();
+    EXPECT_EQ(Spend(eve, 10), 20);
+    EXPECT_EQ(user_, user);
+    UseDevice(eve + "'s tablet");
+    EXPECT_EQ(Spend(eve, 0), 20);
+  }
+  EXPECT_THAT(Log(), testing::Not(testing::HasSubstr("set aside")));
+}
+
+TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {
+  constexpr int kPlayers = 10;
+  const engine::TestFolder folder;
+  online::Server withoutAccounts{{.folder = folder.Path("")}};
+  withoutAccounts.SetClock([this] { return Now(); });
+  Device().settings["SERVER_HOST"] = withoutAccounts.Address();
+  for (int evening = 1; evening <= 2; ++evening)
+    for (int player = 1; player <= kPlayers; ++player)
+      EXPECT_EQ(Spend("player" + std::to_string(player), player), evening * player) << player;
+}
+
+}  // namespace
+}  // namespace game
