@@ -7,6 +7,7 @@
 #include "progression/missions/MissionService.h"
 #include "story/links/Deeplinks.h"
 #include "support/EventMaps.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -49,6 +50,48 @@ class TwoVillagesTest : public DevicesApartTest {
     EXPECT_EQ(gains.phone, gains.tablet);
     EXPECT_EQ(gains.both, gains.phone);
   }
+  static NpcPlacematData& Thing(const std::string& uniqueId) {
+    return *std::ranges::find(Record().placematPositions.Edit(), uniqueId, &NpcPlacematData::uniqueNpcId);
+  }
+  static std::string PlaceOf(const std::string& uniqueId) {
+    const NpcPlacematData& thing = Thing(uniqueId);
+    return thing.location == kInventoryLocation ? "stored" : thing.tilePosition.ToString();
+  }
+  static void PutUp(const std::string& uniqueId, int2 tile) {
+    Thing(uniqueId).location = kDefaultLocation;
+    Thing(uniqueId).tilePosition = tile;
+  }
+  static void Store(const std::string& uniqueId) {
+    Thing(uniqueId).location = kInventoryLocation;
+    Thing(uniqueId).tilePosition = {};
+  }
+  // A bench and a cup that stand, and a well in storage.
+  void BeginWithThings() {
+    BeginAtRest(30);
+    for (const auto& [id, npcId] :
+         {std::pair{"bench", "GardenBenchDecor"}, {"well", "StoneWellDecor"}, {"cup", "GoldenCupDecor"}})
+      Record().placematPositions.Edit().push_back({id, npcId, kInventoryLocation, {}, false});
+    PutUp("bench", {34, 14});
+    PutUp("cup", {34, 18});
+    Sync();
+    Sync();
+    Take("tablet");
+    Sync();
+    Take("phone");
+  }
+
+  // On the phone, which hasn't heard of the tablet's changes.
+  void VisitBeforeTheSync(const std::function<void()>& change) {
+    AllowErrors("");
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    Take("phone");
+    change();
+    Visit();
+    Mend();
+  }
+
+  static constexpr int2 kElsewhere{25, 8};
+
   // Of two rolls, each for one of many decorations.
   static void WinBoxGame() {
     ChooseOneEventData event;
@@ -146,6 +189,90 @@ TEST_F(TwoVillagesTest, AMissionThatBothEndOfflineFreesOneVillager) {
           Visit();
         },
         "phone");
+  }
+}
+
+// The other device gets something new meanwhile.
+TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLast) {
+  const auto places = [] { return Names{PlaceOf("well"), PlaceOf("bench"), PlaceOf("cup")}; };
+  for (const bool isPhones : {true, false}) {
+    for (const std::string first : {"phone", "tablet"}) {
+      player = std::string(isPhones ? "phone's" : "tablet's") + first;
+      SCOPED_TRACE(player);
+      BeginWithThings();
+      bool isMoversTurn = isPhones;
+      Names expected;
+      PlayApart(
+          [&] {
+            if (std::exchange(isMoversTurn, !isMoversTurn)) {
+              PutUp("well", kElsewhere);
+              Store("bench");
+              PutUp("cup", {28, 20});
+              expected = places();
+            } else {
+              Record().AddNpcToInventory("BalloonDecor", *WumpleDatabase::Instance(), true,
+                                         kInventoryLocation, {});
+            }
+            VuvavedSaveService::Instance()->Save(false);
+          },
+          first);
+      EXPECT_EQ(places(), expected);
+      Take(first == "phone" ? "tablet" : "phone");
+      EXPECT_EQ(places(), expected);
+    }
+  }
+}
+
+// The phone's village is open, and somebody stands where the tablet has put up the well. Something else may
+// show it before the player is at rest.
+TEST_F(TwoVillagesTest, WhatAnotherDeviceHasPutUpIsSeenWithTheSync) {
+  for (const bool isShownEarly : {false, true}) {
+    player = isShownEarly ? "wenla" : "orrin";
+    SCOPED_TRACE(player);
+    BeginWithThings();
+    Take("tablet");
+    PutUp("well", kElsewhere);
+    PutUp("bench", {33, 8});
+    Sync();
+    VisitBeforeTheSync([] {});
+    Picture("before-" + player);
+    Thing("TuvoWumple").tilePosition = kElsewhere;
+    if (isShownEarly) Play().Tap("DecorationsTab");
+    Sync();
+    PlacematViewModel& mat = *engine::FindFirst<PlacematViewModel>();
+    if (isShownEarly) mat.AddMissingNpcViewModels();
+    Play().Wait(1);
+    Picture("after-" + player);
+    ASSERT_TRUE(mat.GetUniqueNpc("well"));
+    EXPECT_EQ(PlaceOf("well"), kElsewhere.ToString());
+    const auto bench = mat.GetUniqueNpc("bench");
+    EXPECT_EQ(mat.GetTilePositionFromLocalPosition(
+                  bench->PlacematLocalPosition(),
+                  WumpleDatabase::Instance()->GetBasePlaceableData("GardenBenchDecor").tileSize),
+              int2(33, 8));
+  }
+}
+
+TEST_F(TwoVillagesTest, ThingsMovedToTheSameGroundPartAtOnceAndStayThere) {
+  player = "wenla";
+  BeginWithThings();
+  PutUp("well", {33, 8});
+  Sync();
+  Take("tablet");
+  PutUp("well", kElsewhere);
+  Sync();
+  VisitBeforeTheSync([] { PutUp("bench", kElsewhere); });
+  Sync();
+  Play().Wait(1);
+  Picture("parted");
+  const std::vector<std::string> places{PlaceOf("bench"), PlaceOf("well")};
+  EXPECT_NE(places.front(), places.back());
+  Sync();
+  for (const char* device : {"tablet", "phone"}) {
+    Take(device);
+    Visit();
+    Picture(std::string("parted-") + device);
+    EXPECT_THAT(places, testing::ElementsAre(PlaceOf("bench"), PlaceOf("well")));
   }
 }
 
