@@ -8,7 +8,7 @@
 #include "engine/machine/Collation.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
-#include "engine/machine/Random.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {
@@ -74,17 +74,19 @@ NpcType WumpleDatabase::GetNpcType(const std::string& id) const {
   return HasDecorationData(id) ? NpcType::DECORATION : NpcType::OTHER;
 }
 
+const WumpleData* WumpleDatabase::DrawWumple(
+    const std::function<bool(const WumpleData&)>& isCandidate) const {
+  if (std::ranges::none_of(wumpleDataCollection, isCandidate)) return nullptr;
+  while (true)
+    if (const WumpleData& drawn = RandomElement(wumpleDataCollection); isCandidate(drawn)) return &drawn;
+}
+
 const WumpleData* WumpleDatabase::GetRandomWumple(bool onlyRainbowChestables,
                                                   const std::vector<std::string>& excludedList) const {
-  std::vector<const WumpleData*> candidates;
-  for (const WumpleData& wumple : wumpleDataCollection) {
-    if (onlyRainbowChestables && !wumple.isRainbowChestable) continue;
-    if (!excludedList.empty() && (wumple.id.empty() || IsAmong(wumple.id, excludedList))) continue;
-    candidates.push_back(&wumple);
-  }
-  if (candidates.empty()) return nullptr;
-  const int drawn = engine::Random::Shared().Int(0, static_cast<int>(candidates.size()));
-  return candidates[static_cast<std::size_t>(drawn)];
+  return DrawWumple([&](const WumpleData& wumple) {
+    if (onlyRainbowChestables && !wumple.isRainbowChestable) return false;
+    return excludedList.empty() || (!wumple.id.empty() && !IsAmong(wumple.id, excludedList));
+  });
 }
 
 std::string WumpleDatabase::GetRandomWumpleId(bool onlyRainbowChestables,

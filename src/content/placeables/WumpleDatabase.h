@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <unordered_map>
@@ -48,7 +49,9 @@ class WumpleDatabase : public engine::DataAsset {
   bool HasDecorationData(const std::string& id) const { return TryGetDecorationData(id) != nullptr; }
   NpcType GetNpcType(const std::string& id) const;
 
-  // Null, or an empty id, when nobody is left to draw.
+  // Null, or an empty id, when nobody is left to draw. From the same row of chance two devices draw the same,
+  // also where one of them has more candidates; unless it is among those.
+  const WumpleData* DrawWumple(const std::function<bool(const WumpleData&)>& isCandidate) const;
   const WumpleData* GetRandomWumple(bool onlyRainbowChestables,
                                     const std::vector<std::string>& excludedList = {}) const;
   std::string GetRandomWumpleId(bool onlyRainbowChestables,

@@ -5,6 +5,7 @@
 #include "events/chooseone/DailyStarts.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 
@@ -59,8 +60,7 @@ void ChooseOneEventController::StartEvent() {
 void ChooseOneEventController::NextRoll() {
   fakeRollRewards.clear();
   rollReward = {};
-  GenerateRoll(false);
-  GenerateFakeRoll();
+  Draw(false);
   const std::string outcome =
       bombRoll ? "BOMB"
                : "Reward : " + engine::EnumName(rollReward.type) + " x" + std::to_string(rollReward.amount);
@@ -88,8 +88,7 @@ bool ChooseOneEventController::ThereAreMoreRolls() {
 // The new decoys stand behind the old ones, so the boxes go on showing those.
 void ChooseOneEventController::RetryRoll(bool addRetry) {
   if (addRetry) ++retriesUsed;
-  GenerateRoll(true);
-  GenerateFakeRoll();
+  Draw(true);
 }
 
 void ChooseOneEventController::EndEvent() {
@@ -122,6 +121,15 @@ bool ChooseOneEventController::IsWenlaRoll() const {
 }
 
 // --- drawing ---
+
+void ChooseOneEventController::Draw(bool bombDefuse) {
+  std::string id = DailyStarts(*VuvavedSaveService::Record()).GrantId();
+  for (const int step : {currentStageIndex, currentRollIndex, retriesUsed, int{bombDefuse}})
+    id += ":" + std::to_string(step);
+  const SharedDraw draw(id);
+  GenerateRoll(bombDefuse);
+  GenerateFakeRoll();
+}
 
 void ChooseOneEventController::GenerateRoll(bool bombDefuse) {
   const ChooseOneEventStageData* stage = GetCurrentStage();

@@ -52,6 +52,7 @@ class ChooseOneEventController : public engine::Component {
   bool bombRoll = false;
 
  private:
+  void Draw(bool bombDefuse);
   void GenerateRoll(bool bombDefuse);
   void GenerateRollReward(const ChooseOneEventRewardTableData& table, int multiplier);
   void GenerateFakeRoll();

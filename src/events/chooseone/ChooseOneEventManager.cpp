@@ -7,6 +7,7 @@
 #include "content/tables/ContentTable.h"
 #include "engine/resources/Asset.h"
 #include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/DailyStarts.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
@@ -27,8 +28,7 @@ constexpr const char* kDefaultEventJson = "ChooseOneEvents/ChooseOneEvent.json";
 void GrantAndSave(const RewardData& reward) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   {
-    const OneGrant once(record, "ChooseOne:" + std::to_string(record.lastTimeChooseOneEventPlayer) + ":" +
-                                    std::to_string(record.retryTimesChooseOneEvent));
+    const OneGrant once(record, DailyStarts(record).GrantId());
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
     for (const BoosterTouple& entry : reward.boosters)
       if (entry.booster == BoosterType::NPCUnlock)

@@ -24,6 +24,11 @@ int DailyStarts::Count() const {
   return record_.retryTimesChooseOneEvent;
 }
 
+std::string DailyStarts::GrantId() const {
+  return "ChooseOne:" + std::to_string(record_.lastTimeChooseOneEventPlayer) + ":" +
+         std::to_string(record_.retryTimesChooseOneEvent);
+}
+
 TimeSpan DailyStarts::TimeLeft() const {
   if (record_.lastTimeChooseOneEventPlayer <= 0) return {};
   const DateTime day(record_.lastTimeChooseOneEventPlayer, engine::Zone::Local);

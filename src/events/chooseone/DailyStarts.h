@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/machine/DateTime.h"
 
 namespace game {
@@ -17,6 +19,8 @@ class DailyStarts {
   void CountStart();
 
   int Count() const;
+  // Of the OneGrant for what the last game wins.
+  std::string GrantId() const;
   // Until the day of the last start ends; zero or less when it has.
   engine::TimeSpan TimeLeft() const;
 

@@ -222,13 +222,14 @@ Routine SeasonalEventHUD::PopFTUE() {
 Routine SeasonalEventHUD::Open() {
   if (completed) {
     if (reward_ != Step::MeterFills) OpenRewardSequencePopup({});
-  } else if (ActiveSeasonalEvent::IsTimeOver()) {
-    co_await PopSeasonalEventFailedPopup();
-  } else {
+  } else if (!ActiveSeasonalEvent::IsTimeOver()) {
     m_GlowAndBurstAnim->SetBool("Glow", false);
     NoteSeen();
     co_await PopSeasonalEventPopup();
   }
+  // It may have ended before the player's eyes.
+  if (ActiveSeasonalEvent::IsTimeOver() && !Manager::HasCompletedSeasonalEvent())
+    co_await PopSeasonalEventFailedPopup();
   co_await engine::Until([this] { return reward_ == Step::NotAsked; });
 }
 
@@ -237,9 +238,9 @@ void SeasonalEventHUD::NoteSeen() {
   Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
 }
 
-// Back and forth between the event and its offer, until the player leaves or pays.
+// Back and forth between the event and its offer, until the player leaves or pays, or it ends.
 Routine SeasonalEventHUD::PopSeasonalEventPopup() {
-  while (m_activeSeasonalEvent && !completed) {
+  while (m_activeSeasonalEvent && !completed && !ActiveSeasonalEvent::IsTimeOver()) {
     auto* popup = GetPopup<SeasonalEventPopup>("SeasonalEventPopup");
     if (!popup) co_return;
     Latch wantsToPay(popup->PayToWin);

@@ -10,7 +10,9 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
@@ -306,6 +308,7 @@ void SeasonalEventManager::UpdateUserViewedProgress() {
 
 RewardData SeasonalEventManager::GetReward() {
   if (!Ready()) return {};
+  const SharedDraw draw(PaidMark(Record().activeSeasonalEventId));
   return RewardSystemService::Instance()->GetRewardForChestType(Record().highestLevelCompletedIndex,
                                                                 ChestType::Jeweled);
 }

@@ -98,7 +98,7 @@ void SeasonalEventFailedPopup::Init(int seasonalEventProgress) {
 
 bool SeasonalRunningGoalPopup::IsStillOffered() const {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && m_activeSeasonalEvent &&
+  return record && m_activeSeasonalEvent && !ActiveSeasonalEvent::IsTimeOver() &&
          record->activeSeasonalEventId == m_activeSeasonalEvent->seasonalEventId &&
          record->activeSeasonalEventProgress < ActiveSeasonalEvent::Definition()->amount;
 }

@@ -65,11 +65,11 @@ class SeasonalEventFailedPopup : public SeasonalGoalPopup {
 };
 
 // For a goal that runs. A sync may bring the player closer to it, which the popup then shows; when it is
-// reached, or another has taken its place, the popup asks to be closed.
+// reached or over, or another has taken its place, the popup asks to be closed.
 class SeasonalRunningGoalPopup : public SeasonalGoalPopup {
  public:
   virtual void Init() = 0;
-  // Whether the goal that it shows is still the player's, and not yet reached.
+  // Whether the goal that it shows still runs and is the player's, and not yet reached.
   bool IsStillOffered() const;
 
  protected:

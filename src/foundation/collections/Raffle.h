@@ -19,10 +19,11 @@ class Raffle {
   const engine::OrderedMap<T, int>& GetWeights() const { return m_weights; }
 
   // An empty value, and an error in the log, when nothing has a weight. The options stay as they are.
-  T PickWinner() {
+  T PickWinner() { return PickWinner(m_ticketPicker); }
+  T PickWinner(engine::Random& ticketPicker) {
     int total = 0;
     for (const auto& [option, weight] : m_weights) total += weight;
-    int ticket = m_ticketPicker.Int(0, total);
+    int ticket = ticketPicker.Int(0, total);
     for (const auto& [option, weight] : m_weights) {
       if (ticket < weight) return option;
       ticket -= weight;

@@ -189,9 +189,10 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   const bool isOwnGame = record.playerId == merged.playerId;
   DeviceCopy copy = record.copy;
   const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
-  const std::size_t placements = record.placematPositions.All().size();
   const int levels = record.highestLevelCompletedIndex, progress = record.activeSeasonalEventProgress;
-  record = MergePlayerData(record, merged);
+  VuvavedPlayerData joined = MergePlayerData(record, merged);
+  const bool hasVillageChanged = joined.placematPositions.npcs != record.placematPositions.npcs;
+  record = std::move(joined);
   record.playerId = service_.metPlayerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.
   const bool isSent =
@@ -199,8 +200,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
   WumpleInventory::TellOfMerge(coins, berries);
   const bool isAhead = record.highestLevelCompletedIndex != levels;
-  if (isAhead || record.placematPositions.All().size() != placements)
-    service_.StartRoutine(UpdateVillage(isAhead && !isOwnGame));
+  if (isAhead || hasVillageChanged) service_.StartRoutine(UpdateVillage(isAhead && !isOwnGame));
   if (record.activeSeasonalEventProgress == progress) return;
   SeasonalEventManager::NoteIfReached();
   service_.StartRoutine(ShowSyncedGoal());

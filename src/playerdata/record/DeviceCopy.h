@@ -7,6 +7,7 @@
 #include "content/records/BoosterType.h"
 #include "engine/base/OrderedMap.h"
 #include "playerdata/record/DoneCounts.h"
+#include "playerdata/record/Places.h"
 #include "playerdata/record/PlayerData.h"
 
 namespace game {
@@ -27,6 +28,8 @@ struct SyncPoint {
   Ledger livesBook;
   // Missing in a point of an older version.
   std::optional<DoneCounts> done;
+  // Only in the two between which the copy and the cloud are.
+  std::optional<Places> places;
 
   void Fields(engine::Fields& f);
 };

@@ -280,6 +280,7 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("bB", boosterBook);
   f("lB", livesBook);
   f("d", done);
+  f("pl", places);
 }
 
 void UnlimitedTime::Fields(engine::Fields& f) {

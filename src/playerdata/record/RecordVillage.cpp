@@ -24,17 +24,6 @@ bool IsIdTaken(const VuvavedPlayerData& record, const std::string& uniqueId) {
   return IsAnyPlaced(record, [&](const auto& placed) { return placed.uniqueNpcId == uniqueId; });
 }
 
-// A copy that several devices are given before they meet has the same id on each.
-std::string IdOfCopy(const VuvavedPlayerData& record, const std::string& npcId) {
-  std::string grant = OneGrant::CurrentId();
-  if (grant.empty()) return NpcPlacematData::NewUniqueId(npcId);
-  while (true) {
-    const std::string id = npcId + engine::ToHex(engine::Sha256(grant)).substr(0, 10);
-    if (!IsIdTaken(record, id)) return id;
-    grant += "+";
-  }
-}
-
 int MaxExtraVuvaved(const std::string& locationId) {
   const LocationManager* locations = LocationManager::Instance();
   const LocationRewardConfig* rewards = locations ? locations->GetLocationRewardConfig(locationId) : nullptr;
@@ -54,6 +43,15 @@ bool VuvavedPlayerData::OwnsWumple(const std::string& wumpleId) const {
          IsAnyPlaced(*this, [&](const auto& placed) { return placed.npcId == wumpleId; });
 }
 
+std::string VuvavedPlayerData::IdOfCopy(const std::string& npcId, std::string grant) const {
+  if (grant.empty() || IsMarked(grantMarks, grant)) return NpcPlacematData::NewUniqueId(npcId);
+  while (true) {
+    const std::string id = npcId + engine::ToHex(engine::Sha256(grant)).substr(0, 10);
+    if (!IsIdTaken(*this, id)) return id;
+    grant += "+";
+  }
+}
+
 void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase,
                                           bool wasPurchased, const std::string& locationId, int2 position,
                                           bool useUniqueId, bool sendAnalytics) {
@@ -62,7 +60,8 @@ void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const Wumple
   if (npcDatabase.HasWumpleData(npcId)) {
     if (OwnsWumple(npcId)) return;
   } else {
-    placement.uniqueNpcId = useUniqueId ? IdOfCopy(*this, npcId) : NpcPlacematData::FirstUniqueId(npcId);
+    placement.uniqueNpcId =
+        useUniqueId ? IdOfCopy(npcId, OneGrant::CurrentId()) : NpcPlacematData::FirstUniqueId(npcId);
     if (IsIdTaken(*this, placement.uniqueNpcId)) return;
   }
   if (AddOnce(unlockedNPCs, npcId) && sendAnalytics) Analytics::LogPlayerInventory();

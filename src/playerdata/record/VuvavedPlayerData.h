@@ -101,6 +101,9 @@ struct VuvavedPlayerData : PlayerData {
   void AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase, bool wasPurchased,
                          const std::string& locationId, int2 position, bool useUniqueId = true,
                          bool sendAnalytics = true);
+  // Of a further copy of a decoration that comes with that OneGrant: the same on all devices that are given
+  // it before they meet.
+  std::string IdOfCopy(const std::string& npcId, std::string grant) const;
   Ids GetNPCInLocation(const std::string& collectionId, NpcType npcType, bool allowDuplicates) const;
   // Whether it stands in the location that it belongs to.
   bool IsDecorationBuiltOnLocation(const std::string& decorationId) const;

@@ -269,9 +269,16 @@ engine::OrderedMap<std::string, GrantedGoods> AllGrants(const DeviceCopy& copy, 
   return all;
 }
 
+SyncPoint MeetingOf(const DeviceCopy& copy, const P& record, std::string pointId) {
+  SyncPoint point = copy.PointOf(record, std::move(pointId));
+  point.places = PlacesOf(record);
+  return point;
+}
+
 // The cloud may be at either; those of other servers stand between them.
 void SetPoints(DeviceCopy& copy, SyncPoint first, SyncPoint second) {
   std::vector<SyncPoint> points = PointsElsewhere(copy);
+  for (SyncPoint& point : points) point.places.reset();
   std::erase_if(points, [&](const SyncPoint& point) { return point.id == second.id; });
   points.insert(points.begin(), std::move(first));
   points.push_back(std::move(second));
@@ -416,6 +423,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
     return LivesSync::Join(merged, own, cloud, nullptr);
   }
   if (counted->done) AddUpCounts(merged, own, cloud, *counted->done);
+  if (counted->places) JoinPlaces(merged, own, cloud, *counted->places);
   JoinBoosters(merged, own, cloud, *counted);
   for (const auto& [entry, goods] : GivenTwice(own, merged)) {
     // Also one of nothing, for it says that the lives were taken back.
@@ -454,7 +462,7 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   copy.last = pointId;
   NameGrantee(own, copy);
   NameGrantee(merged, copy);
-  SetPoints(copy, copy.PointOf(own, pointId), std::move(counted));
+  SetPoints(copy, MeetingOf(copy, own, pointId), std::move(counted));
   // The last one was there last.
   merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
@@ -466,8 +474,8 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
 }
 
 void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent) {
-  SyncPoint now = copy.PointOf(merged, *merged.syncs.Find(copy.id));
-  SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
+  SyncPoint now = MeetingOf(copy, merged, *merged.syncs.Find(copy.id));
+  SyncPoint before = cloud ? MeetingOf(copy, *cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
   ForgetUnmarked(copy, merged.grantMarks);
   copy.starts.clear();

@@ -1,5 +1,7 @@
 #include "progression/missions/MissionService.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -8,6 +10,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 
@@ -22,7 +25,7 @@ using engine::Preferences;
 constexpr const char* kRolledLevelKey = "missionService_rolledNpcRewardLevelIndex";
 constexpr const char* kRolledNpcKey = "missionService_cachedNpcReward";
 constexpr const char* kChest = "RainbowChest";
-// Beyond it, a mission that freed somebody is followed by one with a chest.
+// Beyond it, rescues and chests take turns.
 constexpr int kLastIndexOfRescuesInARow = 328;
 
 constexpr std::pair<std::string_view, int> kStoryCharacters[] = {
@@ -56,6 +59,28 @@ std::string RolledNpc() {
   return Preferences::GetText(kRolledNpcKey, "uninitialized");
 }
 
+// By how many have come since, and not by what this device has seen of them.
+bool IsChestsTurn(int levelIndex) {
+  const std::vector<LevelMetaData>* levels = LevelMetaDatabase::GetAllLevelMetaData();
+  const auto isBetween = [&](const LevelMetaData& level) {
+    return level.isMissionLevel && level.levelIndex > kLastIndexOfRescuesInARow &&
+           level.levelIndex < levelIndex;
+  };
+  return levels && std::ranges::count_if(*levels, isBetween) % 2 == 1;
+}
+
+// Empty for nobody.
+std::string DrawAmong(const std::vector<std::string>& candidates) {
+  const WumpleData* drawn = WumpleDatabase::Instance()->DrawWumple(
+      [&](const WumpleData& it) { return Contains(candidates, it.id); });
+  return drawn ? drawn->id : "";
+}
+
+std::string DrawCaptive(int levelIndex, const MissionService::Ids& owned) {
+  const SharedDraw draw(MissionService::GrantId(levelIndex));
+  return IsChestsTurn(levelIndex) ? "" : DrawAmong(MissionService::GetPossibleWumpleRewards(owned));
+}
+
 }  // namespace
 
 void MissionService::CreateInstance() {
@@ -85,6 +110,10 @@ bool MissionService::HasCollectedMissionReward(int levelIndex) {
 
 bool MissionService::IsRewardDue() {
   return IsMissionLevel(Record().highestLevelCompletedIndex) && !HasCollectedLastMissionReward();
+}
+
+std::string MissionService::GrantId(int levelIndex) {
+  return "Mission:" + std::to_string(levelIndex);
 }
 
 void MissionService::SetMissionRewardCollected(int levelIndex) {
@@ -121,7 +150,7 @@ std::string MissionService::GetNpcRewardForMission(int levelIndex) {
     if (levelIndex == index && !owned.contains(std::string(character))) return std::string(character);
   // Who was drawn may have been won elsewhere since.
   if (levelIndex != Preferences::GetInt(kRolledLevelKey, -2) || owned.contains(RolledNpc())) {
-    Preferences::SetText(kRolledNpcKey, RollForRandomNpc(owned));
+    Preferences::SetText(kRolledNpcKey, DrawCaptive(levelIndex, owned));
     Preferences::SetInt(kRolledLevelKey, levelIndex);
     Preferences::SaveSoon();
   }
@@ -134,10 +163,9 @@ MissionService::Ids MissionService::GetOwnedNpcs() {
 }
 
 std::string MissionService::RollForRandomNpc(const Ids& owned) {
-  const std::vector<std::string> candidates = GetPossibleWumpleRewards(owned);
-  const bool isChestDue = Record().highestLevelCompletedIndex > kLastIndexOfRescuesInARow &&
-                          WumpleDatabase::Instance()->HasWumpleData(RolledNpc());
-  return candidates.empty() || isChestDue ? "" : RandomElement(candidates);
+  const bool isRescueNext = Record().highestLevelCompletedIndex > kLastIndexOfRescuesInARow &&
+                            WumpleDatabase::Instance()->HasWumpleData(RolledNpc());
+  return isRescueNext ? "" : DrawAmong(GetPossibleWumpleRewards(owned));
 }
 
 std::vector<std::string> MissionService::GetPossibleWumpleRewards(const Ids& owned) {

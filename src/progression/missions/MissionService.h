@@ -36,13 +36,16 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static bool HasCollectedMissionReward(int levelIndex);
   // The village is about to give what the last level won.
   static bool IsRewardDue();
+  // Of the OneGrant for its reward.
+  static std::string GrantId(int levelIndex);
   // The caller saves.
   static void SetMissionRewardCollected(int levelIndex);
   // The first whose reward has not been collected.
   static std::optional<int> GetNextMissionLevelIndex();
   static bool HasNextMission() { return GetNextMissionLevelIndex().has_value(); }
 
-  // Empty where nobody is rescued. The same, after a restart too, until another level is asked about.
+  // Empty where nobody is rescued. The same, after a restart and on the player's other devices too, unless
+  // who was drawn is won elsewhere.
   static std::string GetNpcRewardForMission(int levelIndex);
   // Until the village has opened the bubble, she isn't seen there.
   static bool IsStillInBubble(const std::string& npcId);
@@ -50,7 +53,7 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static bool IsHeldByVillain(const std::string& npcId);
   // All who stand in a location or in the storage.
   static Ids GetOwnedNpcs();
-  // Empty for nobody.
+  // For other prizes; empty for nobody.
   static std::string RollForRandomNpc(const Ids& owned);
   static std::vector<std::string> GetPossibleWumpleRewards(const Ids& owned = GetOwnedNpcs());
   static bool IsWumpleAllowedToBeRewarded(const std::string& id);

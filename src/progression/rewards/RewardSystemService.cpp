@@ -108,7 +108,8 @@ std::optional<RewardData> RewardSystemService::GetWeightedRandomRewardFromPool(i
   Raffle<const RewardData*> raffle;
   for (const RewardData* row : RowsOfPool(pool))
     if (row->GetRequiredLevel() - 1 <= highestLevel) raffle.SetWeight(row, row->weight);
-  const RewardData* winner = raffle.GetWeights().empty() ? nullptr : raffle.PickWinner();
+  const RewardData* winner =
+      raffle.GetWeights().empty() ? nullptr : raffle.PickWinner(engine::Random::Shared());
   return winner ? std::optional(winner->RolledCopy()) : std::nullopt;
 }
 

@@ -13,6 +13,7 @@
 #include "online/GameServices.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/PaidPrize.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -37,13 +38,15 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     const auto event = MinimapEventManager::ShownEvent();
     MinimapEventManager* events = MinimapEventManager::Instance();
     if (!event || !events->ShouldRewardUserForTheCurrentEvent()) return Finish();
-    FinishAfter(Pay(events, event->ID, events->GetNpcReward(*event)));
+    FinishAfter(Pay(events, event->ID,
+                    DrawShared(PaidMark(event->ID), [&] { return events->GetNpcReward(*event); })));
   }
 
   Routine Pay(engine::Ref<MinimapEventManager> events, std::string eventId, std::string prize) {
     Analytics::Minimap_Event(MinimapEffector::REWARDED);
-    RewardData reward =
-        rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
+    RewardData reward = DrawShared(PaidMark(eventId), [&] {
+      return rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
+    });
     const bool isCostume = CostumesManager::GetCostumeData(prize) != nullptr;
     const bool isNpc = !prize.empty() && !isCostume;
     if (isCostume) reward.boosters.emplace_back(BoosterType::NpcCostume, prize);
@@ -53,14 +56,14 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
     // Another device may have been quicker.
     if (Contains(Record().minimapEventsPlayed, eventId)) co_return;
-    const std::function<void()> grant = [events, reward] {
-      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP,
-                                      PaidMark(Record().activeMinimapEventId));
+    const std::string grantId = PaidMark(Record().activeMinimapEventId);
+    const std::function<void()> grant = [events, reward, grantId] {
+      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, grantId);
       events->CompleteCurrentEvent();
       VuvavedSaveService::Instance()->Save(true);
     };
     if (isNpc)
-      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), grant);
+      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), grantId, grant);
     else
       grant();
     panesController().InitBadges();
@@ -170,7 +173,7 @@ class ChallengeRewardAction : public RewardAction {
   }
 
   Routine Pay(std::string id) {
-    const RewardData reward = RollForRank();
+    const RewardData reward = DrawShared(PaidMark(id), [this] { return RollForRank(); });
     co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
     // A sync may have told meanwhile that another device has paid.
     if (!WasPaid(Record(), id)) RewardSystemService::GrantPrize(reward, kind_.sequence, PaidMark(id));

@@ -3,6 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
@@ -26,7 +27,7 @@ constexpr int kStoryFriendPool = 9;
 
 // With a decoration for the storage, if any.
 void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& decoration = {}) {
-  const OneGrant once(*VuvavedSaveService::Record(), "Mission:" + std::to_string(levelIndex));
+  const OneGrant once(*VuvavedSaveService::Record(), MissionService::GrantId(levelIndex));
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
   PurchaseDelivery::AddToPlaceables(decoration);
 }
@@ -40,7 +41,9 @@ void MissionRewardSequenceAction::Enter() {
 }
 
 engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
-  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::Rainbow);
+  RewardData reward = DrawShared(MissionService::GrantId(levelIndex), [&] {
+    return rewards().GetRewardForChestType(levelIndex, ChestType::Rainbow);
+  });
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
@@ -66,7 +69,9 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
   const int pool = MissionService::IsHeldByVillain(npcId)
                        ? kStoryFriendPool
                        : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
-  RewardData reward = rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
+  RewardData reward = DrawShared(MissionService::GrantId(levelIndex), [&] {
+    return rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
+  });
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)
@@ -84,7 +89,8 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
     MissionService::SetMissionRewardCollected(levelIndex);
     VuvavedSaveService::Instance()->Save(true);
   };
-  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr, grant);
+  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr,
+                         MissionService::GrantId(levelIndex), grant);
   panesController().InitBadges();
   OnWumpleRescue(npcId);
 }

@@ -19,18 +19,18 @@ void RewardAction::Store(const std::string& npcId) const {
 }
 
 engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
-                                            std::function<void()> grant) {
+                                            std::string grantId, std::function<void()> grant) {
   const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
   const engine::Ref<PlaceNpcToPlacematSequence> sequence = hud().m_placeNpcToPlacematSequence;
   if (!npc || !sequence) {
     Store(npcId);
-    if (grant) grant();
+    grant();
     co_return;
   }
   const AllInputLocked lock;
   Latch landed(sequence->SequenceDoneEvent);
   sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
-                          wumpleDatabase().GetNpcType(npcId), model, std::move(grant));
+                          wumpleDatabase().GetNpcType(npcId), model, std::move(grantId), std::move(grant));
   co_await engine::Until([&] { return landed || !sequence; });
 }
 

@@ -84,11 +84,15 @@ void GrantAndSave(const RewardData& goods) {
   VuvavedSaveService::Instance()->Save(true);
 }
 
+std::string GrantIdOf(const std::string& link) {
+  return "Link:" + engine::ToHex(engine::Sha256(link)).substr(0, 12);
+}
+
 void GrantOnce(const std::string& link, const std::function<void()>& grant, bool shouldSync) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return grant();
   {
-    const OneGrant once(saves->playerData, "Link:" + engine::ToHex(engine::Sha256(link)).substr(0, 12));
+    const OneGrant once(saves->playerData, GrantIdOf(link));
     grant();
   }
   saves->Save(shouldSync);

@@ -5,7 +5,6 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "store/purchases/PurchaseDelivery.h"
 #include "story/links/CommandTools.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -19,7 +18,7 @@ using namespace commands;
 namespace {
 
 // What the popup has shown last. False where there is no village to fly to.
-bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
+bool FlyToMat(const std::string& npcId, std::string grantId, std::function<void()> landed) {
   CollectionHudManager* village = Village();
   const WumpleDatabase* database = WumpleDatabase::Instance();
   const BasePlaceableData* npc = database ? database->TryGetBasePlaceableData(npcId) : nullptr;
@@ -27,7 +26,7 @@ bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
   const engine::Ref<CollectionPanesController> panes = village->m_panesController;
   village->m_placeNpcToPlacematSequence->StartSequence(
       village->m_placematViewModel.Get(), panes.Get(), village, *npc, database->GetNpcType(npcId),
-      RewardSequencePopup::LastModel(), [panes, landed = std::move(landed)] {
+      RewardSequencePopup::LastModel(), std::move(grantId), [panes, landed = std::move(landed)] {
         landed();
         if (panes) panes->InitBadges();
       });
@@ -36,19 +35,17 @@ bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
 
 void Deliver(const RewardData& goods, const std::function<void()>& done) {
   const std::vector<std::string> npcIds = goods.NpcIds();
-  const std::string flying = npcIds.empty() ? "" : npcIds.back();
-  const auto grant = [goods, done] {
-    GrantOnce(
-        engine::ToJson(goods).Write(),
-        [&] { RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP); },
-        true);
+  const std::string link = engine::ToJson(goods).Write();
+  const auto grant = [goods, link, done](const std::string& landed) {
+    const auto add = [&] {
+      AddToPlaceables(goods, landed);
+      RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP);
+    };
+    GrantOnce(link, add, true);
     if (done) done();
   };
-  AddToPlaceables(goods, flying);
-  if (flying.empty()) return grant();
-  if (FlyToMat(flying, grant)) return;
-  PurchaseDelivery::AddToPlaceables(flying, true);
-  grant();
+  const std::string flying = npcIds.empty() ? "" : npcIds.back();
+  if (flying.empty() || !FlyToMat(flying, GrantIdOf(link), [grant, flying] { grant(flying); })) grant("");
 }
 
 // Also where somebody else closes the popup, or the player leaves the village meanwhile.

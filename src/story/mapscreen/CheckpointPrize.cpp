@@ -5,6 +5,7 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -16,8 +17,10 @@ namespace game {
 
 CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const OneGrant once(record,
-                      record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress));
+  const std::string id =
+      record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress);
+  const OneGrant once(record, id);
+  const SharedDraw draw(id);
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
   if (prize.isChest_) {

@@ -14,6 +14,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/PaidPrize.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -202,8 +203,10 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   const engine::Ref<RewardSystemService> rewards = RewardSystemService::Instance();
   std::optional<RewardData> reward;
   if (const LocationRewardConfig* config = LocationManager::Instance()->GetLocationRewardConfig(locationId))
-    reward = rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
+    reward = DrawShared(PaidMark(locationId), [&] {
+      return rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
                                             ChestType::LocationCompleted);
+    });
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
   // Another device may have opened it meanwhile.

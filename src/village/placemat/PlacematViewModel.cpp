@@ -80,7 +80,7 @@ void MoveToStorage(NpcPlacematData& placement) {
   placement.tilePosition = int2::zero;
   // The panes know a stored decoration by its suffix, which a new player's house lacks.
   if (placement.uniqueNpcId == placement.npcId && Catalogue().HasDecorationData(placement.npcId))
-    placement.uniqueNpcId = NpcPlacematData::NewUniqueId(placement.npcId);
+    placement.uniqueNpcId = NpcPlacematData::FirstUniqueId(placement.npcId);
 }
 
 }  // namespace
@@ -141,6 +141,7 @@ void PlacematViewModel::Repopulate() {
 
 void PlacematViewModel::AddMissingNpcViewModels() {
   if (!model_) return;
+  FollowDecorations();
   MoveArrivingVillagersAside();
   const std::string location = LocationId();
   // By index: showing an item tells others, who may add to the placements.
@@ -189,17 +190,46 @@ void PlacematViewModel::ShowExchangedPlacements() {
   if (!model_) return;
   for (const Item* item : std::vector(inOrder_))
     if (!model_->Find(item->UniqueNpcId())) DestroyNpcMvvm(item->UniqueNpcId());
+  Repopulate();
+}
+
+// To where a sync has moved them, or will show them. Villagers make way, wherever they have strolled to here.
+void PlacematViewModel::FollowDecorations() {
+  if (!model_ || !model_->Npcs()) return;
+  PartDecorations();
   for (const NpcPlacematData& placed : model_->All()) {
     const DecorationData* decoration = Catalogue().TryGetDecorationData(placed.npcId);
     if (!decoration || placed.location != LocationId()) continue;
     const engine::Vec2 place =
         GetLocalCenterPositionFromTilePosition(placed.tilePosition, decoration->tileSize);
     Item* item = GetUniqueNpc(placed.uniqueNpcId);
-    if (item && item->PlacematLocalPosition() == place) continue;
+    if (item && (item->PlacematLocalPosition() == place || item->IsPickedUp() || item->IsGettingStored()))
+      continue;
     MakeWay({placed.tilePosition, decoration->tileSize});
     if (item) item->SetPlacematLocalPosition(place);
   }
-  Repopulate();
+}
+
+// Two devices may each have put up something on the same ground. They part in the same way on both.
+void PlacematViewModel::PartDecorations() {
+  std::vector<NpcPlacematData*> decorations;
+  for (NpcPlacematData& placed : *model_->Npcs())
+    if (placed.location == LocationId() && Catalogue().HasDecorationData(placed.npcId))
+      decorations.push_back(&placed);
+  std::ranges::sort(decorations, {}, &NpcPlacematData::uniqueNpcId);
+  const auto groundOf = [](const NpcPlacematData& placed) {
+    return Footprint{placed.tilePosition, Catalogue().GetBasePlaceableData(placed.npcId).tileSize};
+  };
+  TileSet settled;
+  for (NpcPlacematData* placed : decorations) {
+    if (settled.Overlaps(groundOf(*placed))) {
+      FillBlockedTilePositions(blocked_, Model(), placed->uniqueNpcId, true);
+      placed->tilePosition =
+          GetNearestVacantTilePosition(placed->tilePosition, groundOf(*placed).size, GridSize(), blocked_)
+              .value_or(placed->tilePosition);
+    }
+    settled.Add(groundOf(*placed));
+  }
 }
 
 void PlacematViewModel::CreateNpc(NpcPlacematData npcPlacematData,

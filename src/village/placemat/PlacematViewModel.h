@@ -144,6 +144,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void MakeWay(const Footprint& ground);
 
   void Repopulate();
+  void FollowDecorations();
+  void PartDecorations();
   void MoveArrivingVillagersAside();
   bool HasBeenSentElsewhere(const Item& item) const;
   // The placement gets its tile, or goes to the storage. False when it doesn't stand here afterwards.

@@ -4,6 +4,7 @@
 
 #include "engine/resources/Template.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -24,6 +25,11 @@ namespace {
 void Discard(engine::GameObject& card) {
   card.SetActive(false);
   engine::Destroy(&card);
+}
+
+std::string OfferOf(const Quest& quest) {
+  const QuestStatus* status = quest.GetQuestStatus();
+  return status ? status->offer : "";
 }
 
 }  // namespace
@@ -138,8 +144,10 @@ void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
   if (!quest || IsBusy()) return;
   Analytics::TuvosQuest_Event(TuvosQuestEffector::REWARDED, quest->questData.id);
   const ChestType chest = quest->questData.RewardType();
-  const RewardData reward = RewardSystemService::Instance()->GetRewardForChestType(
-      VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
+  const RewardData reward = DrawShared(OfferOf(*quest), [&] {
+    return RewardSystemService::Instance()->GetRewardForChestType(
+        VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
+  });
   RewardSequencePopup::ShowReward({RewardSequenceType::TUVOQUEST, chest, reward}, this, [=, this] {
     if (quest) Collect(*quest, reward);
   });
@@ -151,8 +159,7 @@ void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
     Discard(card->Object());
     return true;
   });
-  const QuestStatus* status = quest.GetQuestStatus();
-  const std::string offer = status ? status->offer : "";
+  const std::string offer = OfferOf(quest);
   QuestManager::CompleteQuest(quest);
   {
     const OneGrant once(*VuvavedSaveService::Record(), offer);

@@ -507,6 +507,22 @@ TEST_F(SeasonalEventTest, TheRestCanBeBoughtForExactlyItsPrice) {
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));
 }
 
+TEST_F(SeasonalEventTest, AnOfferEndsWithItsEventAndSaysSo) {
+  StartWith(30);
+  Visit();
+  SetCoins(5000);
+  Play().Tap("SeasonalButton/Face");
+  OpenOffer();
+  const TimeSpan left = *ActiveSeasonalEvent::timeRemaining();
+  Pass(left - TimeSpan::FromSeconds(2));
+  EXPECT_TRUE(Play().IsShown("Pay"));
+  Play().Wait(2.1);
+  if (Play().IsShown("Pay")) Play().Find("Pay").Get<engine::Button>()->Click();
+  Await("SeasonalEventFailedPopup");
+  EXPECT_EQ(WumpleInventory::CoinCount(), 5000);
+  EXPECT_THAT(PlayThrough(), ElementsAre("SeasonalEventFailedPopup"));
+}
+
 // While its player looks at the phone's offer, a sync tells how far the tablet has come.
 TEST_F(SeasonalEventTest, AnOfferIsForTheGoalAndThePriceThatItShowsWhateverASyncBrings) {
   AllowErrors("");

@@ -1,6 +1,7 @@
-#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "DevicesApartTest.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Button.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
@@ -15,7 +16,6 @@
 #include "services/identity/ConnectReward.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "story/links/Deeplinks.h"
-#include "support/VillageFlowTest.h"
 
 namespace game {
 namespace {
@@ -24,56 +24,8 @@ using engine::TimeSpan;
 
 constexpr const char* kTimeHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 
-class TwoDevicesInTheVillageTest : public VillageFlowTest {
+class TwoDevicesInTheVillageTest : public DevicesApartTest {
  protected:
-  // Up to the title, as the same player on each.
-  void Take(const std::string& device, TimeSpan clockAhead = {}) {
-    UseDevice(device + " of " + player).settings["GAMES_PLATFORM_PLAYER"] = player;
-    Device().clockAhead = clockAhead;
-    StartToPlay();
-  }
-  void Sync() {
-    VuvavedSaveService::Instance()->SyncPlayerData();
-    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-  }
-  // What each device gains when both play apart, and what is left of it once they have met.
-  struct Gains {
-    int phone = 0;
-    int tablet = 0;
-    int both = 0;
-  };
-  // Both begin with what the phone has now.
-  Gains PlayApart(const std::function<void()>& play) {
-    const int before = Wealth();
-    Take("tablet");
-    Quit();
-    AllowErrors("");
-    const auto gainOf = [&](const std::string& device) {
-      UseDevice(device + " of " + player).isOnline = false;
-      StartToPlay();
-      play();
-      const int gain = Wealth() - before;
-      Quit();
-      Device().isOnline = true;
-      return gain;
-    };
-    const int phone = gainOf("phone"), tablet = gainOf("tablet");
-    for (const char* device : {"phone", "tablet", "phone"}) {
-      Take(device);
-      Sync();
-    }
-    return {phone, tablet, Wealth() - before};
-  }
-  // Whose gift is due.
-  void BeginOnPhone() {
-    Take("phone");
-    MakeVeteran(12);
-    Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
-    Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
-    Sync();
-    Sync();
-  }
-
   // The bush stands in the store, which doesn't open without a network.
   void PickBerriesOffline() {
     Play().Tap("HarvestButton");
@@ -99,7 +51,8 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
       const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
       Play().WaitUntil(
           "coins", [&] { return Play().IsShown(coins); }, 30);
-      Play().Tap(coins);
+      // One may stand before the other.
+      Play().Find(coins).Get<engine::Button>()->Click();
     }
     Play().Wait(3);
   }
@@ -129,8 +82,6 @@ class TwoDevicesInTheVillageTest : public VillageFlowTest {
     Device().isOnline = true;
     return berries;
   }
-
-  std::string player;
 };
 
 TEST_F(TwoDevicesInTheVillageTest, ADaysGiftIsTakenOnceThoughOneClockIsADayAhead) {
@@ -220,29 +171,6 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothBuyOfflineStandsOnceAndIsPaidOnce) {
     EXPECT_EQ(gains.both, gains.phone);
     EXPECT_LE(std::ranges::count(Record().placematPositions.All(), item, &NpcPlacematData::npcId), 1);
   }
-}
-
-// With every villager freed a mission's chest holds a decoration.
-TEST_F(TwoDevicesInTheVillageTest, ADecorationThatBothAreGivenOfflineStandsOnce) {
-  player = "wenla";
-  BeginOnPhone();
-  MakeVeteran(30);
-  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
-  --Record().levelIndexOfLastCollectedMissionReward;
-  const WumpleDatabase& database = *WumpleDatabase::Instance();
-  for (const WumpleData& villager : database.GetAllVuvaved())
-    Record().AddNpcToInventory(villager.id, database, false, kInventoryLocation, {});
-  Sync();
-  Sync();
-  const auto countDecorations = [] {
-    return Record().GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true).size();
-  };
-  PlayApart([&] {
-    LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 29}])");
-    Visit();
-    EXPECT_EQ(countDecorations(), 1u);
-  });
-  EXPECT_EQ(countDecorations(), 1u);
 }
 
 // Two villagers of a finished place wait with theirs, one of them also with the thanks for a bench. A week

@@ -76,8 +76,11 @@ TEST_F(MissionServiceTest, SeasonalVillagersWaitAndLateMissionsAlternateWithChes
   Record().NewLocationIdForSale = "winterLocation";
   EXPECT_THAT(Missions::GetPossibleWumpleRewards(), Not(Contains("WinterZinnet")));
 
+  LevelMetaDatabase::InitializeFrom(R"([{"levelIndex": 329, "isMissionLevel": true},
+      {"levelIndex": 330, "isMissionLevel": true}, {"levelIndex": 331, "isMissionLevel": true}])");
+  // Whichever of them this device has seen.
   for (auto [index, isChest] :
-       {std::pair{327, false}, {328, false}, {329, true}, {330, false}, {331, true}}) {
+       {std::pair{330, false}, {327, false}, {328, false}, {331, true}, {329, true}}) {
     Record().highestLevelCompletedIndex = index;
     EXPECT_EQ(Missions::GetNpcRewardForMission(index + 1).empty(), isChest) << index;
   }

@@ -442,7 +442,7 @@ TEST_F(PlacematTest, StoredHouseGetsASuffixAndScrollingWaitsForTheLastFlight) {
   EXPECT_FALSE(mat_->ScrollRect()->IsEnabled());
   Play().Wait(1);
   EXPECT_TRUE(mat_->ScrollRect()->IsEnabled());
-  EXPECT_THAT(Placements()[0].uniqueNpcId, testing::MatchesRegex("WumpleHouse.{10}"));
+  EXPECT_EQ(Placements()[0].uniqueNpcId, "WumpleHouse_FTUE") << "as on the player's other devices";
   EXPECT_EQ(Placements()[1], NpcPlacematData("Zinnet", "Zinnet", kInventoryLocation, {}, true));
   EXPECT_THAT(engine::FindAll<PlacematNpcView>(), IsEmpty());
   EXPECT_THAT(questEvents_, ElementsAre(Pair(QuestType::placeDecoration, -1)));

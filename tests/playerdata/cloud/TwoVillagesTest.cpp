@@ -1,0 +1,280 @@
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "DevicesApartTest.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/ChooseOneEventManager.h"
+#include "events/chooseone/DailyStarts.h"
+#include "progression/missions/MissionService.h"
+#include "story/links/Deeplinks.h"
+#include "support/EventMaps.h"
+#include "village/placemat/PlacematViewModel.h"
+
+namespace game {
+namespace {
+
+class TwoVillagesTest : public DevicesApartTest {
+ protected:
+  TwoVillagesTest() { hasNetworkApart = true; }
+
+  // With nothing due.
+  void BeginAtRest(int levelsWon) {
+    BeginOnPhone();
+    MakeVeteran(levelsWon);
+    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  }
+  static void OwnAllVillagers() {
+    const WumpleDatabase& database = *WumpleDatabase::Instance();
+    for (const WumpleData& villager : database.GetAllVuvaved())
+      Record().AddNpcToInventory(villager.id, database, false, kInventoryLocation, {});
+  }
+  // Villagers and decorations, each copy.
+  static Names Owned() {
+    Names ids;
+    for (const NpcPlacematData& placed : Record().placematPositions.All()) ids.push_back(placed.npcId);
+    std::ranges::sort(ids);
+    return ids;
+  }
+  // Each device is given something by `take`, the same as the other, and the player has that once.
+  void ExpectOnceWhatBothAreGiven(const std::function<void()>& take, const std::string& firstBack) {
+    const std::size_t before = Owned().size();
+    std::vector<Names> owned;
+    const Gains gains = PlayApart(
+        [&] {
+          take();
+          owned.push_back(Owned());
+        },
+        firstBack);
+    EXPECT_GT(owned.front().size(), before);
+    EXPECT_EQ(owned.front(), owned.back());
+    EXPECT_EQ(Owned(), owned.front());
+    EXPECT_EQ(gains.phone, gains.tablet);
+    EXPECT_EQ(gains.both, gains.phone);
+  }
+  static NpcPlacematData& Thing(const std::string& uniqueId) {
+    return *std::ranges::find(Record().placematPositions.Edit(), uniqueId, &NpcPlacematData::uniqueNpcId);
+  }
+  static std::string PlaceOf(const std::string& uniqueId) {
+    const NpcPlacematData& thing = Thing(uniqueId);
+    return thing.location == kInventoryLocation ? "stored" : thing.tilePosition.ToString();
+  }
+  static void PutUp(const std::string& uniqueId, int2 tile) {
+    Thing(uniqueId).location = kDefaultLocation;
+    Thing(uniqueId).tilePosition = tile;
+  }
+  static void Store(const std::string& uniqueId) {
+    Thing(uniqueId).location = kInventoryLocation;
+    Thing(uniqueId).tilePosition = {};
+  }
+  // A bench and a cup that stand, and a well in storage.
+  void BeginWithThings() {
+    BeginAtRest(30);
+    for (const auto& [id, npcId] :
+         {std::pair{"bench", "GardenBenchDecor"}, {"well", "StoneWellDecor"}, {"cup", "GoldenCupDecor"}})
+      Record().placematPositions.Edit().push_back({id, npcId, kInventoryLocation, {}, false});
+    PutUp("bench", {34, 14});
+    PutUp("cup", {34, 18});
+    Sync();
+    Sync();
+    Take("tablet");
+    Sync();
+    Take("phone");
+  }
+
+  // On the phone, which hasn't heard of the tablet's changes.
+  void VisitBeforeTheSync(const std::function<void()>& change) {
+    AllowErrors("");
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    Take("phone");
+    change();
+    Visit();
+    Mend();
+  }
+
+  static constexpr int2 kElsewhere{25, 8};
+
+  // Of two rolls, each for one of many decorations.
+  static void WinBoxGame() {
+    ChooseOneEventData event;
+    event.stages = {{.rolls = {{}, {}}, .rewardConfiguration = {1, 1, 1, 1}}};
+    event.tryCostList = event.continueCostList = {{RetryType::None, 0}};
+    for (const char* id : {"BalloonDecor", "GoldenCupDecor", "StoneWellDecor", "GardenBenchDecor",
+                           "FlowerBedDecor", "BeehiveDecor", "WindmillDecor", "TrampolineDecor"})
+      event.commonRewardTable.rewards.push_back({BoosterType::NPCUnlock, 1, id});
+    event.uncommonRewardTable = event.rareRewardTable = event.commonRewardTable;
+    ChooseOneEventController& game = *ChooseOneEventManager::EventController();
+    game.Init(std::make_shared<ChooseOneEventData>(event));
+    DailyStarts(Record()).CountStart();
+    game.StartEvent();
+    RewardData won;
+    for (bool isOver = false; !isOver; game.NextRoll()) {
+      won.boosters.emplace_back(BoosterType::NPCUnlock, 1, game.rollReward.npcId);
+      isOver = !game.ThereAreMoreRolls();
+    }
+    ChooseOneEventManager::StartRewardCollection(won);
+  }
+
+  static void SetMissions(const std::vector<int>& levels) {
+    std::string missions;
+    for (const int level : levels)
+      missions += (missions.empty() ? "" : ",") + std::string(R"({"isMissionLevel": true, "levelIndex": )") +
+                  std::to_string(level) + "}";
+    LevelMetaDatabase::InitializeFrom("[" + missions + "]");
+  }
+};
+
+TEST_F(TwoVillagesTest, ADecorationThatBothAreGivenOfflineStandsOnce) {
+  struct Way {
+    const char* name;
+    std::function<void()> owe, take;
+  };
+  const std::string link = R"(grantRewards-{"coins": 5, "npcUnlock": ["BalloonDecor", "GoldenCupDecor"]})";
+  const Way ways[] = {
+      // With every villager freed a mission's chest holds one.
+      {"chest",
+       [] {
+         OwnAllVillagers();
+         --Record().levelIndexOfLastCollectedMissionReward;
+       },
+       [this] {
+         SetMissions({29});
+         Visit();
+       }},
+      {"link", [] {},
+       [&] {
+         Visit();
+         Deeplinks::Process(link);
+         PlayThrough();
+         Play().Wait(2);
+       }},
+      {"map", [] {},
+       [this] {
+         Visit();
+         JoinEventMap(Play(), {.ID = "fair", .rewardPool = {"BalloonDecor"}, .levelsFileList = {"Map_1"}}, 1);
+         Graph().Restart();
+         PlayThrough();
+       }},
+      {"boxes", [] {},
+       [this] {
+         Visit();
+         WinBoxGame();
+         PlayThrough();
+       }}};
+  for (const Way& way : ways) {
+    for (const char* firstBack : {"phone", "tablet"}) {
+      player = way.name + std::string(firstBack);
+      SCOPED_TRACE(player);
+      BeginAtRest(30);
+      way.owe();
+      Sync();
+      Sync();
+      ExpectOnceWhatBothAreGiven(way.take, firstBack);
+    }
+  }
+}
+
+// Past level 329 every other one gives a chest. The tablet has seen none of those before.
+TEST_F(TwoVillagesTest, AMissionThatBothEndOfflineFreesOneVillager) {
+  for (const auto [mission, before] : {std::pair{29, 24}, {334, 329}, {339, 334}, {344, 339}}) {
+    player = "wenla" + std::to_string(mission);
+    SCOPED_TRACE(player);
+    BeginAtRest(mission + 1);
+    SetMissions({329, 334, 339, 344});
+    MissionService::GetNpcRewardForMission(before);
+    Record().levelIndexOfLastCollectedMissionReward = before;
+    Sync();
+    Sync();
+    ExpectOnceWhatBothAreGiven(
+        [&] {
+          SetMissions({mission, 329, 334, 339, 344});
+          Visit();
+        },
+        "phone");
+  }
+}
+
+// The other device gets something new meanwhile.
+TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLast) {
+  const auto places = [] { return Names{PlaceOf("well"), PlaceOf("bench"), PlaceOf("cup")}; };
+  for (const bool isPhones : {true, false}) {
+    for (const std::string first : {"phone", "tablet"}) {
+      player = std::string(isPhones ? "phone's" : "tablet's") + first;
+      SCOPED_TRACE(player);
+      BeginWithThings();
+      bool isMoversTurn = isPhones;
+      Names expected;
+      PlayApart(
+          [&] {
+            if (std::exchange(isMoversTurn, !isMoversTurn)) {
+              PutUp("well", kElsewhere);
+              Store("bench");
+              PutUp("cup", {28, 20});
+              expected = places();
+            } else {
+              Record().AddNpcToInventory("BalloonDecor", *WumpleDatabase::Instance(), true,
+                                         kInventoryLocation, {});
+            }
+            VuvavedSaveService::Instance()->Save(false);
+          },
+          first);
+      EXPECT_EQ(places(), expected);
+      Take(first == "phone" ? "tablet" : "phone");
+      EXPECT_EQ(places(), expected);
+    }
+  }
+}
+
+// The phone's village is open, and somebody stands where the tablet has put up the well. Something else may
+// show it before the player is at rest.
+TEST_F(TwoVillagesTest, WhatAnotherDeviceHasPutUpIsSeenWithTheSync) {
+  for (const bool isShownEarly : {false, true}) {
+    player = isShownEarly ? "wenla" : "orrin";
+    SCOPED_TRACE(player);
+    BeginWithThings();
+    Take("tablet");
+    PutUp("well", kElsewhere);
+    PutUp("bench", {33, 8});
+    Sync();
+    VisitBeforeTheSync([] {});
+    Picture("before-" + player);
+    Thing("TuvoWumple").tilePosition = kElsewhere;
+    if (isShownEarly) Play().Tap("DecorationsTab");
+    Sync();
+    PlacematViewModel& mat = *engine::FindFirst<PlacematViewModel>();
+    if (isShownEarly) mat.AddMissingNpcViewModels();
+    Play().Wait(1);
+    Picture("after-" + player);
+    ASSERT_TRUE(mat.GetUniqueNpc("well"));
+    EXPECT_EQ(PlaceOf("well"), kElsewhere.ToString());
+    const auto bench = mat.GetUniqueNpc("bench");
+    EXPECT_EQ(mat.GetTilePositionFromLocalPosition(
+                  bench->PlacematLocalPosition(),
+                  WumpleDatabase::Instance()->GetBasePlaceableData("GardenBenchDecor").tileSize),
+              int2(33, 8));
+  }
+}
+
+TEST_F(TwoVillagesTest, ThingsMovedToTheSameGroundPartAtOnceAndStayThere) {
+  player = "wenla";
+  BeginWithThings();
+  PutUp("well", {33, 8});
+  Sync();
+  Take("tablet");
+  PutUp("well", kElsewhere);
+  Sync();
+  VisitBeforeTheSync([] { PutUp("bench", kElsewhere); });
+  Sync();
+  Play().Wait(1);
+  Picture("parted");
+  const std::vector<std::string> places{PlaceOf("bench"), PlaceOf("well")};
+  EXPECT_NE(places.front(), places.back());
+  Sync();
+  for (const char* device : {"tablet", "phone"}) {
+    Take(device);
+    Visit();
+    Picture(std::string("parted-") + device);
+    EXPECT_THAT(places, testing::ElementsAre(PlaceOf("bench"), PlaceOf("well")));
+  }
+}
+
+}  // namespace
+}  // namespace game
