@@ -250,15 +250,19 @@ template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::Report(int least) {
   const VuvavedSaveService& saves = *VuvavedSaveService::Instance();
   if (!saves.HasMetCloud()) co_await engine::Until([&] { return !saves.isSyncingPlayerData; });
-  const BaseChallengeManager* self = M::Instance();
-  const std::string id = self->SavedId();
+  BaseChallengeManager* self = M::Instance();
+  const std::string id = self->SavedId(), player = online::GameServices::Instance().PlayerId();
   const int progress = Record().*self->fields_.progress;
-  if (!AreBoardsOn() || self->IsPlayerFree() || progress < least) co_return;
+  if (LeaderboardController::Instance()->CheckLeaderboardService()) co_return;
+  if (self->IsPlayerFree() || progress < least) co_return;
   // It may be somebody else's than who is signed in.
   if (!saves.HasMetCloud()) throw std::runtime_error("The game has not been synced");
-  AddOnce(Record().scoreAccounts, online::GameServices::Instance().PlayerId());
+  const std::tuple points(player, id, progress);
+  if (points == self->arrived_) co_return;
+  AddOnce(Record().scoreAccounts, player);
   co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id),
                                                          LeaderboardController::VersionOf(id), progress);
+  if (M::Instance()) M::Instance()->arrived_ = points;
 }
 
 template <class M, class D, class T>

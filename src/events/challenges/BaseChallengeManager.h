@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <tuple>
 
 #include "content/tables/ContentTable.h"
 #include "engine/objects/Component.h"
@@ -57,9 +58,9 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
  protected:
   // Where the record has the player's part.
   struct RecordFields {
-    std::string VuvavedPlayerData::*id;
-    int VuvavedPlayerData::*progress;
-    bool VuvavedPlayerData::*isCollected;
+    std::string VuvavedPlayerData::* id;
+    int VuvavedPlayerData::* progress;
+    bool VuvavedPlayerData::* isCollected;
   };
 
   explicit BaseChallengeManager(RecordFields fields);
@@ -111,6 +112,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   static engine::Task<> Report(int least);
 
   RecordFields fields_;
+  // What the board is known to have: whose points, in which challenge, and how many.
+  std::tuple<std::string, std::string, int> arrived_;
 };
 
 }  // namespace game

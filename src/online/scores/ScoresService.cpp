@@ -177,7 +177,7 @@ int Write(Call& call, const Caller& caller, int version,
   Board board = BoardOf(call, version);
   const std::string holder = caller.Holder();
   const std::optional<Score> known = board.Find(holder);
-  RequireRoom(call.hasRoom || known);
+  RequireRoom(call.hasRoom || known || board.Find(caller.device));
   call.db.Run(
       "INSERT INTO score_players VALUES (?, ?, ?, ?) "
       "ON CONFLICT (id) DO UPDATE SET name = excluded.name, player = excluded.player",
