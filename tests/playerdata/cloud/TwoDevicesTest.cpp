@@ -133,7 +133,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
        [] {
          Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
          Grant(CoinsSingle, 500, RewardSequenceType::IAP, "coinpack");
-         Grant(ExtraHearts, 3, RewardSequenceType::IAP, "lives");
+         Grant(ExtraHearts, 5, RewardSequenceType::IAP, "lives");
          Record().adFreePointsAccumulated += 4.5f;
        }},
       {"used",
@@ -201,6 +201,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
   Record().highestLevelCompletedIndex = 30;
   WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
   Grant(SuperFill, 34, RewardSequenceType::MISSION);
+  for (int i = 0; i < 3; ++i) HeartService::Any().RemoveHeart();
   Record().activeChallengeId = "BrunkoWeek";
   Record().activeAreaChallengeId = "AreaChallenge_Jungle";
   SeeAds();
