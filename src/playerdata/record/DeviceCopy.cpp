@@ -6,12 +6,6 @@
 namespace game {
 namespace {
 
-constexpr std::size_t kMostRuns = 8;
-
-void KeepNewest(auto& list) {
-  if (list.size() > kMostRuns) list.erase(list.begin());
-}
-
 SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& ledger) {
   SyncPoint::Ledger own;
   for (const auto& [name, amount] : ledger)
@@ -24,17 +18,14 @@ SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& l
 DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
   DeviceCopy copy{.id = NewId()};
   copy.points = {copy.PointOf(record, kNeverMet)};
-  copy.runs = {NewId()};
+  copy.run = NewId();
   copy.lives = record;
   return copy;
 }
 
-void DeviceCopy::BeginRun(const VuvavedPlayerData& record) {
-  if (id.empty()) return;
-  runs.push_back(NewId());
-  starts.push_back(PointOf(record, runs.back()));
-  KeepNewest(runs);
-  KeepNewest(starts);
+void DeviceCopy::BranchOff(const VuvavedPlayerData& record) {
+  branch = NewId();
+  parting = PointOf(record, kNeverMet);
 }
 
 std::string DeviceCopy::NewId() {

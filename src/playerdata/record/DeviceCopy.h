@@ -55,6 +55,11 @@ struct DeviceCopy {
 
   // A new one for each new game. Empty in a record of an older version, until it syncs.
   std::string id;
+  // An older save may come back: somebody has put it back, or a full disk has kept it old. What it books from
+  // then on goes under names that end with this, for the later one has booked more under those from before.
+  std::string branch;
+  // What it held then. Missing once it has synced.
+  std::optional<SyncPoint> parting;
   // A sync may be cut off before the device learns whether the cloud has got its record, so there are two
   // points at which the cloud may be. It says which, unless an older version has written it: then it is
   // taken to be the last. Between the two stand those of other servers, and those that other devices saw.
@@ -69,18 +74,13 @@ struct DeviceCopy {
 
   // By id, for as long as they are marked.
   engine::OrderedMap<std::string, GrantedGoods> grants;
-
-  // A save that was put back, or that a full disk has kept old, has parted from what the cloud has met of its
-  // copy at the start of some run. So the cloud knows the last runs of each copy, and the copy what it held
-  // when those since its last sync began.
-  std::vector<std::string> runs;
-  std::vector<SyncPoint> starts;
+  // Who was given them: a new one whenever the record is loaded.
+  std::string run;
 
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);
-  // When the record has been loaded.
-  void BeginRun(const VuvavedPlayerData& record);
-  std::string CurrentRun() const { return runs.empty() ? id : runs.back(); }
+  void BranchOff(const VuvavedPlayerData& record);
+  std::string CurrentRun() const { return run.empty() ? id : run; }
   static std::string NewId();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;
 

@@ -249,8 +249,8 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("o", others);
   f("h", lives);
   f("g", grants);
-  f("r", runs);
-  f("s", starts);
+  f("b", branch);
+  f("pt", parting);
 }
 
 void GrantedGoods::Fields(engine::Fields& f) {

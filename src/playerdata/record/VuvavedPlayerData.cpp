@@ -75,8 +75,10 @@ std::string VuvavedPlayerData::Dump() const {
 
 // By the device too, for a record may be carried to another.
 std::string VuvavedPlayerData::BookName() const {
-  const std::string device = engine::Device::Instance().id();
-  return copy.id.empty() ? device : device + "-" + copy.id;
+  std::string name = engine::Device::Instance().id();
+  for (const std::string& part : {copy.id, copy.branch})
+    if (!part.empty()) name += "-" + part;
+  return name;
 }
 
 std::string VuvavedPlayerData::CurrencyEarnedKey() const {

@@ -14,6 +14,7 @@
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/LivesSync.h"
+#include "playerdata/saving/NewestSave.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -90,21 +91,6 @@ bool HaveSameBooks(const SyncPoint& one, const SyncPoint& other) {
   return HasBooksOf(one, other) && HasBooksOf(other, one);
 }
 
-// What the cloud, null for none, has of the copy already; null where that can't be known.
-const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
-  if (const SyncPoint* point = cloud ? Find(copy, PointIdIn(*cloud, copy)) : nullptr) return point;
-  if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
-  // What was announced last has not arrived.
-  if (!cloud) return &copy.points.back();
-  // An older version still keeps the books.
-  const SyncPoint there = copy.PointOf(*cloud, {});
-  const bool isAtFirst =
-      HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
-  return isAtFirst ? &copy.points.front() : &copy.points.back();
-}
-
-// --- older saves ---
-
 // Whether the cloud has met the copy in a state that the copy doesn't know. An older version has dropped the
 // points, but still keeps the books.
 bool IsOutdated(const DeviceCopy& copy, const P& cloud) {
@@ -115,70 +101,32 @@ bool IsOutdated(const DeviceCopy& copy, const P& cloud) {
   return !isThere({}) && std::ranges::none_of(copy.points, isThere);
 }
 
-// From which the save went one way, and what the cloud has met since of the copy another. Null where it isn't
-// known.
-const SyncPoint* FindParting(const DeviceCopy& copy, const P& cloud) {
-  if (!cloud.syncs.Has(copy.id)) {
-    const SyncPoint there = copy.PointOf(cloud, {});
-    for (std::size_t start = copy.starts.size(); start-- > 0;)
-      if (HasBooksOf(there, copy.starts[start])) return &copy.starts[start];
-    return nullptr;
-  }
-  const std::string pointId = PointIdIn(cloud, copy);
-  for (std::size_t later = copy.runs.size(); later-- > 1;) {
-    if (pointId.find(copy.runs[later - 1]) == std::string::npos) continue;
-    const auto start = std::ranges::find(copy.starts, copy.runs[later], &SyncPoint::id);
-    return start == copy.starts.end() ? nullptr : &*start;
-  }
-  return nullptr;
+// What the cloud, null for none, has of the copy already; null where that can't be known.
+const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
+  if (const SyncPoint* point = cloud ? Find(copy, PointIdIn(*cloud, copy)) : nullptr) return point;
+  if (cloud && copy.parting && IsOutdated(copy, *cloud)) return &*copy.parting;
+  if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
+  // What was announced last has not arrived.
+  if (!cloud) return &copy.points.back();
+  // An older version still keeps the books.
+  const SyncPoint there = copy.PointOf(*cloud, {});
+  const bool isAtFirst =
+      HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
+  return isAtFirst ? &copy.points.front() : &copy.points.back();
 }
 
-// What was booked since that point, under the new name.
-P::Ledger Since(const SyncPoint::Ledger& counted, const P::Ledger& ledger, const std::string& from,
-                const std::string& to) {
-  P::Ledger since;
-  for (const auto& [name, amount] : ledger) {
+// What nobody has been told of yet goes under the new name.
+void Rename(P::Ledger& ledger, const SyncPoint::Ledger& told, const std::string& from,
+            const std::string& to) {
+  for (const auto& [name, amount] : P::Ledger(ledger)) {
     const std::size_t place = name.find(from);
     if (place == std::string::npos) continue;
-    const int* known = counted.Find(name);
+    const int* known = told.Find(name);
     const int change = amount - (known ? *known : 0);
-    if (change != 0) since[std::string(name).replace(place, from.size(), to)] = change;
+    if (change == 0) continue;
+    ledger[name] -= change;
+    ledger[std::string(name).replace(place, from.size(), to)] += change;
   }
-  return since;
-}
-
-void Rename(P::Ledger& ledger, const SyncPoint::Ledger& counted, const std::string& from,
-            const std::string& to) {
-  for (const auto& [name, change] : Since(counted, ledger, from, to)) {
-    ledger[std::string(name).replace(name.find(to), to.size(), from)] -= change;
-    ledger[name] = change;
-  }
-}
-
-// The same again where a full disk has forgotten it: the cloud has met the copy under that name.
-std::string NewNameOf(const DeviceCopy& copy, const SyncPoint& parting) {
-  return engine::ToHex(engine::Sha256(copy.id + parting.id)).substr(0, copy.id.size());
-}
-
-void GoOnUnderNewName(P& own, const P& cloud) {
-  DeviceCopy& copy = own.copy;
-  const SyncPoint* last = FindParting(copy, cloud);
-  const std::string id = last ? NewNameOf(copy, *last) : DeviceCopy::NewId();
-  if (!last) last = Find(copy, copy.last);
-  if (!last && !copy.points.empty()) last = &copy.points.back();
-  SyncPoint counted = last ? *last : SyncPoint();
-  for (const auto& [book, ownPart] : kBooks) {
-    Rename(own.*book, counted.*ownPart, copy.id, id);
-    for (SyncPoint& start : copy.starts)
-      start.*ownPart = Since(counted.*ownPart, start.*ownPart, copy.id, id);
-    (counted.*ownPart).clear();
-  }
-  // Until then both have changed the same.
-  if (last && copy.lives) copy.lives = last->lives;
-  if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
-  copy.id = id;
-  copy.points = {std::move(counted)};
-  copy.last.clear();
 }
 
 // Of all that were given the same, the least in order keeps it, whoever meets whom first and where.
@@ -342,17 +290,18 @@ std::string RowBefore(const P& own) {
 }
 
 void Arrive(P& own, const P* before) {
-  if (before) RenameIfOutdated(own, *before);
-  BookBoosters(own);
-  LivesSync::Book(own);
+  if (before) BranchOffIfOutdated(own, *before);
+  BookChanges(own);
   const DeviceCopy last = own.copy;
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
   copy.grants = AllGrants(last, before);
   // A full disk may forget that they arrived. Then they do so once more, as an older save of the same copy.
   if (!last.id.empty()) {
-    copy.id = NewNameOf(last, copy.points.front());
-    copy.runs = last.runs;
-    copy.starts = last.starts;
+    copy.id = engine::ToHex(engine::Sha256(last.id)).substr(0, last.id.size());
+    copy.branch = DeviceCopy::NewId();
+    copy.parting = last.parting;
+    copy.run = last.run;
+    NewestSave::Forget(last);
   }
   const DoneCounts done = CountsOf(own);
   if (before) {
@@ -363,15 +312,27 @@ void Arrive(P& own, const P* before) {
     own = std::move(all);
   }
   copy.lives = before ? own : last.lives;
-  for (SyncPoint& start : copy.starts) {
-    start.coins = start.berries = start.boosterBook = start.livesBook = {};
-    if (start.done) Grow(*start.done, done, CountsOf(own));
+  if (copy.parting) {
+    for (const auto& [book, ownPart] : kBooks) (*copy.parting.*ownPart).clear();
+    if (copy.parting->done) Grow(*copy.parting->done, done, CountsOf(own));
   }
   own.copy = std::move(copy);
 }
 
-void RenameIfOutdated(P& own, const P& cloud) {
-  while (IsOutdated(own.copy, cloud)) GoOnUnderNewName(own, cloud);
+void BookChanges(P& own) {
+  BookBoosters(own);
+  LivesSync::Book(own);
+}
+
+void BranchOffIfOutdated(P& own, const P& cloud) {
+  DeviceCopy& copy = own.copy;
+  if (copy.parting || copy.points.empty() || !IsOutdated(copy, cloud)) return;
+  const SyncPoint* last = Find(copy, copy.last);
+  const SyncPoint told = last ? *last : copy.points.back();
+  const std::string name = own.BookName();
+  copy.BranchOff(own);
+  copy.parting = told;
+  for (const auto& [book, ownPart] : kBooks) Rename(own.*book, told.*ownPart, name, own.BookName());
 }
 
 void NoteSyncs(P& cloud) {
@@ -447,14 +408,13 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   SyncPoint counted;
   if (const SyncPoint* known = CountedIn(cloud, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
-  if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
+  if (copy.run.empty()) copy.run = DeviceCopy::NewId();
   if (merged.syncs.empty()) {
     if (!cloud) merged.syncs = copy.others;
     // A list that is begun anew can't say whom the cloud has met before.
     merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
   }
   std::string pointId = engine::NewGuidDigits().substr(0, 8);
-  for (const std::string& run : copy.runs) pointId += "-" + run;
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
@@ -474,7 +434,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
   ForgetUnmarked(copy, merged.grantMarks);
-  copy.starts.clear();
+  copy.parting.reset();
   // What has come from this server is no change of the copy's own.
   const std::optional<DoneCounts> sent = copy.points.front().done;
   for (SyncPoint& point : copy.points)
