@@ -78,10 +78,7 @@ Routine CloudSync::Run() {
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
   if (before_) CorrectPlayerData(*before_);
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
-  if (cloud_) {
-    CorrectPlayerData(*cloud_);
-    CopySync::BranchOffIfOutdated(record, *cloud_);
-  }
+  if (cloud_) CorrectPlayerData(*cloud_);
   CopySync::BookChanges(record);
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);

@@ -23,11 +23,6 @@ DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
   return copy;
 }
 
-void DeviceCopy::BranchOff(const VuvavedPlayerData& record) {
-  branch = NewId();
-  parting = PointOf(record, kNeverMet);
-}
-
 std::string DeviceCopy::NewId() {
   return engine::NewGuidDigits().substr(0, 12);
 }
@@ -38,8 +33,6 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
           .lives = record,
           .coins = BookedBy(id, record.coinTransactions),
           .berries = BookedBy(id, record.wumpleBerryTransactions),
-          .boosterBook = BookedBy(id, record.boosterBook),
-          .livesBook = BookedBy(id, record.livesBook),
           .done = CountsOf(record)};
 }
 

@@ -23,8 +23,6 @@ struct SyncPoint {
   // Only what the copy has booked under its own names.
   Ledger coins;
   Ledger berries;
-  Ledger boosterBook;
-  Ledger livesBook;
   // Missing in a point of an older version.
   std::optional<DoneCounts> done;
 
@@ -45,10 +43,10 @@ struct GrantedGoods {
 
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
-// Coins, berries, boosters and lives are booked under names that each copy has to itself, so those of two
-// devices add up. Of DoneCounts there are only numbers: there a copy adds to the cloud's what it has changed
-// since the two last met, for which it keeps the numbers of that moment. It has those of boosters and lives
-// from older versions, whose records have no book of them.
+// Coins, berries, boosters, lives and DoneCounts are booked under names that each copy has to itself, so
+// those of two devices add up. Records of older versions have no books of the last three, only numbers: there
+// a copy adds to the cloud's what it has changed since the two last met, for which it keeps the numbers of
+// that moment.
 struct DeviceCopy {
   // The point of a cloud record that has never met the copy.
   static constexpr const char* kNeverMet = "none";
@@ -58,8 +56,6 @@ struct DeviceCopy {
   // An older save may come back: somebody has put it back, or a full disk has kept it old. What it books from
   // then on goes under names that end with this, for the later one has booked more under those from before.
   std::string branch;
-  // What it held then. Missing once it has synced.
-  std::optional<SyncPoint> parting;
   // A sync may be cut off before the device learns whether the cloud has got its record, so there are two
   // points at which the cloud may be. It says which, unless an older version has written it: then it is
   // taken to be the last. Between the two stand those of other servers, and those that other devices saw.
@@ -79,7 +75,6 @@ struct DeviceCopy {
 
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);
-  void BranchOff(const VuvavedPlayerData& record);
   std::string CurrentRun() const { return run.empty() ? id : run; }
   static std::string NewId();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;

@@ -81,6 +81,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("bI", boosterInventory);
   f("bB", boosterBook);
   f("liB", livesBook);
+  f("dB", doneBook);
   f("bIU", boosterInventoryUpdatedOn);
   f("tBU", totalBoostersUsed);
   f("dBCG", discontinuedBoostersCreditGiven);
@@ -250,7 +251,6 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("h", lives);
   f("g", grants);
   f("b", branch);
-  f("pt", parting);
 }
 
 void GrantedGoods::Fields(engine::Fields& f) {
@@ -277,8 +277,6 @@ void SyncPoint::Fields(engine::Fields& f) {
   lives.Fields(f);
   f("c", coins);
   f("wB", berries);
-  f("bB", boosterBook);
-  f("lB", livesBook);
   f("d", done);
 }
 

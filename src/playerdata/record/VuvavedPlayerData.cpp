@@ -99,7 +99,8 @@ void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
 }
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
-  Book(wumpleBerryTransactions, value, EntryOf(value, transactionId), kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
+  Book(wumpleBerryTransactions, value, EntryOf(value, transactionId),
+       kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 
 int VuvavedPlayerData::GetCoins() const {

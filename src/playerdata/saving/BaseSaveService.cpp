@@ -46,7 +46,7 @@ void BaseSaveService::LoadRecord() {
   if (NewestSave::Is(copy)) return;
   // What it held is booked under the names that it has had.
   CopySync::BookChanges(playerData);
-  if (stored) copy.BranchOff(playerData);
+  if (stored) copy.branch = DeviceCopy::NewId();
   const NewestSave note(copy);
 }
 

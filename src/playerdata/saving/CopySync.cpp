@@ -6,7 +6,6 @@
 #include <unordered_map>
 #include <utility>
 
-#include "engine/machine/Crypto.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
@@ -14,7 +13,6 @@
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/LivesSync.h"
-#include "playerdata/saving/NewestSave.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -27,6 +25,7 @@ using P = VuvavedPlayerData;
 const std::string kNote = "sync/";
 const std::string kBoosterNote = "boosters/";
 const std::string kLivesNote = "lives/";
+const std::string kDoneNote = "done/";
 const std::string kGranteeNote = "given/";
 constexpr char kNextGrant = '\n';
 // A point's id ends with the cloud's list of syncs and the row that has it. That of a game that was brought
@@ -34,12 +33,6 @@ constexpr char kNextGrant = '\n';
 constexpr char kList = '#';
 constexpr char kRow = '@';
 const std::string kFrom = "from@";
-
-constexpr std::pair<P::Ledger P::*, SyncPoint::Ledger SyncPoint::*> kBooks[] = {
-    {&P::coinTransactions, &SyncPoint::coins},
-    {&P::wumpleBerryTransactions, &SyncPoint::berries},
-    {&P::boosterBook, &SyncPoint::boosterBook},
-    {&P::livesBook, &SyncPoint::livesBook}};
 
 DateTimeOffset Now() {
   return ServerTime::BestGuess();
@@ -91,20 +84,9 @@ bool HaveSameBooks(const SyncPoint& one, const SyncPoint& other) {
   return HasBooksOf(one, other) && HasBooksOf(other, one);
 }
 
-// Whether the cloud has met the copy in a state that the copy doesn't know. An older version has dropped the
-// points, but still keeps the books.
-bool IsOutdated(const DeviceCopy& copy, const P& cloud) {
-  if (copy.id.empty()) return false;
-  if (cloud.syncs.Has(copy.id)) return !Find(copy, PointIdIn(cloud, copy));
-  const SyncPoint there = copy.PointOf(cloud, {});
-  const auto isThere = [&](const SyncPoint& point) { return HaveSameBooks(point, there); };
-  return !isThere({}) && std::ranges::none_of(copy.points, isThere);
-}
-
 // What the cloud, null for none, has of the copy already; null where that can't be known.
 const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
   if (const SyncPoint* point = cloud ? Find(copy, PointIdIn(*cloud, copy)) : nullptr) return point;
-  if (cloud && copy.parting && IsOutdated(copy, *cloud)) return &*copy.parting;
   if (copy.points.empty() || copy.points.back().id.empty()) return nullptr;
   // What was announced last has not arrived.
   if (!cloud) return &copy.points.back();
@@ -113,20 +95,6 @@ const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
   const bool isAtFirst =
       HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
   return isAtFirst ? &copy.points.front() : &copy.points.back();
-}
-
-// What nobody has been told of yet goes under the new name.
-void Rename(P::Ledger& ledger, const SyncPoint::Ledger& told, const std::string& from,
-            const std::string& to) {
-  for (const auto& [name, amount] : P::Ledger(ledger)) {
-    const std::size_t place = name.find(from);
-    if (place == std::string::npos) continue;
-    const int* known = told.Find(name);
-    const int change = amount - (known ? *known : 0);
-    if (change == 0) continue;
-    ledger[name] -= change;
-    ledger[std::string(name).replace(place, from.size(), to)] += change;
-  }
 }
 
 // Of all that were given the same, the least in order keeps it, whoever meets whom first and where.
@@ -193,6 +161,18 @@ void JoinBoosters(P& merged, const P& own, const P& cloud, const SyncPoint& coun
   JoinBooks(merged.boosterBook, changedThere);
 }
 
+void JoinCounts(P& merged, const P& own, const P& cloud, const DoneCounts* common) {
+  merged.doneBook = own.doneBook;
+  DoneCounts there = cloud.doneBook;
+  if (HasDoneBook(own) && HasDoneBook(cloud)) {
+    BookDone(merged.doneBook, CountsOf(own), own.copy.id.empty() ? NameOfOlder(own) : own.BookName());
+    BookDone(there, CountsOf(cloud), NameOfOlder(cloud));
+  }
+  JoinDone(merged.doneBook, there);
+  AddUpCounts(merged, own, cloud, common);
+  BookDone(merged.doneBook, CountsOf(merged), NameOfOlder(merged));
+}
+
 // Where it isn't known what the two had in common. Those of an older version come whole from the side that
 // changed them last.
 void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
@@ -244,14 +224,19 @@ void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
   copy.points.push_back(std::move(seen));
 }
 
-void NoteBook(P& cloud, const P::Ledger& book, const std::string& note) {
+void NoteBook(P& cloud, const auto& book, const std::string& note) {
   for (const auto& [entry, amount] : book)
     cloud.coinTransactions[note + std::to_string(amount) + "/" + entry] = 0;
 }
 
-void RecallEntry(P::Ledger& book, const std::string& note) {
+template <typename Book>
+void RecallEntry(Book& book, const std::string& note, void (*join)(Book&, const Book&)) {
   const std::size_t amount = note.find('/') + 1, entry = note.find('/', amount) + 1;
-  if (entry > 0) JoinBooks(book, {{note.substr(entry), std::atoi(note.c_str() + amount)}});
+  if (entry == 0) return;
+  Book noted;
+  auto& value = noted[note.substr(entry)];
+  value = static_cast<std::remove_reference_t<decltype(value)>>(std::atof(note.c_str() + amount));
+  join(book, noted);
 }
 
 void RecallGrantee(P& cloud, const std::string& note) {
@@ -290,20 +275,11 @@ std::string RowBefore(const P& own) {
 }
 
 void Arrive(P& own, const P* before) {
-  if (before) BranchOffIfOutdated(own, *before);
   BookChanges(own);
   const DeviceCopy last = own.copy;
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
   copy.grants = AllGrants(last, before);
-  // A full disk may forget that they arrived. Then they do so once more, as an older save of the same copy.
-  if (!last.id.empty()) {
-    copy.id = engine::ToHex(engine::Sha256(last.id)).substr(0, last.id.size());
-    copy.branch = DeviceCopy::NewId();
-    copy.parting = last.parting;
-    copy.run = last.run;
-    NewestSave::Forget(last);
-  }
-  const DoneCounts done = CountsOf(own);
+  if (!last.run.empty()) copy.run = last.run;
   if (before) {
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;
@@ -312,27 +288,16 @@ void Arrive(P& own, const P* before) {
     own = std::move(all);
   }
   copy.lives = before ? own : last.lives;
-  if (copy.parting) {
-    for (const auto& [book, ownPart] : kBooks) (*copy.parting.*ownPart).clear();
-    if (copy.parting->done) Grow(*copy.parting->done, done, CountsOf(own));
-  }
   own.copy = std::move(copy);
 }
 
 void BookChanges(P& own) {
   BookBoosters(own);
   LivesSync::Book(own);
-}
-
-void BranchOffIfOutdated(P& own, const P& cloud) {
-  DeviceCopy& copy = own.copy;
-  if (copy.parting || copy.points.empty() || !IsOutdated(copy, cloud)) return;
-  const SyncPoint* last = Find(copy, copy.last);
-  const SyncPoint told = last ? *last : copy.points.back();
-  const std::string name = own.BookName();
-  copy.BranchOff(own);
-  copy.parting = told;
-  for (const auto& [book, ownPart] : kBooks) Rename(own.*book, told.*ownPart, name, own.BookName());
+  // A record of an older version has counts and no book until it has synced.
+  const auto hadNone = [](const SyncPoint& point) { return point.done && point.done->empty(); };
+  const bool hasBook = !own.doneBook.empty() || std::ranges::all_of(own.copy.points, hadNone);
+  if (!own.copy.id.empty() && hasBook) BookDone(own.doneBook, CountsOf(own), own.BookName());
 }
 
 void NoteSyncs(P& cloud) {
@@ -341,6 +306,7 @@ void NoteSyncs(P& cloud) {
     cloud.coinTransactions[kNote + now + "/" + copyId + "/" + pointId] = 0;
   NoteBook(cloud, cloud.boosterBook, kBoosterNote);
   NoteBook(cloud, cloud.livesBook, kLivesNote);
+  NoteBook(cloud, cloud.doneBook, kDoneNote);
   for (const auto& [run, ids] : cloud.grantees) {
     std::string note = kGranteeNote + run;
     for (const std::string& id : ids) note += kNextGrant + id;
@@ -358,9 +324,11 @@ void RecallSyncs(P& cloud) {
     if (name.starts_with(kNote))
       notes.insert(name);
     else if (name.starts_with(kBoosterNote))
-      RecallEntry(cloud.boosterBook, name);
+      RecallEntry(cloud.boosterBook, name, JoinBooks);
     else if (name.starts_with(kLivesNote))
-      RecallEntry(cloud.livesBook, name);
+      RecallEntry(cloud.livesBook, name, JoinBooks);
+    else if (name.starts_with(kDoneNote))
+      RecallEntry(cloud.doneBook, name, JoinDone);
     else if (name.starts_with(kGranteeNote))
       RecallGrantee(cloud, name.substr(kGranteeNote.size()));
     else
@@ -377,12 +345,12 @@ void RecallSyncs(P& cloud) {
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(&cloud, own.copy);
+  JoinCounts(merged, own, cloud, counted && counted->done ? &*counted->done : nullptr);
   if (!counted) {
     JoinBoostersOfOlder(merged, own, cloud);
     CountMerged(merged);
     return LivesSync::Join(merged, own, cloud, nullptr);
   }
-  if (counted->done) AddUpCounts(merged, own, cloud, *counted->done);
   JoinBoosters(merged, own, cloud, *counted);
   for (const auto& [entry, goods] : GivenTwice(own, merged)) {
     // Also one of nothing, for it says that the lives were taken back.
@@ -434,11 +402,6 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SyncPoint before = cloud ? copy.PointOf(*cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
   ForgetUnmarked(copy, merged.grantMarks);
-  copy.parting.reset();
-  // What has come from this server is no change of the copy's own.
-  const std::optional<DoneCounts> sent = copy.points.front().done;
-  for (SyncPoint& point : copy.points)
-    if (point.done) Grow(*point.done, *sent, *now.done);
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());

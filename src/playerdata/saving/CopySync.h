@@ -16,12 +16,9 @@ std::string RowBefore(const VuvavedPlayerData& own);
 void Arrive(VuvavedPlayerData& own, const VuvavedPlayerData* before);
 // The boosters and lives that the game has changed.
 void BookChanges(VuvavedPlayerData& own);
-// Before the merge with the cloud's record. A copy that the cloud has seen in a state unknown to it has a double,
-// which books under the same names.
-void BranchOffIfOutdated(VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
-// Gives the merged record the boosters of both books, the lives and DoneCounts of the cloud's and what has
-// changed in the own ones since, and once what both were given. Where the own record is no copy, or doesn't
-// know what the cloud has of it, lives and DoneCounts stay as they are.
+// Gives the merged record what either side has by its books, and once what both were given. Numbers of an
+// older version, which has no books, grow by what has changed in the own ones since the two last met; where
+// that isn't known, they stay as they are.
 void AddChanges(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
 
 // When the merged record is about to be sent. Save the own one first: should the game end, it then knows

@@ -23,10 +23,6 @@ bool NewestSave::Is(const DeviceCopy& copy) {
   return Files::ReadText(PathOf(copy)) == StateOf(copy);
 }
 
-void NewestSave::Forget(const DeviceCopy& copy) {
-  Files::Delete(PathOf(copy));
-}
-
 NewestSave::NewestSave(const DeviceCopy& copy) : path_(PathOf(copy)) {
   file_.Write(StateOf(copy));
 }

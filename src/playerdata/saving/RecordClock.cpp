@@ -51,7 +51,6 @@ void ForEachDate(auto visit) {
 void ForEachLives(P& record, auto visit) {
   visit(record);
   if (record.copy.lives) visit(*record.copy.lives);
-  if (record.copy.parting) visit(record.copy.parting->lives);
   for (SyncPoint& point : record.copy.points) visit(point.lives);
 }
 
