@@ -359,6 +359,47 @@ TEST_F(AnotherServerTest, WhatAPlayerWasGivenThereIsNotTakenBackWhereTheTabletTo
   EXPECT_EQ(Belongings(), "800/8/60");
 }
 
+// The phone's save forgets a pack that it bought there, and goes on at home.
+TEST_F(AnotherServerTest, APackPaidForThereStaysThoughTheSaveForgetsIt) {
+  AllowErrors("");
+  const auto buy = [this](const char* pack) {
+    {
+      const OneGrant once(*VuvavedSaveService::Record(), pack);
+      VuvavedSaveService::Record()->AddCoins(3000);
+      HeartService::Any().AddExtraHeart(5);
+      GrantUnlimited(*VuvavedSaveService::Record(), TimeSpan::FromHours(2));
+    }
+    VuvavedSaveService::Instance()->Save(false);
+    Sync();
+  };
+  for (const bool isDiskFull : {true, false}) {
+    const std::string phone = isDiskFull ? "full phone" : "phone that gets its backup";
+    SCOPED_TRACE(phone);
+    UseDevice(phone);
+    user_.clear();
+    BeginAlone();
+    Take(phone, friends_);
+    const std::string save = Device().Path("persistent/preferences.json");
+    engine::Preferences::Save();
+    const std::string backup = engine::Files::ReadText(save).value();
+    if (isDiskFull) Device().SetDiskFull(true);
+    buy("a pack");
+    Kill();
+    if (isDiskFull) Device().SetDiskFull(false);
+    if (!isDiskFull) ASSERT_TRUE(engine::Files::Write(save, backup));
+    Take(phone, Servers());
+    // The store delivers again what the game doesn't know to be done.
+    if (isDiskFull) buy("a pack");
+    buy("another pack");
+    for (const online::Server* server : {&friends_, &Servers()}) {
+      Take(phone, *server);
+      EXPECT_EQ(Belongings(), "6500/5/60");
+      EXPECT_EQ(HeartService::Any().HeartsRemaining(), 15);
+      EXPECT_NEAR(UnlimitedLeft(*VuvavedSaveService::Record()).TotalHours(), 4, 0.1);
+    }
+  }
+}
+
 TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
   BeginAlone();
   Quit();

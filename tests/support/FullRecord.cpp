@@ -42,7 +42,10 @@ VuvavedPlayerData FullRecord() {
   int number = 100;
   for (auto& [key, value] : record.Members())
     value = nested.Has(key) ? nested[key] : Other(key, value, ++number);
-  return engine::FromJson<VuvavedPlayerData>(record);
+  auto full = engine::FromJson<VuvavedPlayerData>(record);
+  full.doneBook.clear();
+  BookDone(full.doneBook, CountsOf(full), "phone");
+  return full;
 }
 
 }  // namespace game

@@ -29,6 +29,11 @@ void FileWriter::Write(std::string content) {
   if (writesAtOnce) written_.wait();
 }
 
+bool FileWriter::IsWriting() {
+  std::lock_guard guard(lock_);
+  return isWriting_;
+}
+
 void FileWriter::WriteWaiting() {
   for (bool written = true;;) {
     std::string content;

@@ -17,6 +17,7 @@ class FileWriter {
   ~FileWriter() { Finish(); }
 
   void Write(std::string content);
+  bool IsWriting();
   // Waits until the last content is on the disk; false when it can't get there.
   bool Finish();
   // Whether the disk refused the last content; doesn't wait for one that is under way.

@@ -10,9 +10,8 @@
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/Books.h"
 #include "playerdata/saving/CopySync.h"
-#include "playerdata/saving/LivesSync.h"
+#include "playerdata/saving/NewestSave.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -79,12 +78,8 @@ Routine CloudSync::Run() {
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
   if (before_) CorrectPlayerData(*before_);
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
-  if (cloud_) {
-    CorrectPlayerData(*cloud_);
-    CopySync::RenameIfOutdated(record, *cloud_);
-  }
-  BookBoosters(record);
-  LivesSync::Book(record);
+  if (cloud_) CorrectPlayerData(*cloud_);
+  CopySync::BookChanges(record);
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);
   CopySync::Announce(record, merged, cloud_.get(), rowKey_);
@@ -93,9 +88,12 @@ Routine CloudSync::Run() {
     ApplyBackupDataIfNeeded(merged);
     CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), false);
   }
+  std::optional<NewestSave> note(std::in_place, record.copy);
   co_await engine::NextFrame();
 
   service_.Save(false);
+  while (!note->IsNoted()) co_await engine::NextFrame();
+  note.reset();
   co_await engine::NextFrame();
 
   CopySync::NoteSyncs(merged);

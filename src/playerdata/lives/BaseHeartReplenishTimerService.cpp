@@ -8,6 +8,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/UnlimitedLives.h"
+#include "playerdata/saving/LivesSync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
@@ -111,9 +112,13 @@ void BaseHeartReplenishTimerService::FillHearts() {
 bool BaseHeartReplenishTimerService::AddExtraHeart(int count) {
   IHeart* lives = LivesOrError(kCannotWrite);
   if (!lives) return false;
-  const int regular = std::max(std::min(count, MaxHearts() - Total(*lives)), 0);
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  LivesSync::Book(record);
+  const int before = Total(*lives);
+  const int regular = std::max(std::min(count, MaxHearts() - before), 0);
   lives->hearts += regular;
   if (count > regular) lives->extraHearts += std::min(count - regular, MAX_EXTRA_HEARTS - lives->extraHearts);
+  LivesSync::BookGift(record, Total(*lives) - before);
   HeartCountChanged(Total(*lives));
   return true;
 }

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <map>
 
-#include "engine/machine/Crypto.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -25,13 +23,6 @@ void JoinBooks(Ledger& book, const Ledger& other) {
   }
 }
 
-std::string IdOfDebt(const Ledger& book) {
-  std::string text;
-  for (const auto& [id, amount] : std::map(book.begin(), book.end()))
-    text += id + "=" + std::to_string(amount) + "\n";
-  return engine::ToHex(engine::Sha256(text)).substr(0, 16);
-}
-
 std::string BoosterEntry(BoosterType kind, const std::string& name) {
   return std::to_string(static_cast<int>(kind)) + "/" + name;
 }
@@ -43,13 +34,8 @@ BoosterCounts CountBoosters(const Ledger& boosters) {
 }
 
 void ForgiveUsedTwice(Ledger& boosters) {
-  for (const auto& [kind, count] : CountBoosters(boosters)) {
-    if (count >= 0) continue;
-    Ledger ofKind;
-    for (const auto& [entry, amount] : boosters)
-      if (KindOf(entry) == kind) ofKind[entry] = amount;
-    boosters[BoosterEntry(kind, IdOfDebt(ofKind) + "_earned")] = -count;
-  }
+  for (const auto& [kind, count] : CountBoosters(boosters))
+    if (count < 0) boosters[BoosterEntry(kind, kForgiven + "_earned")] -= count;
 }
 
 void BookBoosters(Ledger& boosters, const BoosterCounts& owned, const BoosterCounts& known,

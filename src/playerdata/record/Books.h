@@ -15,8 +15,9 @@ using Ledger = engine::OrderedMap<std::string, int>;
 
 // The amount further from 0 is the newer.
 void JoinBooks(Ledger& book, const Ledger& other);
-// The same on each of the player's devices, so that a debt of which several know is forgiven once.
-std::string IdOfDebt(const Ledger& book);
+// All that was ever forgiven of a book's debts is in one entry, whose name begins with this. So a debt of
+// which several devices know is forgiven once, whatever else each of them knows.
+inline const std::string kForgiven = "0";
 
 // Boosters are in one book, each kind with entries of its own. The game changes only the inventory: what the
 // book doesn't have of that yet is booked when a run begins, and when the record syncs.

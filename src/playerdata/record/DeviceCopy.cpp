@@ -6,12 +6,6 @@
 namespace game {
 namespace {
 
-constexpr std::size_t kMostRuns = 8;
-
-void KeepNewest(auto& list) {
-  if (list.size() > kMostRuns) list.erase(list.begin());
-}
-
 SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& ledger) {
   SyncPoint::Ledger own;
   for (const auto& [name, amount] : ledger)
@@ -24,17 +18,9 @@ SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& l
 DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
   DeviceCopy copy{.id = NewId()};
   copy.points = {copy.PointOf(record, kNeverMet)};
-  copy.runs = {NewId()};
+  copy.run = NewId();
   copy.lives = record;
   return copy;
-}
-
-void DeviceCopy::BeginRun(const VuvavedPlayerData& record) {
-  if (id.empty()) return;
-  runs.push_back(NewId());
-  starts.push_back(PointOf(record, runs.back()));
-  KeepNewest(runs);
-  KeepNewest(starts);
 }
 
 std::string DeviceCopy::NewId() {
@@ -47,8 +33,6 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
           .lives = record,
           .coins = BookedBy(id, record.coinTransactions),
           .berries = BookedBy(id, record.wumpleBerryTransactions),
-          .boosterBook = BookedBy(id, record.boosterBook),
-          .livesBook = BookedBy(id, record.livesBook),
           .done = CountsOf(record)};
 }
 

@@ -24,8 +24,6 @@ struct SyncPoint {
   // Only what the copy has booked under its own names.
   Ledger coins;
   Ledger berries;
-  Ledger boosterBook;
-  Ledger livesBook;
   // Missing in a point of an older version.
   std::optional<DoneCounts> done;
   // Only in the two between which the copy and the cloud are.
@@ -48,16 +46,19 @@ struct GrantedGoods {
 
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
-// Coins, berries, boosters and lives are booked under names that each copy has to itself, so those of two
-// devices add up. Of DoneCounts there are only numbers: there a copy adds to the cloud's what it has changed
-// since the two last met, for which it keeps the numbers of that moment. It has those of boosters and lives
-// from older versions, whose records have no book of them.
+// Coins, berries, boosters, lives and DoneCounts are booked under names that each copy has to itself, so
+// those of two devices add up. Records of older versions have no books of the last three, only numbers: there
+// a copy adds to the cloud's what it has changed since the two last met, for which it keeps the numbers of
+// that moment.
 struct DeviceCopy {
   // The point of a cloud record that has never met the copy.
   static constexpr const char* kNeverMet = "none";
 
   // A new one for each new game. Empty in a record of an older version, until it syncs.
   std::string id;
+  // An older save may come back: somebody has put it back, or a full disk has kept it old. What it books from
+  // then on goes under names that end with this, for the later one has booked more under those from before.
+  std::string branch;
   // A sync may be cut off before the device learns whether the cloud has got its record, so there are two
   // points at which the cloud may be. It says which, unless an older version has written it: then it is
   // taken to be the last. Between the two stand those of other servers, and those that other devices saw.
@@ -72,18 +73,12 @@ struct DeviceCopy {
 
   // By id, for as long as they are marked.
   engine::OrderedMap<std::string, GrantedGoods> grants;
-
-  // A save that was put back, or that a full disk has kept old, has parted from what the cloud has met of its
-  // copy at the start of some run. So the cloud knows the last runs of each copy, and the copy what it held
-  // when those since its last sync began.
-  std::vector<std::string> runs;
-  std::vector<SyncPoint> starts;
+  // Who was given them: a new one whenever the record is loaded.
+  std::string run;
 
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);
-  // When the record has been loaded.
-  void BeginRun(const VuvavedPlayerData& record);
-  std::string CurrentRun() const { return runs.empty() ? id : runs.back(); }
+  std::string CurrentRun() const { return run.empty() ? id : run; }
   static std::string NewId();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;
 

@@ -36,6 +36,20 @@ double ValueOf(const DoneCounts& counts, const std::string& name) {
   return count ? *count : 0;
 }
 
+// Between a count's name and whose it is.
+constexpr char kBy = '/';
+constexpr double kRounding = 0.001;
+
+std::string NameIn(const std::string& entry) {
+  return entry.substr(0, entry.rfind(kBy));
+}
+
+DoneCounts SumsOf(const DoneCounts& book) {
+  DoneCounts sums;
+  for (const auto& [entry, value] : book) sums[NameIn(entry)] += value;
+  return sums;
+}
+
 }  // namespace
 
 DoneCounts CountsOf(const VuvavedPlayerData& record) {
@@ -46,21 +60,37 @@ DoneCounts CountsOf(const VuvavedPlayerData& record) {
   return counts;
 }
 
-void AddUpCounts(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
-                 const DoneCounts& common) {
-  const DoneCounts here = CountsOf(own), there = CountsOf(cloud);
-  ForEachCount(merged, [&](const std::string& name, auto& count) {
-    if (!here.Has(name) && !there.Has(name)) return;
-    const double ours = ValueOf(here, name), theirs = ValueOf(there, name);
-    // Nothing done is undone: where one side has less, it has begun anew without knowing of the other.
-    const double both = std::min({ours, theirs, ValueOf(common, name)});
-    count = static_cast<std::remove_reference_t<decltype(count)>>(ours + theirs - both);
-  });
+void BookDone(DoneCounts& book, const DoneCounts& counts, const std::string& name) {
+  const DoneCounts booked = SumsOf(book);
+  for (const auto& [count, value] : counts)
+    if (const double more = value - ValueOf(booked, count); more > kRounding)
+      book[count + kBy + name] += more;
 }
 
-void Grow(DoneCounts& counts, const DoneCounts& from, const DoneCounts& to) {
-  for (const auto& [name, count] : to)
-    if (const double growth = count - ValueOf(from, name); growth > 0) counts[name] += growth;
+bool HasDoneBook(const VuvavedPlayerData& record) {
+  return !record.doneBook.empty() || CountsOf(record).empty();
+}
+
+void JoinDone(DoneCounts& book, const DoneCounts& other) {
+  for (const auto& [entry, value] : other) book[entry] = std::max(book[entry], value);
+}
+
+void AddUpCounts(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
+                 const DoneCounts* common) {
+  const bool haveBooks = HasDoneBook(own) && HasDoneBook(cloud);
+  const DoneCounts here = CountsOf(own), there = CountsOf(cloud), booked = SumsOf(merged.doneBook);
+  DoneCounts present;
+  ForEachCount(merged, [&](const std::string& name, auto& count) {
+    present[name] = 0;
+    if (!here.Has(name) && !there.Has(name)) return;
+    const double ours = ValueOf(here, name), theirs = ValueOf(there, name);
+    double sum = ValueOf(booked, name);
+    // Nothing done is undone: where one side has less, it has begun anew without knowing of the other.
+    if (!haveBooks && common) sum = ours + theirs - std::min({ours, theirs, ValueOf(*common, name)});
+    if (haveBooks || common) count = static_cast<std::remove_reference_t<decltype(count)>>(sum);
+  });
+  for (const auto& [entry, value] : DoneCounts(merged.doneBook))
+    if (!present.Has(NameIn(entry))) merged.doneBook.Erase(entry);
 }
 
 }  // namespace game

@@ -17,10 +17,15 @@ using DoneCounts = engine::OrderedMap<std::string, double>;
 
 // Those above 0.
 DoneCounts CountsOf(const VuvavedPlayerData& record);
-// Gives the merged record what was done on either side. `common` is what both had counted when they last met.
+
+// Under that name, what is counted beyond the book.
+void BookDone(DoneCounts& book, const DoneCounts& counts, const std::string& name);
+// Of a record of an older version there may be counts and no book.
+bool HasDoneBook(const VuvavedPlayerData& record);
+void JoinDone(DoneCounts& book, const DoneCounts& other);
+// Gives the merged record, whose books are joined, what was done on either side. For want of a book that is
+// told by `common`, which is what both had counted when they last met, null where that isn't known.
 void AddUpCounts(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
-                 const DoneCounts& common);
-// By as much as they grew from one to the other.
-void Grow(DoneCounts& counts, const DoneCounts& from, const DoneCounts& to);
+                 const DoneCounts* common);
 
 }  // namespace game

@@ -11,7 +11,8 @@ using engine::DateTime;
 using engine::TimeSpan;
 
 TimeSpan ErrorOf(DateTime guess) {
-  if (guess <= ServerTime::BestGuess()) return ServerTime::ErrorOfGuess(guess);
+  // Two answers of servers may differ by a moment, too.
+  if (guess <= ServerTime::BestGuess() + TimeSpan::FromMinutes(1)) return ServerTime::ErrorOfGuess(guess);
   // None is before an earlier run's, so one that lies ahead is as wrong as those of this run, but for the
   // time between the two.
   return ServerTime::ErrorOfGuess(DateTime(std::numeric_limits<std::int64_t>::max(), engine::Zone::Utc));

@@ -81,6 +81,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("bI", boosterInventory);
   f("bB", boosterBook);
   f("liB", livesBook);
+  f("dB", doneBook);
   f("bIU", boosterInventoryUpdatedOn);
   f("tBU", totalBoostersUsed);
   f("dBCG", discontinuedBoostersCreditGiven);
@@ -249,8 +250,7 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("o", others);
   f("h", lives);
   f("g", grants);
-  f("r", runs);
-  f("s", starts);
+  f("b", branch);
 }
 
 void GrantedGoods::Fields(engine::Fields& f) {
@@ -277,8 +277,6 @@ void SyncPoint::Fields(engine::Fields& f) {
   lives.Fields(f);
   f("c", coins);
   f("wB", berries);
-  f("bB", boosterBook);
-  f("lB", livesBook);
   f("d", done);
   f("pl", places);
 }

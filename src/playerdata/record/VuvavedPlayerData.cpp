@@ -32,11 +32,10 @@ void AddToEntry(Ledger& ledger, const std::string& id, std::int64_t value) {
   amount = Saturate(amount + value);
 }
 
-void Book(Ledger& ledger, int value, const std::string& entry, const char* pardon) {
+void Book(Ledger& ledger, int value, const std::string& entry, const std::string& pardon) {
   if (value == 0) return;
   // A debt is forgiven before it can eat what is earned.
-  if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0)
-    AddToEntry(ledger, IdOfDebt(ledger) + pardon, -sum);
+  if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0) AddToEntry(ledger, pardon, -sum);
   AddToEntry(ledger, entry, value);
 }
 
@@ -76,8 +75,10 @@ std::string VuvavedPlayerData::Dump() const {
 
 // By the device too, for a record may be carried to another.
 std::string VuvavedPlayerData::BookName() const {
-  const std::string device = engine::Device::Instance().id();
-  return copy.id.empty() ? device : device + "-" + copy.id;
+  std::string name = engine::Device::Instance().id();
+  for (const std::string& part : {copy.id, copy.branch})
+    if (!part.empty()) name += "-" + part;
+  return name;
 }
 
 std::string VuvavedPlayerData::CurrencyEarnedKey() const {
@@ -94,11 +95,12 @@ std::string VuvavedPlayerData::EntryOf(int value, const std::string& transaction
 }
 
 void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
-  Book(coinTransactions, value, EntryOf(value, transactionId), "-NEGATIVECOINSPARDON");
+  Book(coinTransactions, value, EntryOf(value, transactionId), kForgiven + "-NEGATIVECOINSPARDON");
 }
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
-  Book(wumpleBerryTransactions, value, EntryOf(value, transactionId), "-NEGATIVEWUMPLEBERRIESPARDON");
+  Book(wumpleBerryTransactions, value, EntryOf(value, transactionId),
+       kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 
 int VuvavedPlayerData::GetCoins() const {

@@ -151,6 +151,7 @@ struct VuvavedPlayerData : PlayerData {
   Inventory<BoosterType> boosterInventory;
   Ledger boosterBook;                 // What the inventory came from; see Books.h.
   Ledger livesBook;                   // What was changed in the lives; see LivesSync.h.
+  DoneCounts doneBook;                // Who has done what; see DoneCounts.h.
   int boosterInventoryUpdatedOn = 0;  // Unix seconds.
   int totalBoostersUsed = 0;
   bool discontinuedBoostersCreditGiven = false;

@@ -1,9 +1,10 @@
 #include "playerdata/saving/BaseSaveService.h"
 
 #include "engine/machine/Preferences.h"
-#include "playerdata/record/Books.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/LocalSaver.h"
+#include "playerdata/saving/NewestSave.h"
 #include "playerdata/saving/SavingStop.h"
 
 namespace game {
@@ -29,6 +30,7 @@ void BaseSaveService::SetUser(const std::string& newUserId) {
 void BaseSaveService::Save(bool) {
   if (*isSavingStopped || OneGrant::PutsOffSave()) return;
   engine::Preferences::SetText(currentUserIdKey, userId_);
+  CopySync::BookChanges(playerData);
   if (!Writing.HasHandlers()) return localSaver_->Save(userId_, playerData);
   VuvavedPlayerData copy = playerData;
   Writing(copy);
@@ -37,10 +39,15 @@ void BaseSaveService::Save(bool) {
 
 void BaseSaveService::LoadRecord() {
   std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
-  if (!stored) return void(playerData = GetNewSave());
-  playerData = std::move(*stored);
-  BookBoosters(playerData);
-  playerData.copy.BeginRun(playerData);
+  playerData = stored ? std::move(*stored) : GetNewSave();
+  DeviceCopy& copy = playerData.copy;
+  if (copy.id.empty()) return;
+  copy.run = DeviceCopy::NewId();
+  if (NewestSave::Is(copy)) return;
+  // What it held is booked under the names that it has had.
+  CopySync::BookChanges(playerData);
+  if (stored) copy.branch = DeviceCopy::NewId();
+  const NewestSave note(copy);
 }
 
 }  // namespace game

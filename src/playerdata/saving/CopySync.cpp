@@ -6,7 +6,6 @@
 #include <unordered_map>
 #include <utility>
 
-#include "engine/machine/Crypto.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
@@ -26,6 +25,7 @@ using P = VuvavedPlayerData;
 const std::string kNote = "sync/";
 const std::string kBoosterNote = "boosters/";
 const std::string kLivesNote = "lives/";
+const std::string kDoneNote = "done/";
 const std::string kGranteeNote = "given/";
 constexpr char kNextGrant = '\n';
 // A point's id ends with the cloud's list of syncs and the row that has it. That of a game that was brought
@@ -33,12 +33,6 @@ constexpr char kNextGrant = '\n';
 constexpr char kList = '#';
 constexpr char kRow = '@';
 const std::string kFrom = "from@";
-
-constexpr std::pair<P::Ledger P::*, SyncPoint::Ledger SyncPoint::*> kBooks[] = {
-    {&P::coinTransactions, &SyncPoint::coins},
-    {&P::wumpleBerryTransactions, &SyncPoint::berries},
-    {&P::boosterBook, &SyncPoint::boosterBook},
-    {&P::livesBook, &SyncPoint::livesBook}};
 
 DateTimeOffset Now() {
   return ServerTime::BestGuess();
@@ -101,84 +95,6 @@ const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
   const bool isAtFirst =
       HaveSameBooks(copy.points.front(), there) && !HaveSameBooks(copy.points.back(), there);
   return isAtFirst ? &copy.points.front() : &copy.points.back();
-}
-
-// --- older saves ---
-
-// Whether the cloud has met the copy in a state that the copy doesn't know. An older version has dropped the
-// points, but still keeps the books.
-bool IsOutdated(const DeviceCopy& copy, const P& cloud) {
-  if (copy.id.empty()) return false;
-  if (cloud.syncs.Has(copy.id)) return !Find(copy, PointIdIn(cloud, copy));
-  const SyncPoint there = copy.PointOf(cloud, {});
-  const auto isThere = [&](const SyncPoint& point) { return HaveSameBooks(point, there); };
-  return !isThere({}) && std::ranges::none_of(copy.points, isThere);
-}
-
-// From which the save went one way, and what the cloud has met since of the copy another. Null where it isn't
-// known.
-const SyncPoint* FindParting(const DeviceCopy& copy, const P& cloud) {
-  if (!cloud.syncs.Has(copy.id)) {
-    const SyncPoint there = copy.PointOf(cloud, {});
-    for (std::size_t start = copy.starts.size(); start-- > 0;)
-      if (HasBooksOf(there, copy.starts[start])) return &copy.starts[start];
-    return nullptr;
-  }
-  const std::string pointId = PointIdIn(cloud, copy);
-  for (std::size_t later = copy.runs.size(); later-- > 1;) {
-    if (pointId.find(copy.runs[later - 1]) == std::string::npos) continue;
-    const auto start = std::ranges::find(copy.starts, copy.runs[later], &SyncPoint::id);
-    return start == copy.starts.end() ? nullptr : &*start;
-  }
-  return nullptr;
-}
-
-// What was booked since that point, under the new name.
-P::Ledger Since(const SyncPoint::Ledger& counted, const P::Ledger& ledger, const std::string& from,
-                const std::string& to) {
-  P::Ledger since;
-  for (const auto& [name, amount] : ledger) {
-    const std::size_t place = name.find(from);
-    if (place == std::string::npos) continue;
-    const int* known = counted.Find(name);
-    const int change = amount - (known ? *known : 0);
-    if (change != 0) since[std::string(name).replace(place, from.size(), to)] = change;
-  }
-  return since;
-}
-
-void Rename(P::Ledger& ledger, const SyncPoint::Ledger& counted, const std::string& from,
-            const std::string& to) {
-  for (const auto& [name, change] : Since(counted, ledger, from, to)) {
-    ledger[std::string(name).replace(name.find(to), to.size(), from)] -= change;
-    ledger[name] = change;
-  }
-}
-
-// The same again where a full disk has forgotten it: the cloud has met the copy under that name.
-std::string NewNameOf(const DeviceCopy& copy, const SyncPoint& parting) {
-  return engine::ToHex(engine::Sha256(copy.id + parting.id)).substr(0, copy.id.size());
-}
-
-void GoOnUnderNewName(P& own, const P& cloud) {
-  DeviceCopy& copy = own.copy;
-  const SyncPoint* last = FindParting(copy, cloud);
-  const std::string id = last ? NewNameOf(copy, *last) : DeviceCopy::NewId();
-  if (!last) last = Find(copy, copy.last);
-  if (!last && !copy.points.empty()) last = &copy.points.back();
-  SyncPoint counted = last ? *last : SyncPoint();
-  for (const auto& [book, ownPart] : kBooks) {
-    Rename(own.*book, counted.*ownPart, copy.id, id);
-    for (SyncPoint& start : copy.starts)
-      start.*ownPart = Since(counted.*ownPart, start.*ownPart, copy.id, id);
-    (counted.*ownPart).clear();
-  }
-  // Until then both have changed the same.
-  if (last && copy.lives) copy.lives = last->lives;
-  if (!counted.id.empty()) counted.id = DeviceCopy::kNeverMet;
-  copy.id = id;
-  copy.points = {std::move(counted)};
-  copy.last.clear();
 }
 
 // Of all that were given the same, the least in order keeps it, whoever meets whom first and where.
@@ -245,6 +161,18 @@ void JoinBoosters(P& merged, const P& own, const P& cloud, const SyncPoint& coun
   JoinBooks(merged.boosterBook, changedThere);
 }
 
+void JoinCounts(P& merged, const P& own, const P& cloud, const DoneCounts* common) {
+  merged.doneBook = own.doneBook;
+  DoneCounts there = cloud.doneBook;
+  if (HasDoneBook(own) && HasDoneBook(cloud)) {
+    BookDone(merged.doneBook, CountsOf(own), own.copy.id.empty() ? NameOfOlder(own) : own.BookName());
+    BookDone(there, CountsOf(cloud), NameOfOlder(cloud));
+  }
+  JoinDone(merged.doneBook, there);
+  AddUpCounts(merged, own, cloud, common);
+  BookDone(merged.doneBook, CountsOf(merged), NameOfOlder(merged));
+}
+
 // Where it isn't known what the two had in common. Those of an older version come whole from the side that
 // changed them last.
 void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
@@ -297,14 +225,19 @@ void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
   copy.points.push_back(std::move(seen));
 }
 
-void NoteBook(P& cloud, const P::Ledger& book, const std::string& note) {
+void NoteBook(P& cloud, const auto& book, const std::string& note) {
   for (const auto& [entry, amount] : book)
     cloud.coinTransactions[note + std::to_string(amount) + "/" + entry] = 0;
 }
 
-void RecallEntry(P::Ledger& book, const std::string& note) {
+template <typename Book>
+void RecallEntry(Book& book, const std::string& note, void (*join)(Book&, const Book&)) {
   const std::size_t amount = note.find('/') + 1, entry = note.find('/', amount) + 1;
-  if (entry > 0) JoinBooks(book, {{note.substr(entry), std::atoi(note.c_str() + amount)}});
+  if (entry == 0) return;
+  Book noted;
+  auto& value = noted[note.substr(entry)];
+  value = static_cast<std::remove_reference_t<decltype(value)>>(std::atof(note.c_str() + amount));
+  join(book, noted);
 }
 
 void RecallGrantee(P& cloud, const std::string& note) {
@@ -343,19 +276,11 @@ std::string RowBefore(const P& own) {
 }
 
 void Arrive(P& own, const P* before) {
-  if (before) RenameIfOutdated(own, *before);
-  BookBoosters(own);
-  LivesSync::Book(own);
+  BookChanges(own);
   const DeviceCopy last = own.copy;
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
   copy.grants = AllGrants(last, before);
-  // A full disk may forget that they arrived. Then they do so once more, as an older save of the same copy.
-  if (!last.id.empty()) {
-    copy.id = NewNameOf(last, copy.points.front());
-    copy.runs = last.runs;
-    copy.starts = last.starts;
-  }
-  const DoneCounts done = CountsOf(own);
+  if (!last.run.empty()) copy.run = last.run;
   if (before) {
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;
@@ -364,15 +289,16 @@ void Arrive(P& own, const P* before) {
     own = std::move(all);
   }
   copy.lives = before ? own : last.lives;
-  for (SyncPoint& start : copy.starts) {
-    start.coins = start.berries = start.boosterBook = start.livesBook = {};
-    if (start.done) Grow(*start.done, done, CountsOf(own));
-  }
   own.copy = std::move(copy);
 }
 
-void RenameIfOutdated(P& own, const P& cloud) {
-  while (IsOutdated(own.copy, cloud)) GoOnUnderNewName(own, cloud);
+void BookChanges(P& own) {
+  BookBoosters(own);
+  LivesSync::Book(own);
+  // A record of an older version has counts and no book until it has synced.
+  const auto hadNone = [](const SyncPoint& point) { return point.done && point.done->empty(); };
+  const bool hasBook = !own.doneBook.empty() || std::ranges::all_of(own.copy.points, hadNone);
+  if (!own.copy.id.empty() && hasBook) BookDone(own.doneBook, CountsOf(own), own.BookName());
 }
 
 void NoteSyncs(P& cloud) {
@@ -381,6 +307,7 @@ void NoteSyncs(P& cloud) {
     cloud.coinTransactions[kNote + now + "/" + copyId + "/" + pointId] = 0;
   NoteBook(cloud, cloud.boosterBook, kBoosterNote);
   NoteBook(cloud, cloud.livesBook, kLivesNote);
+  NoteBook(cloud, cloud.doneBook, kDoneNote);
   for (const auto& [run, ids] : cloud.grantees) {
     std::string note = kGranteeNote + run;
     for (const std::string& id : ids) note += kNextGrant + id;
@@ -398,9 +325,11 @@ void RecallSyncs(P& cloud) {
     if (name.starts_with(kNote))
       notes.insert(name);
     else if (name.starts_with(kBoosterNote))
-      RecallEntry(cloud.boosterBook, name);
+      RecallEntry(cloud.boosterBook, name, JoinBooks);
     else if (name.starts_with(kLivesNote))
-      RecallEntry(cloud.livesBook, name);
+      RecallEntry(cloud.livesBook, name, JoinBooks);
+    else if (name.starts_with(kDoneNote))
+      RecallEntry(cloud.doneBook, name, JoinDone);
     else if (name.starts_with(kGranteeNote))
       RecallGrantee(cloud, name.substr(kGranteeNote.size()));
     else
@@ -417,12 +346,12 @@ void RecallSyncs(P& cloud) {
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
   const SyncPoint* counted = CountedIn(&cloud, own.copy);
+  JoinCounts(merged, own, cloud, counted && counted->done ? &*counted->done : nullptr);
   if (!counted) {
     JoinBoostersOfOlder(merged, own, cloud);
     CountMerged(merged);
     return LivesSync::Join(merged, own, cloud, nullptr);
   }
-  if (counted->done) AddUpCounts(merged, own, cloud, *counted->done);
   if (counted->places) JoinPlaces(merged, own, cloud, *counted->places);
   JoinBoosters(merged, own, cloud, *counted);
   for (const auto& [entry, goods] : GivenTwice(own, merged)) {
@@ -449,14 +378,13 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   SyncPoint counted;
   if (const SyncPoint* known = CountedIn(cloud, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
-  if (copy.runs.empty()) copy.runs = {DeviceCopy::NewId()};
+  if (copy.run.empty()) copy.run = DeviceCopy::NewId();
   if (merged.syncs.empty()) {
     if (!cloud) merged.syncs = copy.others;
     // A list that is begun anew can't say whom the cloud has met before.
     merged.syncs[DeviceCopy::kNeverMet] = engine::NewGuidDigits().substr(0, 8);
   }
   std::string pointId = engine::NewGuidDigits().substr(0, 8);
-  for (const std::string& run : copy.runs) pointId += "-" + run;
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
@@ -478,11 +406,6 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SyncPoint before = cloud ? MeetingOf(copy, *cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
   ForgetUnmarked(copy, merged.grantMarks);
-  copy.starts.clear();
-  // What has come from this server is no change of the copy's own.
-  const std::optional<DoneCounts> sent = copy.points.front().done;
-  for (SyncPoint& point : copy.points)
-    if (point.done) Grow(*point.done, *sent, *now.done);
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());

@@ -14,13 +14,11 @@ std::string RowBefore(const VuvavedPlayerData& own);
 // At the first sync there, with what the cloud has of the game from before, null for nothing. The account's
 // own game has nothing of all that, whatever it was synced with.
 void Arrive(VuvavedPlayerData& own, const VuvavedPlayerData* before);
-// Before the merge with the cloud's record. A copy that the cloud has seen in a later state is an older save
-// that was put back, or a device's double. It goes on under a new name, or what it books from now on would be
-// taken for what is booked already.
-void RenameIfOutdated(VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
-// Gives the merged record the boosters of both books, the lives and DoneCounts of the cloud's and what has
-// changed in the own ones since, and once what both were given. Where the own record is no copy, or doesn't
-// know what the cloud has of it, lives and DoneCounts stay as they are.
+// The boosters and lives that the game has changed.
+void BookChanges(VuvavedPlayerData& own);
+// Gives the merged record what either side has by its books, and once what both were given. Numbers of an
+// older version, which has no books, grow by what has changed in the own ones since the two last met; where
+// that isn't known, they stay as they are.
 void AddChanges(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
 
 // When the merged record is about to be sent. Save the own one first: should the game end, it then knows

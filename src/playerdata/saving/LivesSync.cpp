@@ -115,8 +115,9 @@ void TakeUnlimited(P& merged, const IHeart& lives) {
 
 // Lives that were lost and have grown back since are not lost again, nor are those filled that are there.
 IHeart Sum(const IHeart& cloud, const IHeart& own, const Amounts& ours) {
-  const int regular =
-      std::clamp(ours.regular, -MissingIn(own), std::max(MissingIn(cloud) - ours.givenTwice, 0));
+  const int withoutGifts = LivesOf(own) - std::max(ours.extra, 0);
+  const int stillLost = std::max(MostRegularLives() - withoutGifts, 0);
+  const int regular = std::clamp(ours.regular, -stillLost, std::max(MissingIn(cloud) - ours.givenTwice, 0));
   const int most = MostRegularLives() + BaseHeartReplenishTimerService::MAX_EXTRA_HEARTS;
   const int total = std::clamp(LivesOf(cloud) + regular + ours.extra + ours.givenTwice, 0, most);
   IHeart sum;
@@ -152,6 +153,12 @@ void Book(P& record) {
   if (!known) return;
   Book(record.livesBook, ChangeOf(record, *known), record.BookName());
   known = record;
+}
+
+void BookGift(P& record, int lives) {
+  if (!record.copy.lives || lives <= 0) return;
+  Book(record.livesBook, {.extra = lives}, record.BookName());
+  record.copy.lives = record;
 }
 
 void Join(P& merged, const P& own, const P& cloud, const IHeart* met) {

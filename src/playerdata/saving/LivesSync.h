@@ -12,6 +12,8 @@ namespace game::LivesSync {
 
 // Under the record's own name.
 void Book(VuvavedPlayerData& record);
+// Those that were just added, whether any were missing or not.
+void BookGift(VuvavedPlayerData& record, int lives);
 // The two books of the merged record are joined already. `met` is what the cloud is known to have had of the
 // own lives, null for nothing: by that goes a record of an older version, which has no book.
 void Join(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,

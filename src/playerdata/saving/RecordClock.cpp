@@ -51,8 +51,7 @@ void ForEachDate(auto visit) {
 void ForEachLives(P& record, auto visit) {
   visit(record);
   if (record.copy.lives) visit(*record.copy.lives);
-  for (auto* points : {&record.copy.points, &record.copy.starts})
-    for (SyncPoint& point : *points) visit(point.lives);
+  for (SyncPoint& point : record.copy.points) visit(point.lives);
 }
 
 // With the start and the end of each time that was granted.

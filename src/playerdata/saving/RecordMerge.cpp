@@ -92,6 +92,7 @@ class Merger {
     merged_.wumpleberryCoinConverted = true;
     Ledger(&P::boosterBook);
     Ledger(&P::livesBook);
+    From(local_, &P::doneBook);
     Boosters();
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
     Either(&P::discontinuedBoostersCreditGiven);

@@ -7,6 +7,7 @@
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
+#include "online/server/Server.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
@@ -16,6 +17,7 @@
 #include "playerdata/record/PaidPrize.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "store/purchases/PurchaseDelivery.h"
+#include "support/TestFolder.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -30,8 +32,14 @@ using engine::TimeSpan;
 // More of them: VALLEY_WALKS=1000:200:30 begins with the seed 1000 and walks 200 times, 30 steps each.
 class DevicesWalkTest : public SyncTest {
  protected:
+  DevicesWalkTest() {
+    friends_.SetClock([this] { return Now(); });
+  }
+
   // Through the title, as one of two players of the games platform, or as nobody yet.
   bool signsInAtTitle = false;
+  // The only player there goes to and fro between two servers.
+  bool travels = false;
 
   void Walk(std::vector<int> seeds) {
     AllowErrors("");
@@ -53,9 +61,11 @@ class DevicesWalkTest : public SyncTest {
     deeds_.clear();
     hands_.clear();
     keptSignIn_.clear();
+    lastPlayer_ = travels ? "ada" : "";
     Take(0, true);
     Do("gift to begin with", {.coins = 100000, .berries = 100000, .boosters = 1000});
     SyncHere();
+    if (travels) GetToKnowDevices();
     for (int step = 0; step < steps; ++step) Step();
     End();
   }
@@ -265,9 +275,10 @@ class DevicesWalkTest : public SyncTest {
   }
   void SyncSpoilt(online::Fault fault, const std::string& what) {
     Tell(what);
-    Spoil(fault, {.call = "UpdateTableData"});
+    for (online::Server* server : {&Servers(), &friends_})
+      server->GetFaults().Add(fault, {.call = "UpdateTableData"});
     AwaitSync([] { Service().SyncPlayerData(); }, fault == online::Fault::Cut);
-    Mend();
+    for (online::Server* server : {&Servers(), &friends_}) server->GetFaults().Clear();
   }
   void AwaitSync(const std::function<void()>& begin, bool arrivesUnseen = false) {
     *VuvavedSaveService::cloudSyncSuccessful = false;
@@ -343,6 +354,7 @@ class DevicesWalkTest : public SyncTest {
     VuvavedPlayerData cloud = *loaded.playerData;
     cloud.syncs = {};
     cloud.boosterBook = cloud.livesBook = {};
+    cloud.doneBook = {};
     cloud.grantees = {};
     cloud.AddCoins(40, "older" + std::to_string(deeds_.size()));
     cloud.boosterInventory.Add(SuperFill, 1);
@@ -354,12 +366,27 @@ class DevicesWalkTest : public SyncTest {
     at_ = device;
     UseDevice("device " + std::to_string(device) + " of " + std::to_string(seed_)).isOnline = isOnline;
     Device().staysOn = device == 1;
+    if (travels) Travel();
     if (signsInAtTitle)
       StartAtTitle(isOnline);
     else
       StartSignedIn(isOnline);
     const auto pending = Mine().pending;
     for (const online::Product& product : pending) Deliver(product);
+  }
+
+  // Each server then knows them for one player's.
+  void GetToKnowDevices() {
+    for (int device : {1, 2, 0}) {
+      Take(device, true);
+      SyncHere();
+    }
+    isUnderWay_ = true;
+  }
+  void Travel() {
+    if (isUnderWay_) isAtFriends_ = random_.Int(0, 2) == 1;
+    Tell(isAtFriends_ ? "is at the friends'" : "is at home");
+    Device().settings["SERVER_HOST"] = (isAtFriends_ ? friends_ : Servers()).Address();
   }
 
   void StartSignedIn(bool isOnline) {
@@ -405,18 +432,21 @@ class DevicesWalkTest : public SyncTest {
   void End() {
     Quit();
     Leave();
+    isUnderWay_ = isAtFriends_ = false;
     for (const char* player : {"ada", "bob"}) {
       lastPlayer_ = player;
       CheckAccount();
-      if (!signsInAtTitle) break;
+      if (!signsInAtTitle || travels) break;
     }
     lastPlayer_.clear();
   }
   void CheckAccount() {
     std::vector<Goods> owned;
     // In the first round a device may still have to deliver what another player has bought.
-    for (int device : {0, 1, 2, 0, 1, 2, 0, 1, 2}) {
-      Take(device, true);
+    const int servers = travels ? 2 : 1;
+    for (int visit = 0; visit < 9 * servers; ++visit) {
+      isAtFriends_ = visit / 3 % servers == 1;
+      Take(visit % 3, true);
       Device().clockAhead = {};
       SyncHere();
       owned.push_back(Owned());
@@ -429,7 +459,7 @@ class DevicesWalkTest : public SyncTest {
       if (!deed.isLost && (!signsInAtTitle || deed.player == lastPlayer_) &&
           (deed.once.empty() || AddOnce(counted, deed.once)))
         expected += deed.goods;
-    EXPECT_THAT(std::vector(owned.end() - 3, owned.end()), testing::Each(expected))
+    EXPECT_THAT(std::vector(owned.end() - 3 * servers, owned.end()), testing::Each(expected))
         << "seed " << seed_ << " " << lastPlayer_ << "\n"
         << story_;
   }
@@ -455,10 +485,20 @@ class DevicesWalkTest : public SyncTest {
   int at_ = 0;
   std::string keptSignIn_;
   std::string lastPlayer_;  // For the check at the end.
+  bool isUnderWay_ = false, isAtFriends_ = false;
+  engine::TestFolder folder_;
+  online::Server friends_{
+      {.folder = folder_.Path("friends"), .services = online::AllServicesWithTestAccounts()}};
 };
 
 TEST_F(DevicesWalkTest, NothingIsLostOrDoubled) {
   Walk({201, 204, 2120});
+}
+
+TEST_F(DevicesWalkTest, TheSameOnTwoServers) {
+  signsInAtTitle = true;
+  travels = true;
+  Walk({6, 9, 10});
 }
 
 TEST_F(DevicesWalkTest, EachPlayerHasTheirOwn) {

@@ -133,7 +133,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
        [] {
          Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
          Grant(CoinsSingle, 500, RewardSequenceType::IAP, "coinpack");
-         Grant(ExtraHearts, 3, RewardSequenceType::IAP, "lives");
+         Grant(ExtraHearts, 5, RewardSequenceType::IAP, "lives");
          Record().adFreePointsAccumulated += 4.5f;
        }},
       {"used",
@@ -201,6 +201,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
   Record().highestLevelCompletedIndex = 30;
   WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
   Grant(SuperFill, 34, RewardSequenceType::MISSION);
+  for (int i = 0; i < 3; ++i) HeartService::Any().RemoveHeart();
   Record().activeChallengeId = "BrunkoWeek";
   Record().activeAreaChallengeId = "AreaChallenge_Jungle";
   SeeAds();
@@ -264,14 +265,19 @@ TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   SignInOn("phone");
   WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
   ASSERT_TRUE(Sync());
-  const VuvavedPlayerData old = Record();
+  const int coins = Record().GetCoins();
+  Quit();
+  const std::string file = Device().Path("persistent/preferences.json");
+  const std::string old = engine::Files::ReadText(file).value();
   for (int costumes = 1; costumes <= 4; ++costumes) {
-    Record() = old;
+    if (IsRunning()) Quit();
+    ASSERT_TRUE(engine::Files::Write(file, old));
+    SignInOn("phone");
     WumpleInventory::RemoveCoins(100, CoinEffector::BUYCOSTUME);
     Record().ownedCostumes.push_back(engine::NewGuid());
     ASSERT_TRUE(Sync());
     EXPECT_EQ(std::ssize(Record().ownedCostumes), costumes);
-    EXPECT_EQ(Record().GetCoins(), old.GetCoins() - 100 * costumes);
+    EXPECT_EQ(Record().GetCoins(), coins - 100 * costumes);
   }
 }
 
@@ -343,6 +349,7 @@ TEST_F(TwoDevicesTest, LivesWonWithAnOlderVersionStay) {
   VuvavedPlayerData& cloud = *loaded.playerData;
   cloud.syncs = {};
   cloud.boosterBook = cloud.livesBook = {};
+  cloud.doneBook = {};
   cloud.grantees = {};
   cloud.extraHearts += 3;
   ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &cloud, {}); }));

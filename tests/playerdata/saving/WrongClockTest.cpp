@@ -90,6 +90,24 @@ TEST_F(WrongClockTest, AKillLosesNothingOfThem) {
   EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalMinutes(), 120, 1);
 }
 
+// What the servers say of the same moment differs by a second.
+TEST_F(WrongClockTest, HoursBoughtJustBeforeTheClockIsSetAheadStay) {
+  AllowErrors("");
+  for (int hoursAhead : {0, 24}) {
+    Device().clockAhead = TimeSpan::FromHours(hoursAhead);
+    Start("");
+    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
+    if (hoursAhead == 0) {
+      Play().Wait(0.4);
+      HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2));
+    }
+    VuvavedSaveService::Instance()->Save(false);
+    Play().Frames(2);
+    EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft().value_or(TimeSpan()).TotalMinutes(), 120, 1);
+    Quit();
+  }
+}
+
 // Ten hours run when the device is switched off for four. Its clock is wrong when two more come offline, and
 // says that the ten are over, or that none of them has passed.
 TEST_F(WrongClockTest, ThoseThatRanBeforeAreNeitherLostNorLonger) {
