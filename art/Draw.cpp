@@ -28,11 +28,13 @@ cairo_status_t Append(void* png, const unsigned char* bytes, unsigned int length
   return CAIRO_STATUS_SUCCESS;
 }
 
-// Each picture ends in the text that it was drawn from: so a drawing in another's place is found out, however
-// old it is.
+// Each picture ends in what it was drawn from and how: so a drawing in another's place is found out, however
+// old it is, and so is a picture of another density or renderer.
 void Draw(const fs::path& drawing, const fs::path& picture, double zoom) {
   const std::string text = ReadText(drawing);
-  if (ReadKept(picture).ends_with(text)) return;
+  const std::string origin =
+      text + std::to_string(zoom) + ' ' + LIBRSVG_VERSION + ' ' + cairo_version_string();
+  if (ReadKept(picture).ends_with(origin)) return;
   GError* error = nullptr;
   const std::unique_ptr<RsvgHandle, Free<g_object_unref>> svg(
       rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error));
@@ -52,7 +54,7 @@ void Draw(const fs::path& drawing, const fs::path& picture, double zoom) {
 
   std::string png;
   if (cairo_surface_write_to_png_stream(surface.get(), Append, &png) != CAIRO_STATUS_SUCCESS ||
-      !Keep(picture, png + text))
+      !Keep(picture, png + origin))
     throw std::runtime_error(picture.string() + ": cannot be written");
 }
 

@@ -263,15 +263,19 @@ TEST_F(PackTest, DrawingsThatWereAwayArePackedAgain) {
 
 TEST_F(PackTest, AShownPictureIsAlwaysThatOfItsDrawing) {
   const fs::path drawings = home_ / "Kit", picture = home_ / "pictures/Sky.png";
-  const auto isDrawn = [&](std::uint32_t colour) {
-    return Run(Tool("art_draw") + " " + drawings.string() + ' ' + picture.parent_path().string() + " 1") &&
-           ReadPng(picture).At(0, 0) == colour;
+  const auto isDrawn = [&](std::uint32_t colour, int zoom = 1) {
+    const std::string folders = drawings.string() + ' ' + picture.parent_path().string() + ' ';
+    if (!Run(Tool("art_draw") + ' ' + folders + std::to_string(zoom))) return false;
+    const Picture drawn = ReadPng(picture);
+    return drawn.width == 20 * zoom && drawn.At(0, 0) == colour;
   };
   std::ofstream(drawings / "Night.svg") << Svg(20, 20, "<rect width=\"20\" height=\"20\" fill=\"#000\"/>");
   std::ofstream(drawings / "Sky.svg") << Svg(20, 20, "<rect width=\"20\" height=\"20\" fill=\"#fff\"/>");
   EXPECT_TRUE(isDrawn(0xffffffff));
   fs::rename(drawings / "Night.svg", drawings / "Sky.svg");
   EXPECT_TRUE(isDrawn(0xff000000)) << "an older drawing took its place";
+  EXPECT_TRUE(isDrawn(0xff000000, 2)) << "a density changed";
+  EXPECT_TRUE(isDrawn(0xff000000));
   const std::string whole = ReadText(picture);
   std::string damaged = whole;
   damaged[50] ^= 1;
