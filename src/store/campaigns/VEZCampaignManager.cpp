@@ -146,16 +146,33 @@ void VEZCampaignManager::CorrectGuessedTimes() {
   SaveInfos();
 }
 
+Campaign VEZCampaignManager::FindBest(VEZCampaignType type) const {
+  Campaign best = CurrentOffer(type);
+  if (best && WasBought(*best)) best = nullptr;
+  for (const Campaign& campaign : downloadedCampaigns)
+    if (campaign->campaignType == type && !campaign->campaignName.empty() && CheckIfValid(*campaign) &&
+        !WasBought(*campaign) && (!best || campaign->priority > best->priority))
+      best = campaign;
+  return best;
+}
+
+void VEZCampaignManager::ShowRunningOffers() const {
+  std::vector<Campaign> withButton;
+  for (VEZCampaignType type : kTypesInOrder) {
+    const Campaign best = FindBest(type);
+    const VEZCampaignInfo* info = best ? GetInfoForCampaign(*best) : nullptr;
+    if (info && info->isActive && info->expirationTime >= ServerTime::BestGuess() && best->stayAsAButton)
+      withButton.push_back(best);
+  }
+  if (CollectionHudOffers* village = CollectionHudOffers::Instance()) village->ShowOfferButtons(withButton);
+}
+
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
   LimitToTheirDuration();
   for (VEZCampaignType type : kTypesInOrder) {
     Campaign& current = currentOffers_[static_cast<int>(type)];
     if (current && WasBought(*current)) current = nullptr;
-    Campaign best = current;
-    for (const Campaign& campaign : downloadedCampaigns)
-      if (campaign->campaignType == type && !campaign->campaignName.empty() && CheckIfValid(*campaign) &&
-          !WasBought(*campaign) && (!best || campaign->priority > best->priority))
-        best = campaign;
+    const Campaign best = FindBest(type);
     if (!best) continue;
 
     const VEZCampaignInfo* info = GetInfoForCampaign(*best);
@@ -210,8 +227,7 @@ void VEZCampaignManager::EnableOffersInGame() {
 
   CollectionHudOffers* village = CollectionHudOffers::Instance();
   if (!village) return;
-  village->ClearOfferButtons();
-  for (const Campaign& campaign : withButton) village->CreateOfferButton(campaign);
+  village->ShowOfferButtons(withButton);
   village->InitializeSpecialSalesButton();
   if (jumping) village->CreateOfferLayoutAndOpen(jumping);
 }

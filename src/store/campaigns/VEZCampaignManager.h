@@ -34,6 +34,8 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
 
   // Whether it is meant for this player, now.
   static bool CheckIfValid(const VEZCampaignData& campaign);
+  // The buttons of those that go on from an earlier visit, so that the village has them as it opens.
+  void ShowRunningOffers() const;
   // Chooses the offer of each type.
   void CheckAndCreateCampaignInfos();
   // Brings the chosen ones into the village and the player's record, and opens the one that asks for it.
@@ -57,6 +59,8 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   void OnQuit() override { SaveInfos(); }
 
  private:
+  // Null without one that the player may have.
+  Campaign FindBest(VEZCampaignType type) const;
   VEZCampaignInfo* FindInfo(const std::string& campaignName);
   bool WasBought(const VEZCampaignData& campaign) const;
   void LimitToTheirDuration();

@@ -52,6 +52,14 @@ class OffersTest : public OfferTest {
     Play().Back();
     Settle();
   }
+  // Enters the village.
+  void ExpectFromTheStart(const std::string& button) {
+    Play().Tap("PlayButton");
+    Play().WaitUntil("the village opens",
+                     [] { return engine::World::Instance().ActiveSceneName() == "Collection"; });
+    Play().Frames(5);
+    EXPECT_TRUE(Play().IsShown(button)) << "Later it would push another one from its place";
+  }
   void Reopen() {
     Play().Open("Collection");
     AwaitVillage();
@@ -112,10 +120,10 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   Pass(TimeSpan::FromHours(22));
   StartToPlay();
   MakeVeteran(16);
-  EnterGame();
-  Play().WaitUntil(
-      "its button is there", [&] { return Play().IsShown(kCampaignButton); }, 30);
-  Settle();
+  ExpectFromTheStart(kCampaignButton);
+  const engine::GameObject* button = &Play().Find(kCampaignButton);
+  AwaitVillage();
+  EXPECT_EQ(&Play().Find(kCampaignButton), button) << "A tap on the first one would be lost";
   EXPECT_FALSE(IsOpen(kPopup));
   EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("1d 1h"));
 
@@ -466,11 +474,7 @@ TEST_F(OffersTest, TheLocationSaleRunsUntilItsPackIsBoughtAndAMinorSeesNoSaleBut
   MakeVeteran(8);
   Record().NewLocationIdForSale = "beachLocation";
   Record().NewLocationSaleEndTime = (Now() + TimeSpan::FromMinutes(90)).Ticks();
-  Play().Tap("PlayButton");
-  Play().WaitUntil("the village opens",
-                   [] { return engine::World::Instance().ActiveSceneName() == "Collection"; });
-  Play().Frames(5);
-  EXPECT_TRUE(Play().IsShown("LocationSaleButton")) << "Later it would push another button from its place";
+  ExpectFromTheStart("LocationSaleButton");
   AwaitVillage();
   const engine::Ref<IamLocationSaleButton> button = engine::FindFirst<IamLocationSaleButton>();
   const auto isVisible = [&] {

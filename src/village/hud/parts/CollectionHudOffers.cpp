@@ -51,6 +51,16 @@ void CollectionHudOffers::InitializeSpecialSalesButton() {
   }
 }
 
+void CollectionHudOffers::ShowOfferButtons(const std::vector<std::shared_ptr<VEZCampaignData>>& campaigns) {
+  const auto isShown = [](const auto& button, const auto& campaign) {
+    return button && button->Object().IsActiveSelf() && button->campaignData == campaign;
+  };
+  // A new button would miss the end of a tap on the one before it.
+  if (std::ranges::equal(currentOfferButtons, campaigns, isShown)) return;
+  ClearOfferButtons();
+  for (const auto& campaign : campaigns) CreateOfferButton(campaign);
+}
+
 void CollectionHudOffers::ClearOfferButtons() {
   for (const auto& button : std::exchange(currentOfferButtons, {})) {
     SetShown(button, false);

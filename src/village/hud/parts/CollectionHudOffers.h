@@ -21,8 +21,8 @@ class CollectionHudOffers : public CollectionHudPart, public Singleton<Collectio
  public:
   // Makes those of the sales, in place of those that are there.
   void InitializeSpecialSalesButton();
-  void ClearOfferButtons();
-  void CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign);
+  // One for each campaign, and no others.
+  void ShowOfferButtons(const std::vector<std::shared_ptr<VEZCampaignData>>& campaigns);
   void CreateOfferLayoutAndOpen(std::shared_ptr<VEZCampaignData> campaign);
 
   void Fields(engine::Fields& f) override;
@@ -34,6 +34,9 @@ class CollectionHudOffers : public CollectionHudPart, public Singleton<Collectio
   void OnStart() override;
 
  private:
+  void ClearOfferButtons();
+  void CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign);
+
   engine::Ref<CollectionShopButton> m_shopButton;
   std::shared_ptr<engine::Template> m_specialSaleButton, m_offerButton;
   engine::Ref<engine::GameObject> m_buttonsParent;
