@@ -192,4 +192,10 @@ void VuvavedSecondChancePopup::OnIntroStart() {
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
 }
 
+// Who only goes on from the hint doesn't give up the level.
+void VuvavedSecondChancePopup::OnBackButton() {
+  if (FTUEParent && FTUEParent->IsActiveSelf() && IsReady()) return OnFTUEClicked();
+  ConfirmCancelPopup::OnBackButton();
+}
+
 }  // namespace game

@@ -48,6 +48,7 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   void OnEnable() override;
   void OnDisable() override;
   void OnIntroStart() override;
+  void OnBackButton() override;
 
  private:
   using Art = engine::Ref<engine::GameObject>;

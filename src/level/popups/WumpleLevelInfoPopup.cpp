@@ -202,6 +202,7 @@ void WumpleLevelInfoPopup::OnCloseClicked() {
 }
 
 void WumpleLevelInfoPopup::OnBackButton() {
+  if (m_ftuePopup && m_ftuePopup->IsActiveSelf() && IsReady()) return OnFTUEClicked();
   if (!shooter::LoadingScreen::IsLoading()) BoosterChoicePopup::OnBackButton();
 }
 

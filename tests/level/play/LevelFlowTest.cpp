@@ -151,7 +151,9 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Shoot();
   Await("SecondChancePopup");
   EXPECT_EQ(Play().TextOf("Hint/Note/Name"), "Tuvo");
-  Play().Tap("Hint");
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("Hint"));
   Play().Tap("Free");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5);

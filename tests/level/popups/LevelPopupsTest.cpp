@@ -170,8 +170,10 @@ TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
 TEST_F(LevelPopupsTest, HardLevelsAreExplainedOnce) {
   ShowLevel(41, "PopBubbles", "HardLevelInfoPopup");
   Picture("hard");
-  Play().Tap("HardHint");
+  Play().Back();
+  Settle();
   EXPECT_FALSE(Play().IsShown("HardHint"));
+  EXPECT_TRUE(Play().IsShown("HardLevelInfoPopup(Clone)"));
   ShowLevel(41, "PopBubbles", "HardLevelInfoPopup");
   EXPECT_FALSE(Play().IsShown("HardHint"));
 }
