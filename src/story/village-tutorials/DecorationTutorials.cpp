@@ -114,7 +114,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     hasBought_ = true;
     CountAsSeen();
     CollectionPanesController& panes = panesController();
-    panes.IsInShopFTUE = panes.OverrideShopFtueBool = false;
+    panes.SetShopLesson(false);
     panes.ForceLockCloseTab = true;
     lock_.emplace();
   }
@@ -126,7 +126,8 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
   void Release() {
     CountAsSeen();
     lock_.reset();
-    panesController().ForceLockCloseTab = panesController().IsInShopFTUE = false;
+    panesController().SetShopLesson(false);
+    panesController().ForceLockCloseTab = false;
     Pane().ClearForcedItemPurchase();
     Pane().ClearPurchaseFTUE2();
     placematViewModel().FtueStartWumpleMovement(m_wumpleId);
