@@ -38,6 +38,8 @@ void TakeUpGameOf(const std::string& userId) {
   const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hadAccount && (before.empty() || before == userId)) return;
   saves->Save(false);
+  // Whoever has connected a social account has their game under its id, and comes back by their own.
+  if (hadAccount) saves->SaveAs(before);
   saves->SetUser(userId);
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before == userId) return;
@@ -77,12 +79,18 @@ bool HasPlayedHere() {
   return platform && identity && identity->Knows(online::kGamesProvider, platform->PlayerId());
 }
 
+// Where the list of who has played here was lost, only a server can tell whose game this is.
+bool IsOwnerForgotten(const Identity& identity, const VuvavedSaveService& saves) {
+  return identity.CurrentUserId().empty() && saves.UserId() != VuvavedSaveService::anonymousUserId &&
+         !identity.HasLeft(saves.playerData.firebaseId);
+}
+
 // The last player here may be another than the one whom the games platform knows.
 void ChangePlayer() {
   const GamesPlatform* platform = GamesPlatform::Instance();
   Identity* identity = Identity::Instance();
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!platform || !identity || !saves) return;
+  if (!platform || !identity || !saves || IsOwnerForgotten(*identity, *saves)) return;
   LeaveGameToItsPlayer();
   const bool isNow = identity->ChangeTo(online::kGamesProvider, platform->PlayerId());
   // The game may have been killed after the last change, before it was the new player's.

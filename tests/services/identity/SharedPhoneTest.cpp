@@ -1,3 +1,4 @@
+#include "engine/machine/Files.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -106,6 +107,37 @@ TEST_F(SharedPhoneTest, ASignInWhoseAnswersWereAllLostIsAskedAgainUnderTheSameNa
     EXPECT_EQ(Spend(eve, 0), 20);
   }
   EXPECT_THAT(Log(), testing::Not(testing::HasSubstr("set aside")));
+}
+
+TEST_F(SharedPhoneTest, WhoHasConnectedASocialAccountComesBackToAllThatTheyHaveWonSince) {
+  EXPECT_EQ(Spend("pia", 1), 1);
+  StartToPlay();
+  VuvavedSaveService::Instance()->SetFacebookUser("social-Robin");
+  VuvavedSaveService::Instance()->Save(false);
+  Quit();
+  EXPECT_EQ(Spend("pia", 2, false), 3);
+  EXPECT_EQ(Spend("eve", 10, false), 10);
+  EXPECT_EQ(Spend("pia", 1, false), 4);
+  EXPECT_EQ(Spend("eve", 0), 10);
+}
+
+TEST_F(SharedPhoneTest, ALostListOfWhoHasPlayedLeavesTheGameToItsPlayer) {
+  const engine::TestFolder folder;
+  online::Server withoutAccounts{{.folder = folder.Path("")}};
+  withoutAccounts.SetClock([this] { return Now(); });
+  int phones = 0;
+  for (const online::Server* server : {&Servers(), &withoutAccounts})
+    for (const bool isOnline : {false, true}) {
+      const std::string phone = std::to_string(++phones), pia = "pia" + phone, eve = "eve" + phone;
+      SCOPED_TRACE(phone);
+      UseDevice(phone).settings["SERVER_HOST"] = server->Address();
+      EXPECT_EQ(Spend(pia, 1), 1);
+      engine::Files::Delete(Device().Path("persistent/Identity/user.json"));
+      EXPECT_EQ(Spend(pia, 1, isOnline), 2);
+      EXPECT_EQ(Spend(pia, 1), 3);
+      EXPECT_EQ(Spend(eve, 10, isOnline), 10);
+      EXPECT_EQ(Spend(pia, 1, isOnline), 4);
+    }
 }
 
 TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {
