@@ -3,6 +3,7 @@
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
+#include "social/players/PfUserDataClass.h"
 #include "support/GameTest.h"
 #include "support/TestFolder.h"
 
@@ -30,13 +31,14 @@ class SharedPhoneTest : public GameTest {
     Play().WaitUntil(
         "the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 60);
     user_ = online::Identity::Instance()->CurrentUserId();
+    name_ = *PfUserDataClass::PlayerName;
     const int boosters = record.boosterInventory.GetQuantity(BoosterType::SuperFill);
     const bool isEven = record.GetCoins() == 100 * boosters;
     Quit();
     return isEven ? boosters : -1;
   }
 
-  std::string user_;  // Of the last evening.
+  std::string user_, name_;  // Of the last evening.
 };
 
 TEST_F(SharedPhoneTest, ANewcomersFirstEveningWithoutANetworkLeavesEachPlayerTheirOwnGame) {
@@ -138,6 +140,16 @@ TEST_F(SharedPhoneTest, ALostListOfWhoHasPlayedLeavesTheGameToItsPlayer) {
       EXPECT_EQ(Spend(eve, 10, isOnline), 10);
       EXPECT_EQ(Spend(pia, 1, isOnline), 4);
     }
+}
+
+TEST_F(SharedPhoneTest, EachPlayerHasANameOfTheirOwn) {
+  std::set<std::string> names;
+  for (int evening = 1; evening <= 2; ++evening)
+    for (const char* player : {"pia", "eve", "zoe"}) {
+      Spend(player, 1);
+      names.insert(name_);
+    }
+  EXPECT_EQ(names.size(), 3u) << testing::PrintToString(names);
 }
 
 TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {
