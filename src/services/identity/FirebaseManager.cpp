@@ -13,6 +13,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
+#include "social/players/UnsentPoints.h"
 
 namespace game {
 namespace {
@@ -41,9 +42,14 @@ void TakeUpGameOf(const std::string& userId) {
   // Whoever has connected a social account has their game under its id, and comes back by their own.
   if (hadAccount) saves->SaveAs(before);
   saves->SetUser(userId);
+  const bool isAnother = hadAccount && !Identity::Instance()->StoodInAs(before);
+  if (isAnother) {
+    VuvavedSaveService::ExchangeCache(before, userId);
+    UnsentPoints::Exchange(before, userId);
+  }
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before == userId) return;
-  if (hadAccount && !Identity::Instance()->StoodInAs(before)) {
+  if (isAnother) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
     CopySync::BringAlong(record);

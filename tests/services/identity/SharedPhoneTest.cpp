@@ -1,9 +1,11 @@
 #include "engine/machine/Files.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Server.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/players/SentRequests.h"
 #include "support/GameTest.h"
 #include "support/TestFolder.h"
 
@@ -150,6 +152,27 @@ TEST_F(SharedPhoneTest, EachPlayerHasANameOfTheirOwn) {
       names.insert(name_);
     }
   EXPECT_EQ(names.size(), 3u) << testing::PrintToString(names);
+}
+
+TEST_F(SharedPhoneTest, WeeklyPointsAndRequestsStayThoseOfWhoWonAndSentThem) {
+  Spend("pia", 1);
+  for (const auto& [player, isOnline, earned] :
+       {std::tuple("pia", false, 7), {"eve", false, 30}, {"pia", false, 0}, {"eve", true, 0}, {"pia", true, 0}}) {
+    SCOPED_TRACE(testing::Message() << player << (isOnline ? " online" : ""));
+    const int all = player == std::string("pia") ? 7 : 30;
+    Device().isOnline = isOnline;
+    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    if (earned > 0) {
+      EXPECT_FALSE(kSentFriendRequests.Contains("pia's friend"));
+      kSentFriendRequests.Set(player + std::string("'s friend"), true);
+      PfUserDataClass::AddWeeklyPoints(earned);
+    }
+    Play().Wait(1);
+    if (isOnline) EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), all);
+    EXPECT_TRUE(kSentFriendRequests.Contains(player + std::string("'s friend")));
+    Quit();
+  }
 }
 
 TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {
