@@ -1,14 +1,12 @@
 #include "online/EmbeddedGameServices.h"
 
-#include <array>
-
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Crypto.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
+#include "online/NewPlayerName.h"
 #include "online/backend/client/Backend.h"
 #include "online/identity/Secrets.h"
 
@@ -18,19 +16,6 @@ namespace {
 std::unique_ptr<GameServices>& Current() {
   static engine::PerRun<std::unique_ptr<GameServices>> services;
   return *services;
-}
-
-// "SunnyAcorn42". Its dice are not the game's, which a replay must find untouched.
-std::string NewPlayerName() {
-  static constexpr std::array kKinds = {"Brave",  "Bright", "Clever", "Cosy",  "Dandy", "Gentle",
-                                        "Happy",  "Jolly",  "Lucky",  "Merry", "Mossy", "Nimble",
-                                        "Plucky", "Snug",   "Sunny",  "Witty"};
-  static constexpr std::array kThings = {"Acorn", "Badger", "Berry",  "Brook", "Clover", "Daisy",
-                                         "Fern",  "Finch",  "Hazel",  "Maple", "Otter",  "Pebble",
-                                         "Poppy", "Robin",  "Willow", "Wren"};
-  const engine::Bytes dice = engine::RandomBytes(3);
-  return std::string(kKinds[dice[0] % kKinds.size()]) + kThings[dice[1] % kThings.size()] +
-         std::to_string(10 + dice[2] % 90);
 }
 
 }  // namespace

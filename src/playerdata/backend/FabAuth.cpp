@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "online/GameServices.h"
+#include "online/NewPlayerName.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/FabAccount.h"
 #include "playerdata/backend/PfConstants.h"
@@ -69,7 +70,7 @@ Routine CheckPlayerName(std::string name) {
     co_return;
   }
   if (co_await TakesLastName()) co_return;
-  name = GameServices::Instance().PlayerName();
+  name = OwnProfile::IsMadeUpNameTaken() ? NewPlayerName() : GameServices::Instance().PlayerName();
   try {
     if (name.empty()) name = co_await GameServices::Instance().GetPlayerName(true);
   } catch (const GameServicesError& error) {

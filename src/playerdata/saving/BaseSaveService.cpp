@@ -27,6 +27,11 @@ void BaseSaveService::SetUser(const std::string& newUserId) {
   if (hasOwnRecord) LoadRecord();
 }
 
+void BaseSaveService::SaveAs(const std::string& newUserId) {
+  userId_ = newUserId;
+  Save(false);
+}
+
 void BaseSaveService::Save(bool) {
   if (*isSavingStopped || OneGrant::PutsOffSave()) return;
   engine::Preferences::SetText(currentUserIdKey, userId_);

@@ -23,6 +23,8 @@ class BaseSaveService : public engine::Component, public ISaveService<VuvavedPla
 
   const std::string& UserId() const override { return userId_; }
   void SetUser(const std::string& newUserId) override;
+  // The record in play takes the place of what that user has.
+  void SaveAs(const std::string& newUserId);
   void Save(bool shouldSync) override;
 
  protected:

@@ -11,6 +11,7 @@
 #include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/client/Identity.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/SavingStop.h"
@@ -20,6 +21,12 @@ namespace {
 
 std::string CachePath(const std::string& fileName) {
   return engine::Files::PathOf(engine::Files::Folder::Cache, fileName);
+}
+
+// Better lost than another player's.
+void MoveCache(const std::string& from, const std::string& to) {
+  const std::string path = CachePath(from);
+  if (engine::Files::Exists(path) && !engine::Files::Move(path, CachePath(to))) engine::Files::Delete(path);
 }
 
 }  // namespace
@@ -109,6 +116,14 @@ void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
   SetUser(facebookId);
   playerData.facebookId = UserId();
   if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
+}
+
+void VuvavedSaveService::ExchangeCache(const std::string& userBefore, const std::string& userId) {
+  using namespace PfConstants;
+  for (const std::string file : {ClanRequestFile, FriendRequestFile, SendHeartsFile}) {
+    MoveCache(file, file + "." + userBefore);
+    MoveCache(file + "." + userId, file);
+  }
 }
 
 bool VuvavedSaveService::WriteCache(const std::string& fileName, const engine::Json& data, bool compress) {

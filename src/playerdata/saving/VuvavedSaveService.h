@@ -57,6 +57,9 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
     return stored ? std::optional<T>(engine::FromJson<T>(*stored)) : std::nullopt;
   }
 
+  // When another user of the identity service goes on here. The files tell what the player has asked for.
+  static void ExchangeCache(const std::string& userBefore, const std::string& userId);
+
   // Whether the record has met its player's in the cloud during this run. Before that other devices may be
   // further, or it may be a game that only stands in for the player's.
   bool HasMetCloud() const { return !metPlayerId.empty() && metPlayerId == playerData.playerId; }

@@ -13,6 +13,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
+#include "social/players/UnsentPoints.h"
 
 namespace game {
 namespace {
@@ -38,10 +39,17 @@ void TakeUpGameOf(const std::string& userId) {
   const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hadAccount && (before.empty() || before == userId)) return;
   saves->Save(false);
+  // Whoever has connected a social account has their game under its id, and comes back by their own.
+  if (hadAccount) saves->SaveAs(before);
   saves->SetUser(userId);
+  const bool isAnother = hadAccount && !Identity::Instance()->StoodInAs(before);
+  if (isAnother) {
+    VuvavedSaveService::ExchangeCache(before, userId);
+    UnsentPoints::Exchange(before, userId);
+  }
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before == userId) return;
-  if (hadAccount && !Identity::Instance()->StoodInAs(before)) {
+  if (isAnother) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
     CopySync::BringAlong(record);
@@ -77,12 +85,18 @@ bool HasPlayedHere() {
   return platform && identity && identity->Knows(online::kGamesProvider, platform->PlayerId());
 }
 
+// Where the list of who has played here was lost, only a server can tell whose game this is.
+bool IsOwnerForgotten(const Identity& identity, const VuvavedSaveService& saves) {
+  return identity.CurrentUserId().empty() && saves.UserId() != VuvavedSaveService::anonymousUserId &&
+         !identity.HasLeft(saves.playerData.firebaseId);
+}
+
 // The last player here may be another than the one whom the games platform knows.
 void ChangePlayer() {
   const GamesPlatform* platform = GamesPlatform::Instance();
   Identity* identity = Identity::Instance();
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!platform || !identity || !saves) return;
+  if (!platform || !identity || !saves || IsOwnerForgotten(*identity, *saves)) return;
   LeaveGameToItsPlayer();
   const bool isNow = identity->ChangeTo(online::kGamesProvider, platform->PlayerId());
   // The game may have been killed after the last change, before it was the new player's.

@@ -14,9 +14,16 @@ std::string ProfileKeyOf(const std::string& userId) {
   return "OwnProfile_" + userId;
 }
 
-std::string CurrentKey() {
+// Whose name it is that the device has made up.
+constexpr const char* kMadeUpNameOf = "MadeUpNameOf";
+
+std::string CurrentUser() {
   const online::Identity* identity = online::Identity::Instance();
-  return ProfileKeyOf(identity ? identity->CurrentUserId() : "");
+  return identity ? identity->CurrentUserId() : "";
+}
+
+std::string CurrentKey() {
+  return ProfileKeyOf(CurrentUser());
 }
 
 void Keep(const OwnProfile& profile) {
@@ -36,10 +43,16 @@ OwnProfile OwnProfile::Last() {
 }
 
 void OwnProfile::KeepName(const std::string& name) {
-  if (name == online::GameServices::Instance().PlayerName()) return;
+  if (name == online::GameServices::Instance().PlayerName())
+    return Preferences::SetText(kMadeUpNameOf, CurrentUser());
   OwnProfile profile = Last();
   profile.name = name;
   Keep(profile);
+}
+
+bool OwnProfile::IsMadeUpNameTaken() {
+  const online::Identity* identity = online::Identity::Instance();
+  return identity && identity->HasLeft(Preferences::GetText(kMadeUpNameOf));
 }
 
 void OwnProfile::KeepPicture(const AvatarIndexes& picture) {

@@ -21,6 +21,8 @@ struct OwnProfile {
   static OwnProfile Last();
   // Unless this device has made it up.
   static void KeepName(const std::string& name);
+  // Whether the name that this device has made up is that of somebody who takes turns on it with the player.
+  static bool IsMadeUpNameTaken();
   static void KeepPicture(const AvatarIndexes& picture);
   // For who goes on with the same game as another user.
   static void BringAlong(const std::string& userBefore, const std::string& userId);

@@ -33,6 +33,12 @@ void UnsentPoints::Forget(const std::string& playerId) {
   if (Preferences::Has(KeyOf(playerId))) Preferences::Delete(KeyOf(playerId));
 }
 
+void UnsentPoints::Exchange(const std::string& userBefore, const std::string& userId) {
+  Keep(userBefore, Of(""));
+  Keep("", Of(userId));
+  Forget(userId);
+}
+
 void UnsentPoints::Fields(engine::Fields& f) {
   f("statistic", statistic);
   f("receipt", receipt);

@@ -19,6 +19,8 @@ struct UnsentPoints {
   static void Keep(const std::string& playerId, const UnsentPoints& unsent);
   static UnsentPoints Of(const std::string& playerId);
   static void Forget(const std::string& playerId);
+  // When another user of the identity service goes on here: those of nobody yet are the last one's.
+  static void Exchange(const std::string& userBefore, const std::string& userId);
 
   void Fields(engine::Fields& f);
 };

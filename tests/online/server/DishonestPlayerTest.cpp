@@ -143,6 +143,26 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
   EXPECT_NE(said["userId"].AsText(), "older");
 }
 
+// A device may take who has played there last for the account's player.
+TEST_F(DishonestPlayerTest, AnAccountLeadsToOneUserFromItsFirstSignInOn) {
+  const auto userOf = [&](const std::string& account) {
+    std::string code;
+    crowd_.As("", [&](PlayerCall& call) {
+      code = IdentityStore(call.db, call.now).IssueToken(Issuer::GamesPlatform, account);
+    });
+    const Json before = Json::MakeObject({{"userId", "pia's"}, {"account", "games/" + account}});
+    return Ask("/identity/SignInWithCredential",
+               Json::MakeObject({{"provider", "games"}, {"token", code}, {"before", before}}).Write(),
+               "pia's token")["userId"]
+        .AsText();
+  };
+  EXPECT_EQ(userOf("pia"), "pia's");
+  const std::string eve = userOf("eve");
+  EXPECT_NE(eve, "pia's");
+  EXPECT_EQ(userOf("eve"), eve);
+  EXPECT_EQ(userOf("pia"), "pia's");
+}
+
 // By them a server that has met the player knows a device that joined elsewhere.
 TEST_F(DishonestPlayerTest, OnlyWhoWasToldOfThePlayersDevicesGetsInAsAFurtherOne) {
   const Json ann = SignIn("ann", "ann's token"), eve = SignIn("eve", "eve's token");

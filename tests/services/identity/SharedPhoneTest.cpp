@@ -1,7 +1,11 @@
+#include "engine/machine/Files.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Server.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
+#include "social/players/PfUserDataClass.h"
+#include "social/players/SentRequests.h"
 #include "support/GameTest.h"
 #include "support/TestFolder.h"
 
@@ -29,13 +33,14 @@ class SharedPhoneTest : public GameTest {
     Play().WaitUntil(
         "the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 60);
     user_ = online::Identity::Instance()->CurrentUserId();
+    name_ = *PfUserDataClass::PlayerName;
     const int boosters = record.boosterInventory.GetQuantity(BoosterType::SuperFill);
     const bool isEven = record.GetCoins() == 100 * boosters;
     Quit();
     return isEven ? boosters : -1;
   }
 
-  std::string user_;  // Of the last evening.
+  std::string user_, name_;  // Of the last evening.
 };
 
 TEST_F(SharedPhoneTest, ANewcomersFirstEveningWithoutANetworkLeavesEachPlayerTheirOwnGame) {
@@ -106,6 +111,68 @@ TEST_F(SharedPhoneTest, ASignInWhoseAnswersWereAllLostIsAskedAgainUnderTheSameNa
     EXPECT_EQ(Spend(eve, 0), 20);
   }
   EXPECT_THAT(Log(), testing::Not(testing::HasSubstr("set aside")));
+}
+
+TEST_F(SharedPhoneTest, WhoHasConnectedASocialAccountComesBackToAllThatTheyHaveWonSince) {
+  EXPECT_EQ(Spend("pia", 1), 1);
+  StartToPlay();
+  VuvavedSaveService::Instance()->SetFacebookUser("social-Robin");
+  VuvavedSaveService::Instance()->Save(false);
+  Quit();
+  EXPECT_EQ(Spend("pia", 2, false), 3);
+  EXPECT_EQ(Spend("eve", 10, false), 10);
+  EXPECT_EQ(Spend("pia", 1, false), 4);
+  EXPECT_EQ(Spend("eve", 0), 10);
+}
+
+TEST_F(SharedPhoneTest, ALostListOfWhoHasPlayedLeavesTheGameToItsPlayer) {
+  const engine::TestFolder folder;
+  online::Server withoutAccounts{{.folder = folder.Path("")}};
+  withoutAccounts.SetClock([this] { return Now(); });
+  int phones = 0;
+  for (const online::Server* server : {&Servers(), &withoutAccounts})
+    for (const bool isOnline : {false, true}) {
+      const std::string phone = std::to_string(++phones), pia = "pia" + phone, eve = "eve" + phone;
+      SCOPED_TRACE(phone);
+      UseDevice(phone).settings["SERVER_HOST"] = server->Address();
+      EXPECT_EQ(Spend(pia, 1), 1);
+      engine::Files::Delete(Device().Path("persistent/Identity/user.json"));
+      EXPECT_EQ(Spend(pia, 1, isOnline), 2);
+      EXPECT_EQ(Spend(pia, 1), 3);
+      EXPECT_EQ(Spend(eve, 10, isOnline), 10);
+      EXPECT_EQ(Spend(pia, 1, isOnline), 4);
+    }
+}
+
+TEST_F(SharedPhoneTest, EachPlayerHasANameOfTheirOwn) {
+  std::set<std::string> names;
+  for (int evening = 1; evening <= 2; ++evening)
+    for (const char* player : {"pia", "eve", "zoe"}) {
+      Spend(player, 1);
+      names.insert(name_);
+    }
+  EXPECT_EQ(names.size(), 3u) << testing::PrintToString(names);
+}
+
+TEST_F(SharedPhoneTest, WeeklyPointsAndRequestsStayThoseOfWhoWonAndSentThem) {
+  Spend("pia", 1);
+  for (const auto& [player, isOnline, earned] :
+       {std::tuple("pia", false, 7), {"eve", false, 30}, {"pia", false, 0}, {"eve", true, 0}, {"pia", true, 0}}) {
+    SCOPED_TRACE(testing::Message() << player << (isOnline ? " online" : ""));
+    const int all = player == std::string("pia") ? 7 : 30;
+    Device().isOnline = isOnline;
+    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    if (earned > 0) {
+      EXPECT_FALSE(kSentFriendRequests.Contains("pia's friend"));
+      kSentFriendRequests.Set(player + std::string("'s friend"), true);
+      PfUserDataClass::AddWeeklyPoints(earned);
+    }
+    Play().Wait(1);
+    if (isOnline) EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), all);
+    EXPECT_TRUE(kSentFriendRequests.Contains(player + std::string("'s friend")));
+    Quit();
+  }
 }
 
 TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {

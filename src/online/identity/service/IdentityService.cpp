@@ -81,8 +81,12 @@ class IdentityService : public JsonService {
       return SignedIn(call, *userId, isKnown ? call.Token() : store.IssueToken(Issuer::Identity, *userId),
                       name);
     }
-    const IdentityStore::NewUser user = TakeIn(call, name);
-    store.Link(provider, account, user.userId);
+    IdentityStore::NewUser user = TakeIn(call, name);
+    // The device may have taken the player of another account for this one's.
+    if (!store.Link(provider, account, user.userId)) {
+      user = store.CreateUser();
+      store.Link(provider, account, user.userId);
+    }
     return SignedIn(call, user.userId, user.token, name);
   }
 
