@@ -305,5 +305,20 @@ TEST_F(TwoVillagesTest, WhatThePlayerPutsDownStandsThereThoughItWasStoredMeanwhi
   EXPECT_EQ(PlaceOf("bench"), place);
 }
 
+TEST_F(TwoVillagesTest, PlayersWhoShareAPhoneFreeTheSameOnTheirOwnTablets) {
+  AllowErrors("");
+  for (const char* name : {"wenla", "orrin", "ilva"}) {
+    player = name;
+    std::vector<std::string> freed;
+    for (const std::string& device : {std::string("phone"), player + "'s tablet"}) {
+      UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+      StartToPlay();
+      MakeVeteran(30);
+      freed.push_back(MissionService::GetNpcRewardForMission(29));
+    }
+    EXPECT_EQ(freed.front(), freed.back()) << player;
+  }
+}
+
 }  // namespace
 }  // namespace game
