@@ -306,9 +306,12 @@ Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
   if (!state) co_return;
   auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
   if (popup) popup->Init(state->progress);
-  Manager::ResetSeasonalEventData();
-  Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
+  // Not before: should the village close meanwhile, the next one tells it. It may have begun the next event.
+  if (VuvavedSaveService::Record()->activeSeasonalEventId == state->seasonalEventId) {
+    Manager::ResetSeasonalEventData();
+    Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
+  }
   BeginNext();
 }
 

@@ -24,6 +24,7 @@ using engine::Preferences;
 
 constexpr const char* kRolledLevelKey = "missionService_rolledNpcRewardLevelIndex";
 constexpr const char* kRolledNpcKey = "missionService_cachedNpcReward";
+constexpr const char* kRolledUserKey = "missionService_rolledNpcRewardUserId";
 constexpr const char* kChest = "RainbowChest";
 // Beyond it, rescues and chests take turns.
 constexpr int kLastIndexOfRescuesInARow = 328;
@@ -57,6 +58,14 @@ bool IsStoryCharacter(std::string_view id) {
 
 std::string RolledNpc() {
   return Preferences::GetText(kRolledNpcKey, "uninitialized");
+}
+
+// Each player on this device has their own. Older versions drew for whoever played, and without an account
+// that holds.
+bool HasRolledFor(int levelIndex) {
+  return levelIndex == Preferences::GetInt(kRolledLevelKey, -2) &&
+         VuvavedSaveService::Instance()->UserId() ==
+             Preferences::GetText(kRolledUserKey, VuvavedSaveService::anonymousUserId);
 }
 
 // By how many have come since, and not by what this device has seen of them.
@@ -149,9 +158,10 @@ std::string MissionService::GetNpcRewardForMission(int levelIndex) {
   for (const auto& [character, index] : kStoryCharacters)
     if (levelIndex == index && !owned.contains(std::string(character))) return std::string(character);
   // Who was drawn may have been won elsewhere since.
-  if (levelIndex != Preferences::GetInt(kRolledLevelKey, -2) || owned.contains(RolledNpc())) {
+  if (!HasRolledFor(levelIndex) || owned.contains(RolledNpc())) {
     Preferences::SetText(kRolledNpcKey, DrawCaptive(levelIndex, owned));
     Preferences::SetInt(kRolledLevelKey, levelIndex);
+    Preferences::SetText(kRolledUserKey, VuvavedSaveService::Instance()->UserId());
     Preferences::SaveSoon();
   }
   return RolledNpc();

@@ -613,7 +613,11 @@ void PlacematViewModel::NpcPickupAction(Item& item) {
   LogIt::Brask(this, "Calculated tilePosition " + tile.ToString() + " from PlacematPosition " +
                          describe(item.PlacematLocalPosition()));
   if (IsVacant(tile, size, item.UniqueNpcId())) {
-    SetTilePositionInModel(*model_, item.UniqueNpcId(), tile);
+    if (NpcPlacematData* placement = model_->Find(item.UniqueNpcId())) {
+      // Another device may have taken it away from here meanwhile.
+      placement->location = LocationId();
+      placement->tilePosition = tile;
+    }
     VuvavedSaveService::Instance()->Save(false);
     if (item.DecorationRequestComplete()) item.SetEarliestWalkTime(Item::kAtOnce);
   } else {

@@ -523,6 +523,21 @@ TEST_F(SeasonalEventTest, AnOfferEndsWithItsEventAndSaysSo) {
   EXPECT_THAT(PlayThrough(), ElementsAre("SeasonalEventFailedPopup"));
 }
 
+// After so long the village opens anew.
+TEST_F(SeasonalEventTest, AnEndThatComesWhileThePlayerIsAwayFromTheOfferIsToldOnReturn) {
+  SetDate("2027-03-02T10:00:00Z");
+  StartWith(30);
+  Visit();
+  Play().Tap("SeasonalButton/Face");
+  OpenOffer();
+  Leave();
+  Pass(TimeSpan::FromHours(3));
+  Return();
+  Await("SeasonalEventFailedPopup");
+  EXPECT_THAT(PlayThrough(), ElementsAre("SeasonalEventFailedPopup"));
+  EXPECT_EQ(Record().activeSeasonalEventId, "");
+}
+
 // While its player looks at the phone's offer, a sync tells how far the tablet has come.
 TEST_F(SeasonalEventTest, AnOfferIsForTheGoalAndThePriceThatItShowsWhateverASyncBrings) {
   AllowErrors("");

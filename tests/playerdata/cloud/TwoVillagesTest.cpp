@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "DevicesApartTest.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Canvas.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
@@ -273,6 +274,49 @@ TEST_F(TwoVillagesTest, ThingsMovedToTheSameGroundPartAtOnceAndStayThere) {
     Visit();
     Picture(std::string("parted-") + device);
     EXPECT_THAT(places, testing::ElementsAre(PlaceOf("bench"), PlaceOf("well")));
+  }
+}
+
+// The tablet has stored it, and the phone hears of that while the player holds it.
+TEST_F(TwoVillagesTest, WhatThePlayerPutsDownStandsThereThoughItWasStoredMeanwhile) {
+  player = "wenla";
+  BeginWithThings();
+  Take("tablet");
+  Store("bench");
+  Sync();
+  VisitBeforeTheSync([] {});
+  engine::GameObject& bench = Play().Find("PlacematNpc-GardenBenchDecor");
+  const engine::Vec2 seat =
+      engine::RectTransform::Of(bench).GetCanvas()->WorldToScreen(bench.transform.ToWorld({0, 25}));
+  Play().Press(seat);
+  Play().Frames(25);
+  Play().Move(seat + engine::Vec2{-90, -30});
+  Play().Frames(2);
+  Sync();
+  Play().Release();
+  Play().Wait(2);
+  Picture("put-down");
+  const std::string place = PlaceOf("bench");
+  EXPECT_NE(place, "stored");
+  EXPECT_TRUE(Play().IsShown("PlacematNpc-GardenBenchDecor"));
+  Sync();
+  Take("tablet");
+  Sync();
+  EXPECT_EQ(PlaceOf("bench"), place);
+}
+
+TEST_F(TwoVillagesTest, PlayersWhoShareAPhoneFreeTheSameOnTheirOwnTablets) {
+  AllowErrors("");
+  for (const char* name : {"wenla", "orrin", "ilva"}) {
+    player = name;
+    std::vector<std::string> freed;
+    for (const std::string& device : {std::string("phone"), player + "'s tablet"}) {
+      UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+      StartToPlay();
+      MakeVeteran(30);
+      freed.push_back(MissionService::GetNpcRewardForMission(29));
+    }
+    EXPECT_EQ(freed.front(), freed.back()) << player;
   }
 }
 
