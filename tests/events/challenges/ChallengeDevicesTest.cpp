@@ -127,12 +127,13 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
   int pictures_ = 0;
 };
 
-INSTANTIATE_TEST_SUITE_P(, ChallengeDevicesTest,
-                         testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
-                                              AddPoints<ChallengeManager>},
-                                         Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
-                                              AddPoints<AreaChallengeManager>}),
-                         [](const auto& test) { return test.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    , ChallengeDevicesTest,
+    testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
+                         AddPoints<ChallengeManager>},
+                    Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
+                         AddPoints<AreaChallengeManager>}),
+    [](const auto& test) { return test.param.name; });
 
 TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
   ScoreOn("friend's", "frida", 6);
@@ -155,10 +156,18 @@ TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
   EXPECT_THAT(BoardInVillage(), ElementsAre("*1", "2"));
+  const std::string frida = online::GameServices::Instance().PlayerId();
   Take("phone", "pia");
   Join();
   EXPECT_THAT(BoardInVillage(), ElementsAre("1", "*2"));
   EXPECT_THAT(Points(), ElementsAre(6, 5));
+
+  // Whatever the phone's owner says.
+  Record().scoreAccounts.push_back(frida);
+  Sync();
+  ScoreOn("phone", "frida", 1);
+  ScoreOn("phone", "pia", 1);
+  EXPECT_THAT(Points(), ElementsAre(7, 6));
 }
 
 TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
