@@ -48,12 +48,6 @@ Task<> LogFailure(Task<> report) {
   }
 }
 
-std::optional<DateTime> ResetIn(const std::string& challengeId, const std::string& key) {
-  const std::size_t end = challengeId.find("Z_V");
-  if (end == std::string::npos || end <= key.size()) return std::nullopt;
-  return DateTime::Parse(challengeId.substr(key.size() + 1, end - key.size()), engine::Zone::Utc);
-}
-
 template <class Table>
 Table ParseTable(std::string_view text, ContentFile::Origin origin) {
   Table table = ContentTable<Table>::ParseJson(text, origin);
@@ -130,7 +124,7 @@ bool BaseChallengeManager<M, D, T>::KnowsRound() const {
   // The cloud may bring a challenge that another device has joined since the board was asked.
   const std::string& id = SavedId();
   return IsPlayerFree() || LeaderboardController::VersionOf(id) == round_.version ||
-         ResetIn(id, KeyOf(id)) <= round_.nextReset;
+         LeaderboardController::ResetIn(id) <= round_.nextReset;
 }
 
 template <class M, class D, class T>
@@ -143,7 +137,7 @@ Task<> BaseChallengeManager<M, D, T>::ReadRound() {
   const auto version = co_await LeaderboardController::Instance()->GetChallengeLeaderboardVersion(board);
   // A prize may have been collected meanwhile, and another board asked.
   if (!version || board != BoardInQuestion()) co_return;
-  round_ = {board, nextReset, *version};
+  round_ = LeaderboardController::Instance()->rounds[board] = {board, nextReset, *version};
   OnRoundRead();
 }
 
@@ -212,7 +206,8 @@ std::optional<D> BaseChallengeManager<M, D, T>::SavedDefinition() const {
   if (!AreBoardsOn()) return GetChallengeModeData(id);
   std::optional<D> challenge = FromList(KeyOf(id));
   // One that is paid must not run again with each round of its board, for a player who gets no next one.
-  if (challenge && IsPlayerFree()) challenge->parsedEndTime = ResetIn(id, KeyOf(id)).value_or(DateTime());
+  if (challenge && IsPlayerFree())
+    challenge->parsedEndTime = LeaderboardController::ResetIn(id).value_or(DateTime());
   return challenge;
 }
 
@@ -251,12 +246,16 @@ Task<> BaseChallengeManager<M, D, T>::Report(int least) {
   const VuvavedSaveService& saves = *VuvavedSaveService::Instance();
   if (!saves.HasMetCloud()) co_await engine::Until([&] { return !saves.isSyncingPlayerData; });
   BaseChallengeManager* self = M::Instance();
-  const std::string id = self->SavedId(), player = online::GameServices::Instance().PlayerId();
-  const int progress = Record().*self->fields_.progress;
-  if (LeaderboardController::Instance()->CheckLeaderboardService()) co_return;
-  if (self->IsPlayerFree() || progress < least) co_return;
+  const auto isDue = [&] { return !self->IsPlayerFree() && Record().*self->fields_.progress >= least; };
+  if (LeaderboardController::Instance()->CheckLeaderboardService() || !isDue()) co_return;
+  // The id may have another server's number.
+  if (saves.HasMetCloud() && !self->KnowsRound()) co_await self->ReadRound();
+  if (!isDue()) co_return;
   // It may be somebody else's than who is signed in.
   if (!saves.HasMetCloud()) throw std::runtime_error("The game has not been synced");
+  if (!self->KnowsRound()) throw std::runtime_error("The board has not told its round");
+  const std::string id = self->SavedId(), player = online::GameServices::Instance().PlayerId();
+  const int progress = Record().*self->fields_.progress;
   const std::tuple points(player, id, progress);
   if (points == self->arrived_) co_return;
   AddOnce(Record().scoreAccounts, player);

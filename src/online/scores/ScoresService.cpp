@@ -5,7 +5,9 @@
 #include <limits>
 
 #include "engine/base/Fields.h"
+#include "online/backend/service/Accounts.h"
 #include "online/backend/service/Sessions.h"
+#include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
 #include "online/scores/ScoreBoards.h"
 #include "online/server/Newcomers.h"
@@ -149,6 +151,14 @@ Json GetLiveVersion(Call& call, const Caller&) {
       ScoreVersion{std::to_string(period.version), period.nextReset.value_or(engine::DateTime())});
 }
 
+// Whom a provider vouches for is none, whatever the owner of a device says.
+bool IsGuest(Call& call, const std::string& player) {
+  PlayerCall asPlayer{.db = call.db, .now = call.now};
+  IdentityStore identity(call.db, call.now);
+  return std::ranges::none_of(accounts::CustomIdsOf(asPlayer, player),
+                              [&](const std::string& id) { return identity.HasAccount(id); });
+}
+
 // A player stands on a board once. What a device has scored for itself, before it told whose it is, goes with
 // its row: the player's game knows all points. So does the row of a guest whose game the player has taken
 // along. Answers the points of the device's own on that board.
@@ -159,7 +169,7 @@ int LeaveOtherRows(Call& call, const Caller& caller, const Board& board) {
   const std::string& before = caller.playerBefore;
   const auto isBefore = [&](const Json& other) { return other.AsText() == before; };
   if (!before.empty() && before != caller.player &&
-      std::ranges::any_of(call.body["others"].Elements(), isBefore))
+      std::ranges::any_of(call.body["others"].Elements(), isBefore) && IsGuest(call, before))
     Board::RemoveEverywhere(call.db, BoardKind::GameServices, Caller::HolderOf(before));
   return points;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <type_traits>
 
+#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -16,11 +17,15 @@ std::string OnDay(const auto& date) {
   return std::to_string(date.ToUtc().Ticks() / engine::TimeSpan::kDay);
 }
 
+std::string RoundOf(const std::string& challengeId) {
+  return std::string(WithoutRoundNumber(challengeId));
+}
+
 void ForEachCount(auto& record, auto visit) {
   visit("goal " + record.activeSeasonalEventId, record.activeSeasonalEventProgress);
   for (auto& [id, progress] : record.otherSeasonalProgress) visit("goal " + id, progress);
-  visit("week " + record.activeChallengeId, record.challengeProgress);
-  visit("area " + record.activeAreaChallengeId, record.areaChallengeProgress);
+  visit("week " + RoundOf(record.activeChallengeId), record.challengeProgress);
+  visit("area " + RoundOf(record.activeAreaChallengeId), record.areaChallengeProgress);
   visit("boosters", record.totalBoostersUsed);
   visit("offers", record.adFreePointsAccumulated);
   // Ads, each kind in its day, or in the time that the first of them began.
@@ -32,8 +37,11 @@ void ForEachCount(auto& record, auto visit) {
 }
 
 double ValueOf(const DoneCounts& counts, const std::string& name) {
-  const double* count = counts.Find(name);
-  return count ? *count : 0;
+  if (const double* count = counts.Find(name)) return *count;
+  // Older versions had the round's number in it.
+  for (const auto& [other, count] : counts)
+    if (WithoutRoundNumber(other) == name) return count;
+  return 0;
 }
 
 // Between a count's name and whose it is.

@@ -1,6 +1,9 @@
 #include "playerdata/record/PaidPrize.h"
 
+#include <algorithm>
+
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -16,7 +19,10 @@ std::string MarkPaid(VuvavedPlayerData& record, const std::string& eventId) {
 }
 
 bool WasPaid(const VuvavedPlayerData& record, const std::string& eventId) {
-  return Contains(record.seasonalEventsPlayed, PaidMark(eventId));
+  const std::string mark = PaidMark(eventId);
+  return std::ranges::any_of(record.seasonalEventsPlayed, [&](const std::string& played) {
+    return WithoutRoundNumber(played) == WithoutRoundNumber(mark);
+  });
 }
 
 }  // namespace game

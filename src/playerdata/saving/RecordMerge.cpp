@@ -9,6 +9,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/Books.h"
+#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
@@ -244,7 +245,7 @@ class Merger {
     const bool isNextThere = isOver && !(remote_.*id).empty() && !WasPaid(merged_, remote_.*id);
     From(isNextThere ? remote_ : local_, id, progress, isRewarded);
     if (isOver && !isNextThere) merged_.*isRewarded = true;
-    if (!Agree(id)) return;
+    if (WithoutRoundNumber(local_.*id) != WithoutRoundNumber(remote_.*id)) return;
     Max(progress);
     merged_.*isRewarded |= remote_.*isRewarded;
   }

@@ -1,5 +1,7 @@
 #include "social/providers/LeaderboardController.h"
 
+#include <charconv>
+
 #include "engine/objects/Time.h"
 #include "foundation/constants/ConfigData.h"
 #include "foundation/services/ServerTime.h"
@@ -7,6 +9,7 @@
 #include "online/GameServices.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"
@@ -17,6 +20,7 @@
 namespace game {
 namespace {
 
+using engine::DateTime;
 using engine::Task;
 
 constexpr double kConfigurationWait = 10;  // Seconds.
@@ -42,6 +46,16 @@ ILeaderboardProvider* ConfiguredProvider() {
     default:
       return nullptr;
   }
+}
+
+// Nothing for a round from before the server's first.
+std::optional<std::string> NumberOf(DateTime reset, const ChallengeRound& live) {
+  constexpr std::int64_t kRound = 7 * engine::TimeSpan::kDay;
+  const std::int64_t since = (live.nextReset - reset).Ticks();
+  int number = 0;
+  std::from_chars(live.version.data(), live.version.data() + live.version.size(), number);
+  if (since < 0 || since % kRound != 0 || since / kRound >= number) return std::nullopt;
+  return std::to_string(number - since / kRound);
 }
 
 std::optional<PlayerLeaderboardEntry> RowAt(const LeaderboardController::Rows& rows, int index) {
@@ -78,10 +92,21 @@ Task<> LeaderboardController::Init() {
 
 // --- challenges and their boards ---
 
+std::optional<DateTime> LeaderboardController::ResetIn(const std::string& challengeId) {
+  const std::string id(WithoutRoundNumber(challengeId));
+  if (id == challengeId) return std::nullopt;
+  return DateTime::Parse(id.substr(id.rfind('_') + 1) + "Z", engine::Zone::Utc);
+}
+
 std::string LeaderboardController::VersionOf(const std::string& challengeId) {
-  constexpr std::string_view kMark = "Z_V";
-  const std::size_t mark = challengeId.find(kMark);
-  return mark == std::string::npos ? "" : challengeId.substr(mark + kMark.size());
+  const std::size_t mark = challengeId.find(kRoundMark);
+  if (mark == std::string::npos) return "";
+  const std::string version = challengeId.substr(mark + kRoundMark.size());
+  const std::optional<DateTime> reset = ResetIn(challengeId);
+  if (!Instance() || !reset) return version;
+  for (const auto& [board, round] : Instance()->rounds)
+    if (challengeId.starts_with(board + "_")) return NumberOf(*reset, round).value_or(version);
+  return version;
 }
 
 // A zone's name has one "_" of its own.

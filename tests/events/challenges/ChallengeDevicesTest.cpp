@@ -22,6 +22,7 @@ struct Kind {
   const char* endPopup;
   int levelsWon;  // 0 for all.
   void (*score)(int points);
+  int VuvavedPlayerData::*progress;
 
   friend void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
 };
@@ -127,12 +128,13 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
   int pictures_ = 0;
 };
 
-INSTANTIATE_TEST_SUITE_P(, ChallengeDevicesTest,
-                         testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
-                                              AddPoints<ChallengeManager>},
-                                         Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
-                                              AddPoints<AreaChallengeManager>}),
-                         [](const auto& test) { return test.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    , ChallengeDevicesTest,
+    testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
+                         AddPoints<ChallengeManager>, &VuvavedPlayerData::challengeProgress},
+                    Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
+                         AddPoints<AreaChallengeManager>, &VuvavedPlayerData::areaChallengeProgress}),
+    [](const auto& test) { return test.param.name; });
 
 TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
   ScoreOn("friend's", "frida", 6);
@@ -155,10 +157,64 @@ TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
   EXPECT_THAT(BoardInVillage(), ElementsAre("*1", "2"));
+  const std::string frida = online::GameServices::Instance().PlayerId();
   Take("phone", "pia");
   Join();
   EXPECT_THAT(BoardInVillage(), ElementsAre("1", "*2"));
   EXPECT_THAT(Points(), ElementsAre(6, 5));
+
+  // Whatever the phone's owner says.
+  Record().scoreAccounts.push_back(frida);
+  Sync();
+  ScoreOn("phone", "frida", 1);
+  ScoreOn("phone", "pia", 1);
+  EXPECT_THAT(Points(), ElementsAre(7, 6));
+}
+
+// Each server counts its rounds from its own first one.
+TEST_P(ChallengeDevicesTest, ARoundGoesOnAmongFriendsOnAnotherServer) {
+  for (const int number : {2, 1}) {
+    SCOPED_TRACE(number);
+    const std::string player = "player" + std::to_string(number);
+    online::Server friends{
+        {.folder = Device().Path("friends"), .services = online::AllServicesWithTestAccounts()}};
+    friends.SetClock([this] { return Now(); });
+    const auto take = [&](const std::string& device, const online::Server& server) {
+      UseDevice(player + device).settings["SERVER_HOST"] = server.Address();
+      Take(player + device, player);
+      Join();
+    };
+    for (const char* device : {"phone", "tablet"}) take(device, Servers());
+    UseDevice("olga's").settings["SERVER_HOST"] = friends.Address();
+    Take("olga's", "olga");
+    Quit();
+    friends.GetDatabase().Transact(
+        [&](online::Transaction& db) { db.Run("UPDATE board_periods SET version = ?", number); });
+    Pass(engine::TimeSpan::FromDays(7));
+
+    int all = 0;
+    for (const auto& [device, server] :
+         std::initializer_list<std::pair<const char*, online::Server*>>{{"phone", &Servers()},
+                                                                        {"tablet", &friends},
+                                                                        {"phone", &friends},
+                                                                        {"phone", &Servers()},
+                                                                        {"tablet", &Servers()}}) {
+      take(device, *server);
+      Score(1);
+      ++all;
+    }
+    EXPECT_EQ(Record().*GetParam().progress, all);
+    Quit();
+    Pass(engine::TimeSpan::FromDays(7));
+    UseDevice(player + "phone").settings["SERVER_HOST"] = friends.Address();
+    StartToPlay();
+    EXPECT_EQ(RankAtTheEnd(), "1");
+    PlayThrough();
+    Sync();
+    UseDevice(player + "phone").settings["SERVER_HOST"] = Servers().Address();
+    StartToPlay();
+    EXPECT_THAT(Visit(), Not(Contains(GetParam().endPopup)));
+  }
 }
 
 TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
