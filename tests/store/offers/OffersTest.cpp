@@ -4,6 +4,7 @@
 #include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/machine/Preferences.h"
 #include "online/store/EmbeddedStore.h"
 #include "playerdata/record/CostumesManager.h"
@@ -241,6 +242,24 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
     EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
     EXPECT_FALSE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Custom));
   }
+}
+
+// After a level the village leaves the player free for some seconds before it chooses the offers.
+TEST_F(OffersTest, ATapReachesItsOfferThoughAnotherBeginsMeanwhile) {
+  StartInVillage(45);
+  Play().Find("FreeCoins").SetActive(false);  // Two offers have room in its column.
+  Play().Frames(2);
+  Play().Press(Play().Find(kCampaignButton).Get<engine::RectTransform>()->OnScreen().Center());
+  Play().Frames(2);
+  MakeVeteran(52);
+  VEZCampaignManager::Instance()->CheckAndCreateCampaignInfos();
+  VEZCampaignManager::Instance()->EnableOffersInGame();
+  Play().Frames(2);
+  Picture("offers-two");
+  EXPECT_TRUE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Location));
+  Play().Release();
+  Await(kPopup);
+  EXPECT_EQ(Play().TextOf("SpecialSalePopup_v2(Clone)/Frame"), "The harvest is in, and a guest is here!");
 }
 
 TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {

@@ -4,6 +4,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "engine/resources/Template.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignData.h"
@@ -51,21 +52,18 @@ void CollectionHudOffers::InitializeSpecialSalesButton() {
   }
 }
 
+// A new button would miss the end of a tap on the one before it, so what goes on keeps its own.
 void CollectionHudOffers::ShowOfferButtons(const std::vector<std::shared_ptr<VEZCampaignData>>& campaigns) {
-  const auto isShown = [](const auto& button, const auto& campaign) {
-    return button && button->Object().IsActiveSelf() && button->campaignData == campaign;
-  };
-  // A new button would miss the end of a tap on the one before it.
-  if (std::ranges::equal(currentOfferButtons, campaigns, isShown)) return;
-  ClearOfferButtons();
-  for (const auto& campaign : campaigns) CreateOfferButton(campaign);
-}
-
-void CollectionHudOffers::ClearOfferButtons() {
-  for (const auto& button : std::exchange(currentOfferButtons, {})) {
+  std::erase_if(currentOfferButtons, [&](const auto& button) {
+    if (button && button->Object().IsActiveSelf() && Contains(campaigns, button->campaignData)) return false;
     SetShown(button, false);
     if (button) engine::Destroy(&button->Object());
-  }
+    return true;
+  });
+  for (const auto& campaign : campaigns)
+    if (std::ranges::none_of(currentOfferButtons,
+                             [&](const auto& button) { return button->campaignData == campaign; }))
+      CreateOfferButton(campaign);
 }
 
 void CollectionHudOffers::CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign) {

@@ -34,7 +34,6 @@ class CollectionHudOffers : public CollectionHudPart, public Singleton<Collectio
   void OnStart() override;
 
  private:
-  void ClearOfferButtons();
   void CreateOfferButton(std::shared_ptr<VEZCampaignData> campaign);
 
   engine::Ref<CollectionShopButton> m_shopButton;
