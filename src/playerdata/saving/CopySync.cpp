@@ -170,7 +170,8 @@ void JoinCounts(P& merged, const P& own, const P& cloud, const DoneCounts* commo
   }
   JoinDone(merged.doneBook, there);
   AddUpCounts(merged, own, cloud, common);
-  BookDone(merged.doneBook, CountsOf(merged), NameOfOlder(merged));
+  // What was done before there was a book has one name on all servers, or it would add up with itself.
+  BookDone(merged.doneBook, CountsOf(merged), "before");
 }
 
 // Where it isn't known what the two had in common. Those of an older version come whole from the side that

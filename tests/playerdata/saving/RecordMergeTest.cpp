@@ -81,6 +81,19 @@ TEST_F(RecordMergeTest, BoughtLivesOutliveAClockThatWasAhead) {
   EXPECT_EQ(MergePlayerData(played, stored).hearts, 4);
 }
 
+// Two servers have a record of an older version, which has changed some boosters in between.
+TEST_F(RecordMergeTest, WhatWasDoneBeforeThereWasABookCountsOnce) {
+  VuvavedPlayerData records[2];
+  for (VuvavedPlayerData& record : records) {
+    record = VuvavedSaveService::NewSave();
+    record.totalBoostersUsed = 30;
+    record.boosterInventoryUpdatedOn = &record == records ? 1'700'000'000 : 1'700'000'060;
+    const VuvavedPlayerData cloud = record;
+    record = MergePlayerData(record, cloud);
+  }
+  EXPECT_EQ(MergePlayerData(records[0], records[1]).totalBoostersUsed, 30);
+}
+
 TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
   const struct {
     const char *local, *remote, *merged;
