@@ -158,6 +158,14 @@ void PfUserDataClass::AddWeeklyPoints(int points) {
   Session().EarnPoints(GetWeeklyLeaderboardKey(false), {.points = points});
 }
 
+void PfUserDataClass::BringPointsAlong() {
+  const std::string& player = Session().PlayerId();
+  if (player.empty()) return;
+  const int points = GetStatistic(GetWeeklyLeaderboardKey(false));
+  UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
+  UnsentPoints::Forget(player);
+}
+
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,
                                       int selectedBackgroundIndex) {
   UpdateStatistic(PlayerBaseShield, selectedBackgroundIndex);

@@ -96,8 +96,8 @@ void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   if (!isPopulated) Populate();
   Pick(PfUserDataClass::GetPlayerAvatarIndexes());
   SetIsOn(true);
-  answer_.Stop();
-  answer_ = StartRoutine(ShowAnswer());
+  answers_.Stop();
+  answers_ = StartRoutine(ShowAnswers());
 }
 
 void EditProfilePopup::ShowId() {
@@ -105,16 +105,28 @@ void EditProfilePopup::ShowId() {
   playerID->SetText(identity ? identity->UserId : "");
 }
 
-// For who opens it before the server has answered. What they have changed meanwhile stays.
-engine::Routine EditProfilePopup::ShowAnswer() {
-  if (!PfUserDataClass::PlayerName->empty()) co_return;
-  const std::string name = playerName->GetText();
-  const AvatarIndexes picks = Picks();
-  co_await engine::Until(
-      [this] { return !PfUserDataClass::PlayerName->empty() && !playerName->IsEditing(); });
-  ShowId();
-  if (playerName->GetText() == name) playerName->SetText(*PfUserDataClass::PlayerName);
-  if (Picks() == picks) Pick(PfUserDataClass::GetPlayerAvatarIndexes());
+// For who opens it before the server has answered, or before it has found their account in place of the user
+// who stands in for them. What they have changed meanwhile stays.
+engine::Routine EditProfilePopup::ShowAnswers() {
+  std::string player = PfUserDataClass::PlayerName->empty() ? "" : PfUserDataClass::PlayerId();
+  std::string name = playerName->GetText();
+  AvatarIndexes picks = Picks();
+  while (true) {
+    co_await engine::Until([&] {
+      return PfUserDataClass::PlayerId() != player && !PfUserDataClass::PlayerName->empty() &&
+             !playerName->IsEditing();
+    });
+    player = PfUserDataClass::PlayerId();
+    ShowId();
+    if (playerName->GetText() == name) {
+      playerName->SetText(*PfUserDataClass::PlayerName);
+      name = playerName->GetText();
+    }
+    if (Picks() == picks) {
+      Pick(PfUserDataClass::GetPlayerAvatarIndexes());
+      picks = Picks();
+    }
+  }
 }
 
 // --- the picture ---
@@ -215,6 +227,7 @@ void EditProfilePopup::OnCancel() {
 
 void EditProfilePopup::Close() {
   ++visit_;
+  answers_.Stop();
   IPopupService* service = NewPopupService::Instance();
   const bool isOfService = service && Object().IsBelow(service->AttachPoint());
   isOfService ? service->ClosePopup(this) : SetIsOn(false);

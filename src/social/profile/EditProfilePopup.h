@@ -40,7 +40,7 @@ class EditProfilePopup : public ClosePopup {
   void Pick(const AvatarIndexes& picks);
   AvatarIndexes Picks() const;
   void ShowPicks();
-  engine::Routine ShowAnswer();
+  engine::Routine ShowAnswers();
   void ShowPicker(bool isShown);
   void OnEdit() { ShowPicker(true); }
   void OnEditDone() { ShowPicker(false); }
@@ -66,7 +66,7 @@ class EditProfilePopup : public ClosePopup {
   PictureButtonGroup profileButtons, profileBackgroundButtons, profileFrameButtons;
   bool isPopulated = false;
   bool isPicking_ = false;
-  engine::RoutineHandle answer_;
+  engine::RoutineHandle answers_;
   int visit_ = 0;  // Counts the closings: an answer to an earlier visit's save isn't shown.
 };
 

@@ -175,6 +175,27 @@ TEST_F(SharedPhoneTest, WeeklyPointsAndRequestsStayThoseOfWhoWonAndSentThem) {
   }
 }
 
+TEST_F(SharedPhoneTest, PointsWonOnANewPhoneBeforeTheAccountIsFoundCountForIt) {
+  Spend("pia", 1);
+  const std::string pia = user_;
+  UseDevice("new phone").settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  Device().isOnline = false;
+  StartToPlay();
+  PfUserDataClass::AddWeeklyPoints(7);
+  Device().isOnline = true;
+  Play().WaitUntil("a player who stands in", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
+  PfUserDataClass::AddWeeklyPoints(3);
+  const std::string standIn = PfUserDataClass::PlayerId();
+  Play().WaitUntil("pia", [&] { return PfUserDataClass::PlayerId() != standIn; }, 60);
+  Play().Wait(1);
+  EXPECT_EQ(online::Identity::Instance()->CurrentUserId(), pia);
+  EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 10);
+  Restart();
+  ReachPlay();
+  Play().Wait(1);
+  EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 10);
+}
+
 TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {
   constexpr int kPlayers = 10;
   const engine::TestFolder folder;

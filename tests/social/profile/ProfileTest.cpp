@@ -210,6 +210,29 @@ TEST_F(ProfileTest, WhoOpensItBeforeTheServerAnswersSeesAndKeepsTheirNameAndPict
   EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
 }
 
+TEST_F(ProfileTest, WhoOpensItOnANewDeviceBeforeTheirAccountIsFoundKeepsTheirNameAndPicture) {
+  AllowErrors("");
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "marigold";
+  StartInVillage();
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4", "Frames2", "Backgrounds7"});
+  Tap("Answers/Save");
+
+  UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "marigold";
+  Device().isOnline = false;
+  StartInVillage();
+  OpenEditor();
+  Device().isOnline = true;
+  Play().WaitUntil("the account is found", [] { return *PfUserDataClass::PlayerName == "Marigold"; }, 90);
+  Play().Wait(1);
+  Picture("profile-found");
+  EXPECT_EQ(Play().TextOf("Identity/Id"), FirebaseManager::Instance()->UserId);
+  Tap("Answers/Save");
+  EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
+  EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
+}
+
 TEST_F(ProfileTest, ANewcomerWhoOpensItWithoutANetworkSeesTheNameThatTheServerThenGives) {
   AllowErrors("");
   for (const char* typed : {"", "Marigold"}) {
