@@ -62,6 +62,7 @@ bool SideColumn::CloseSheet() {
 
 // Whatever is tapped next closes the sheet, one of its buttons too.
 void SideColumn::OnUpdate() {
+  if (isLate_ && !engine::Input::IsHeld()) engine::MarkLayoutChanged();
   const bool isTapped = !std::exchange(hasJustOpened_, false) && engine::Input::WasReleased();
   if (isTapped || waiting_ == 0) CloseSheet();
   const float target = isOpen_ ? 1 : 0;
@@ -85,11 +86,27 @@ SideColumn::Buttons SideColumn::Present(RectTransform& rect) const {
   return present;
 }
 
+bool SideColumn::AwaitsFinger(RectTransform& rect, const Buttons& present) {
+  const auto wasThere = [this](const RectTransform* button) {
+    return std::ranges::any_of(arranged_, [&](const auto& earlier) { return earlier.Get() == button; });
+  };
+  const bool isSame = present.size() == arranged_.size() && std::ranges::all_of(present, wasThere);
+  isLate_ = !isSame && !arranged_.empty() && engine::Input::IsHeld();
+  if (!isLate_) {
+    arranged_.assign(present.begin(), present.end());
+    return false;
+  }
+  for (RectTransform* child : rect.Arranged())
+    if (!IsDoor(*child) && !wasThere(child)) child->Place({kOutOfSight, 0, cell_.x, cell_.y});
+  return true;
+}
+
 void SideColumn::Arrange(RectTransform& rect) {
   const float step = cell_.y + spacing_.y;
   const float height = RectTransform::Of(*Object().Parent()).Height() - padding_.Upright();
   const int room = std::clamp(static_cast<int>((height + spacing_.y) / step), 1, most_);
   Buttons standing = Present(rect), waiting;
+  if (AwaitsFinger(rect, standing)) return;
   const int places = doorStays_ ? room - 1 : room;
   if (const int count = static_cast<int>(standing.size()); count > places) {
     const auto rest = standing.begin() + (room - 1);

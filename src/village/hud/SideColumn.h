@@ -35,6 +35,8 @@ class SideColumn : public engine::LayoutGroup {
   bool IsDoor(const engine::RectTransform& button) const;
   // Those that show something, the gifts first and the door at its end of the column.
   Buttons Present(engine::RectTransform& rect) const;
+  // Whether who has come or gone waits for the end of a tap, or the finger's button would move away.
+  bool AwaitsFinger(engine::RectTransform& rect, const Buttons& present);
   void ArrangeSheet(std::size_t standing, const Buttons& waiting);
 
   engine::Vec2 cell_;
@@ -46,6 +48,8 @@ class SideColumn : public engine::LayoutGroup {
   engine::Ref<engine::RectTransform> sheet_;
   float foot_ = 0;  // Room on the sheet below them.
 
+  std::vector<engine::Ref<engine::RectTransform>> arranged_;  // Those that were present.
+  bool isLate_ = false;                                       // Others are by now.
   int waiting_ = 0;
   bool isOpen_ = false, hasJustOpened_ = false;
   long long closedAt_ = -1;  // The frame.

@@ -247,8 +247,6 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
 // After a level the village leaves the player free for some seconds before it chooses the offers.
 TEST_F(OffersTest, ATapReachesItsOfferThoughAnotherBeginsMeanwhile) {
   StartInVillage(45);
-  Play().Find("FreeCoins").SetActive(false);  // Two offers have room in its column.
-  Play().Frames(2);
   Play().Press(Play().Find(kCampaignButton).Get<engine::RectTransform>()->OnScreen().Center());
   Play().Frames(2);
   MakeVeteran(52);
@@ -260,6 +258,8 @@ TEST_F(OffersTest, ATapReachesItsOfferThoughAnotherBeginsMeanwhile) {
   Play().Release();
   Await(kPopup);
   EXPECT_EQ(Play().TextOf("SpecialSalePopup_v2(Clone)/Frame"), "The harvest is in, and a guest is here!");
+  Dismiss(kPopup);
+  Play().Tap("OffersButton");  // The column has no room for both.
 }
 
 TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
