@@ -11,6 +11,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
+#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SharedDraw.h"
@@ -173,10 +174,12 @@ class ChallengeRewardAction : public RewardAction {
   }
 
   Routine Pay(std::string id) {
-    const RewardData reward = DrawShared(PaidMark(id), [this] { return RollForRank(); });
+    // The same on all servers.
+    const std::string grantId = PaidMark(std::string(WithoutRoundNumber(id)));
+    const RewardData reward = DrawShared(grantId, [this] { return RollForRank(); });
     co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
     // A sync may have told meanwhile that another device has paid.
-    if (!WasPaid(Record(), id)) RewardSystemService::GrantPrize(reward, kind_.sequence, PaidMark(id));
+    if (!WasPaid(Record(), id)) RewardSystemService::GrantPrize(reward, kind_.sequence, grantId);
     MarkCollected(id);
   }
 

@@ -217,6 +217,40 @@ TEST_P(ChallengeDevicesTest, ARoundGoesOnAmongFriendsOnAnotherServer) {
   }
 }
 
+// The phone's has counted one round more.
+TEST_P(ChallengeDevicesTest, APrizeThatIsCollectedOnTwoServersCountsOnce) {
+  online::Server friends{
+      {.folder = Device().Path("friends"), .services = online::AllServicesWithTestAccounts()}};
+  friends.SetClock([this] { return Now(); });
+  for (const char* device : {"phone", "tablet"}) Take(device, "pia");
+  const auto onBoth = [&](const std::function<void()>& play) {
+    Quit();
+    Pass(engine::TimeSpan::FromDays(7));
+    for (const auto& [device, server] : {std::pair("phone", &Servers()), {"tablet", &friends}}) {
+      UseDevice(device).settings["SERVER_HOST"] = server->Address();
+      Take(device, "pia");
+      play();
+    }
+  };
+  onBoth([&] {
+    Join();
+    Score(1);
+  });
+  std::vector<int> owned;
+  onBoth([&] {
+    EXPECT_EQ(RankAtTheEnd(), "1");
+    const int before = Wealth();
+    PlayThrough();
+    Sync();
+    EXPECT_GT(Wealth(), before);
+    owned.push_back(Wealth());
+  });
+  UseDevice("tablet").settings["SERVER_HOST"] = Servers().Address();
+  Take("tablet", "pia");
+  Sync();
+  EXPECT_THAT(owned, testing::Each(Wealth()));
+}
+
 TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
   const struct {
     const char* what;
