@@ -207,7 +207,6 @@ SyncPoint MeetingOf(const DeviceCopy& copy, const P& record, std::string pointId
 // The cloud may be at either; those of other servers stand between them.
 void SetPoints(DeviceCopy& copy, SyncPoint first, SyncPoint second) {
   std::vector<SyncPoint> points = PointsElsewhere(copy);
-  for (SyncPoint& point : points) point.places.reset();
   std::erase_if(points, [&](const SyncPoint& point) { return point.id == second.id; });
   points.insert(points.begin(), std::move(first));
   points.push_back(std::move(second));
@@ -220,6 +219,7 @@ void NoteMeeting(DeviceCopy& copy, const P& cloud, SyncPoint seen) {
   constexpr std::ptrdiff_t kMost = 4;
   if (!cloud.syncs.Has(copy.id) || std::prev(cloud.syncs.end())->first == copy.id) return;
   seen.id = kList + seen.id;
+  seen.places.reset();  // A large village would be in the save four times more.
   const auto isMeeting = [](const SyncPoint& point) { return point.id.starts_with(kList); };
   if (std::ranges::count_if(copy.points, isMeeting) >= kMost)
     copy.points.erase(std::ranges::find_if(copy.points, isMeeting));

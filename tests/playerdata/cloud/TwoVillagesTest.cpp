@@ -5,9 +5,11 @@
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
+#include "online/server/Server.h"
 #include "progression/missions/MissionService.h"
 #include "story/links/Deeplinks.h"
 #include "support/EventMaps.h"
+#include "support/TestFolder.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -222,6 +224,27 @@ TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLast) {
       EXPECT_EQ(places(), expected);
     }
   }
+}
+
+TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLastThoughTheOtherDeviceWasOnAnotherServer) {
+  const engine::TestFolder folder;
+  online::Server friends({.folder = folder.Path("friends"), .services = online::AllServicesWithTestAccounts()});
+  const auto goTo = [&](const online::Server& server) {
+    UseDevice("phone of " + player).settings["SERVER_HOST"] = server.Address();
+    Take("phone");
+    Sync();
+  };
+  player = "wenla";
+  BeginWithThings();
+  goTo(friends);
+  PutUp("well", kElsewhere);
+  Sync();
+  Take("tablet");
+  PutUp("bench", {33, 8});
+  Sync();
+  goTo(Servers());
+  EXPECT_EQ(PlaceOf("bench"), int2(33, 8).ToString());
+  EXPECT_EQ(PlaceOf("well"), kElsewhere.ToString());
 }
 
 // The phone's village is open, and somebody stands where the tablet has put up the well. Something else may
