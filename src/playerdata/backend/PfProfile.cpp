@@ -97,7 +97,12 @@ void PfProfile::GetPlayerProfile(OnResult<std::optional<online::PlayerProfile>> 
 
 void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNameResult> result) {
   const std::string before = std::exchange(*PfUserDataClass::PlayerName, userName);
-  auto onUpdate = [=, this](const DisplayName&) {
+  auto onUpdate = [=, this, player = PfUserDataClass::PlayerId()](const DisplayName&) {
+    // It isn't the name of who has signed in meanwhile.
+    if (PfUserDataClass::PlayerId() != player) {
+      if (result) result({});
+      return;
+    }
     *PfUserDataClass::PlayerName = userName;
     OwnProfile::KeepName(userName);
     // What the team is told.

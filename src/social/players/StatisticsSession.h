@@ -12,7 +12,9 @@ namespace game {
 class StatisticsSession {
  public:
   // Without a player until the first sign-in.
-  explicit StatisticsSession(StatisticsOutbox::Cache& cache, std::string playerId = {});
+  // `standIn` is the user of the identity service, if they may give way to the player's account.
+  explicit StatisticsSession(StatisticsOutbox::Cache& cache, std::string playerId = {},
+                             std::string standIn = {});
   StatisticsSession(const StatisticsSession&) = delete;
 
   const std::string& PlayerId() const { return playerId_; }
@@ -24,7 +26,8 @@ class StatisticsSession {
   void KeepUnsentPoints(const std::string& week);
   void KeepPointsStillUnsent();
 
-  std::string playerId_;
+  StatisticsOutbox::Cache& cache_;
+  std::string playerId_, standIn_;
   std::shared_ptr<StatisticsOutbox> outbox_;
 };
 

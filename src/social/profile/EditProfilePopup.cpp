@@ -25,18 +25,21 @@ ENGINE_COMPONENT(EditProfilePopup);
 namespace {
 
 constexpr char kNotSaved[] = "Profile_NotSaved";
+constexpr char kPictureNotSaved[] = "Profile_PictureNotSaved";
 constexpr float kCopyDelay = 3;
 
 // Told the id of the text that says what went wrong; an empty one if nothing did.
 using OnSaved = std::function<void(const std::string& failureTextId)>;
 
 void SavePicture(AvatarIndexes picks, OnSaved done) {
+  // Another player may be signing in since the save began.
+  if (!PfProfile::AuthenticationContext->has_value()) return done(kPictureNotSaved);
   PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList(
       {{"PlayerBaseShield", picks.background},
        {"PlayerBaseAvatar", picks.profile},
        {"PlayerFrameShield", picks.frame}},
-      [=](const auto& result) {
-        if (!result.IsSuccess) return done("Profile_PictureNotSaved");
+      [=, player = PfUserDataClass::PlayerId()](const auto& result) {
+        if (!result.IsSuccess || PfUserDataClass::PlayerId() != player) return done(kPictureNotSaved);
         PfUserDataClass::SetPlayerAvatar(picks.profile, picks.frame, picks.background);
         done({});
       });
@@ -106,26 +109,30 @@ void EditProfilePopup::ShowId() {
 }
 
 // For who opens it before the server has answered, or before it has found their account in place of the user
-// who stands in for them. What they have changed meanwhile stays.
+// who stands in for them.
 engine::Routine EditProfilePopup::ShowAnswers() {
-  std::string player = PfUserDataClass::PlayerName->empty() ? "" : PfUserDataClass::PlayerId();
-  std::string name = playerName->GetText();
-  AvatarIndexes picks = Picks();
+  shownPlayer_ = PfUserDataClass::PlayerName->empty() ? "" : PfUserDataClass::PlayerId();
+  shownName_ = playerName->GetText();
+  shownPicks_ = Picks();
   while (true) {
-    co_await engine::Until([&] {
-      return PfUserDataClass::PlayerId() != player && !PfUserDataClass::PlayerName->empty() &&
-             !playerName->IsEditing();
-    });
-    player = PfUserDataClass::PlayerId();
-    ShowId();
-    if (playerName->GetText() == name) {
-      playerName->SetText(*PfUserDataClass::PlayerName);
-      name = playerName->GetText();
-    }
-    if (Picks() == picks) {
-      Pick(PfUserDataClass::GetPlayerAvatarIndexes());
-      picks = Picks();
-    }
+    ShowAnswer();
+    co_await engine::NextFrame();
+  }
+}
+
+// What the player has changed meanwhile stays.
+void EditProfilePopup::ShowAnswer() {
+  const std::string player = PfUserDataClass::PlayerId();
+  if (player == shownPlayer_ || PfUserDataClass::PlayerName->empty() || playerName->IsEditing()) return;
+  shownPlayer_ = player;
+  ShowId();
+  if (playerName->GetText() == shownName_) {
+    playerName->SetText(*PfUserDataClass::PlayerName);
+    shownName_ = playerName->GetText();
+  }
+  if (Picks() == shownPicks_) {
+    Pick(PfUserDataClass::GetPlayerAvatarIndexes());
+    shownPicks_ = Picks();
   }
 }
 
@@ -189,6 +196,8 @@ engine::Routine EditProfilePopup::CopyPlayerId() {
 // --- leaving ---
 
 void EditProfilePopup::SaveProfile() {
+  // It may have come with this very tap.
+  ShowAnswer();
   ShowMessage({});
   SetSaving(true);
   SaveNameAndPicture(playerName->GetText(), Picks(),

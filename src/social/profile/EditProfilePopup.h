@@ -41,6 +41,7 @@ class EditProfilePopup : public ClosePopup {
   AvatarIndexes Picks() const;
   void ShowPicks();
   engine::Routine ShowAnswers();
+  void ShowAnswer();
   void ShowPicker(bool isShown);
   void OnEdit() { ShowPicker(true); }
   void OnEditDone() { ShowPicker(false); }
@@ -67,6 +68,9 @@ class EditProfilePopup : public ClosePopup {
   bool isPopulated = false;
   bool isPicking_ = false;
   engine::RoutineHandle answers_;
+  // As last shown; what differs is the player's own change.
+  std::string shownPlayer_, shownName_;
+  AvatarIndexes shownPicks_;
   int visit_ = 0;  // Counts the closings: an answer to an earlier visit's save isn't shown.
 };
 

@@ -219,18 +219,26 @@ TEST_F(ProfileTest, WhoOpensItOnANewDeviceBeforeTheirAccountIsFoundKeepsTheirNam
   Pick({"Avatars4", "Frames2", "Backgrounds7"});
   Tap("Answers/Save");
 
-  UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "marigold";
-  Device().isOnline = false;
-  StartInVillage();
-  OpenEditor();
-  Device().isOnline = true;
-  Play().WaitUntil("the account is found", [] { return *PfUserDataClass::PlayerName == "Marigold"; }, 90);
-  Play().Wait(1);
-  Picture("profile-found");
-  EXPECT_EQ(Play().TextOf("Identity/Id"), FirebaseManager::Instance()->UserId);
-  Tap("Answers/Save");
-  EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
-  EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
+  for (const bool isSavedAtOnce : {false, true}) {
+    SCOPED_TRACE(isSavedAtOnce);
+    UseDevice(isSavedAtOnce ? "tablet" : "new phone").settings["GAMES_PLATFORM_PLAYER"] = "marigold";
+    Device().isOnline = false;
+    StartInVillage();
+    OpenEditor();
+    Device().isOnline = true;
+    Play().WaitUntil("the account is found", [] { return *PfUserDataClass::PlayerName == "Marigold"; }, 90);
+    if (isSavedAtOnce) {
+      Play().Find("Answers/Save").Get<engine::Button>()->Click();
+      Play().Wait(1);
+    } else {
+      Play().Wait(1);
+      Picture("profile-found");
+      EXPECT_EQ(Play().TextOf("Identity/Id"), FirebaseManager::Instance()->UserId);
+      Tap("Answers/Save");
+    }
+    EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
+    EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
+  }
 }
 
 TEST_F(ProfileTest, ANewcomerWhoOpensItWithoutANetworkSeesTheNameThatTheServerThenGives) {
