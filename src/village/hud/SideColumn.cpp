@@ -28,6 +28,11 @@ bool HasSomethingToTap(RectTransform& child) {
   return child.Object().GetInChildren<engine::Button>();
 }
 
+// By any finger, also one that has just left: what it lets go of has to be where it was pressed.
+bool IsScreenTouched() {
+  return !engine::Input::Touches().empty();
+}
+
 }  // namespace
 
 void SideColumn::Fields(engine::Fields& f) {
@@ -62,7 +67,7 @@ bool SideColumn::CloseSheet() {
 
 // Whatever is tapped next closes the sheet, one of its buttons too.
 void SideColumn::OnUpdate() {
-  if (isLate_ && !engine::Input::IsHeld()) engine::MarkLayoutChanged();
+  if (isLate_ && !IsScreenTouched()) engine::MarkLayoutChanged();
   const bool isTapped = !std::exchange(hasJustOpened_, false) && engine::Input::WasReleased();
   if (isTapped || waiting_ == 0) CloseSheet();
   const float target = isOpen_ ? 1 : 0;
@@ -91,7 +96,7 @@ bool SideColumn::AwaitsFinger(RectTransform& rect, const Buttons& present) {
     return std::ranges::any_of(arranged_, [&](const auto& earlier) { return earlier.Get() == button; });
   };
   const bool isSame = present.size() == arranged_.size() && std::ranges::all_of(present, wasThere);
-  isLate_ = !isSame && !arranged_.empty() && engine::Input::IsHeld();
+  isLate_ = !isSame && !arranged_.empty() && IsScreenTouched();
   if (!isLate_) {
     arranged_.assign(present.begin(), present.end());
     return false;

@@ -5,6 +5,7 @@
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/machine/Input.h"
 #include "engine/machine/Preferences.h"
 #include "online/store/EmbeddedStore.h"
 #include "playerdata/record/CostumesManager.h"
@@ -247,6 +248,9 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
 // After a level the village leaves the player free for some seconds before it chooses the offers.
 TEST_F(OffersTest, ATapReachesItsOfferThoughAnotherBeginsMeanwhile) {
   StartInVillage(45);
+  constexpr int kThumb = 7;  // It only holds the phone.
+  engine::Input::TouchDown(kThumb, {270, 420});
+  Play().Frames(2);
   Play().Press(Play().Find(kCampaignButton).Get<engine::RectTransform>()->OnScreen().Center());
   Play().Frames(2);
   MakeVeteran(52);
@@ -255,6 +259,8 @@ TEST_F(OffersTest, ATapReachesItsOfferThoughAnotherBeginsMeanwhile) {
   Play().Frames(2);
   Picture("offers-two");
   EXPECT_TRUE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Location));
+  engine::Input::TouchUp(kThumb, {270, 420});
+  Play().Frames(2);
   Play().Release();
   Await(kPopup);
   EXPECT_EQ(Play().TextOf("SpecialSalePopup_v2(Clone)/Frame"), "The harvest is in, and a guest is here!");
