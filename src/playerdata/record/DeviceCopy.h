@@ -26,7 +26,7 @@ struct SyncPoint {
   Ledger berries;
   // Missing in a point of an older version.
   std::optional<DoneCounts> done;
-  // Only in the two between which the copy and the cloud are.
+  // Missing in a point that another device has seen, for the save would grow by a village each time.
   std::optional<Places> places;
 
   void Fields(engine::Fields& f);
