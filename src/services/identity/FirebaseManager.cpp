@@ -13,6 +13,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
+#include "social/players/PfUserDataClass.h"
 #include "social/players/UnsentPoints.h"
 
 namespace game {
@@ -113,7 +114,8 @@ bool IsStandIn() {
   return platform && platform->IsKnown() && saves && saves->MayJoinAnAccount();
 }
 
-engine::Task<> FetchGame() {
+engine::Task<> FetchGame(std::string userBefore) {
+  if (Identity::Instance()->StoodInAs(userBefore)) PfUserDataClass::BringPointsAlong();
   if (co_await BackendLogin::Instance()->ChangeUser()) VuvavedSaveService::Instance()->SyncPlayerData();
 }
 
@@ -144,7 +146,7 @@ void FirebaseManager::SignInWithGoogle() {
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);
     login(result);
-    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame();
+    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame(before);
   });
 }
 

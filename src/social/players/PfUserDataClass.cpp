@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Preferences.h"
 #include "online/backend/client/Backend.h"
-#include "online/identity/client/Identity.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -88,9 +86,7 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   const std::string playerBefore = Session().PlayerId();
   if (!playerBefore.empty() && playerBefore != PlayerId()) ForgetCachedClan();
 
-  const online::Identity* identity = online::Identity::Instance();
-  const std::string mayGiveWay = identity && identity->IsStandIn() ? identity->CurrentUserId() : "";
-  session->emplace(*Statistics, PlayerId(), mayGiveWay);
+  session->emplace(*Statistics, PlayerId());
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
   TakeUpPicture();
@@ -99,16 +95,9 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
     UpdateStatistic(WeeklyLevelIndexKey, 0);
   // The title doesn't wait for a slow sign-in, so levels can be won before it.
   const UnsentPoints unsent = UnsentPoints::Of(PlayerId());
-  const std::string standIn = UnsentPoints::IdOfStandIn(identity ? identity->StandIn() : "");
-  const int points = unsent.points + UnsentPoints::Of("").points + UnsentPoints::Of(standIn).points;
+  const int points = unsent.points + UnsentPoints::Of("").points;
   if (points > 0) Session().EarnPoints(GetWeeklyLeaderboardKey(false), {unsent.receipt, points});
   UnsentPoints::Forget("");
-  UnsentPoints::Forget(standIn);
-  // Those of an earlier week are over.
-  if (const std::string own = UnsentPoints::IdOfStandIn(mayGiveWay); UnsentPoints::Of(own).points > 0)
-    UnsentPoints::Keep(own, {.points = GetStatistic(GetWeeklyLeaderboardKey(false))});
-  // A game that is killed after they have arrived must not send them again.
-  engine::Preferences::SaveSoon();
 }
 
 int PfUserDataClass::GetStatistic(const std::string& name) {
@@ -167,6 +156,14 @@ std::vector<std::string> PfUserDataClass::GetReachedLeaderboardKeys() {
 
 void PfUserDataClass::AddWeeklyPoints(int points) {
   Session().EarnPoints(GetWeeklyLeaderboardKey(false), {.points = points});
+}
+
+void PfUserDataClass::BringPointsAlong() {
+  const std::string& player = Session().PlayerId();
+  if (player.empty()) return;
+  const int points = GetStatistic(GetWeeklyLeaderboardKey(false));
+  UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
+  UnsentPoints::Forget(player);
 }
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,

@@ -67,6 +67,9 @@ class PfUserDataClass {
   // That of the player's bracket, and those below it, where points of an earlier week may stand.
   static std::vector<std::string> GetReachedLeaderboardKeys();
   static void AddWeeklyPoints(int points);
+  // For when the server finds the player's account after it took them for somebody new, who never comes back.
+  // The next sign-in gets all points of the week, sent or not.
+  static void BringPointsAlong();
 
   static void SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex);
   static AvatarIndexes GetPlayerAvatarIndexes();

@@ -4,17 +4,12 @@
 
 namespace game {
 
-StatisticsSession::StatisticsSession(StatisticsOutbox::Cache& cache, std::string playerId,
-                                     std::string standIn)
-    : cache_(cache),
-      playerId_(std::move(playerId)),
-      standIn_(std::move(standIn)),
+StatisticsSession::StatisticsSession(StatisticsOutbox::Cache& cache, std::string playerId)
+    : playerId_(std::move(playerId)),
       outbox_(std::make_shared<StatisticsOutbox>(cache, [this] { KeepPointsStillUnsent(); })) {}
 
 void StatisticsSession::EarnPoints(const std::string& week, const StatisticsOutbox::Earned& earned) {
   outbox_->Earn(week, earned);
-  if (!standIn_.empty())
-    UnsentPoints::Keep(UnsentPoints::IdOfStandIn(standIn_), {.points = cache_.at(week).value});
   if (!playerId_.empty()) return KeepUnsentPoints(week);
   UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + earned.points});
 }

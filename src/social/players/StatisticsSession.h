@@ -12,9 +12,7 @@ namespace game {
 class StatisticsSession {
  public:
   // Without a player until the first sign-in.
-  // `standIn` is the user of the identity service, if they may give way to the player's account.
-  explicit StatisticsSession(StatisticsOutbox::Cache& cache, std::string playerId = {},
-                             std::string standIn = {});
+  explicit StatisticsSession(StatisticsOutbox::Cache& cache, std::string playerId = {});
   StatisticsSession(const StatisticsSession&) = delete;
 
   const std::string& PlayerId() const { return playerId_; }
@@ -26,8 +24,7 @@ class StatisticsSession {
   void KeepUnsentPoints(const std::string& week);
   void KeepPointsStillUnsent();
 
-  StatisticsOutbox::Cache& cache_;
-  std::string playerId_, standIn_;
+  std::string playerId_;
   std::shared_ptr<StatisticsOutbox> outbox_;
 };
 

@@ -33,10 +33,6 @@ void UnsentPoints::Forget(const std::string& playerId) {
   if (Preferences::Has(KeyOf(playerId))) Preferences::Delete(KeyOf(playerId));
 }
 
-std::string UnsentPoints::IdOfStandIn(const std::string& userId) {
-  return "standIn/" + userId;
-}
-
 void UnsentPoints::Exchange(const std::string& userBefore, const std::string& userId) {
   Keep(userBefore, Of(""));
   Keep("", Of(userId));

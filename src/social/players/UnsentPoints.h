@@ -19,9 +19,6 @@ struct UnsentPoints {
   static void Keep(const std::string& playerId, const UnsentPoints& unsent);
   static UnsentPoints Of(const std::string& playerId);
   static void Forget(const std::string& playerId);
-  // Under which all points of the week are kept, sent or not, of a user of the identity service who may give
-  // way to the player's account.
-  static std::string IdOfStandIn(const std::string& userId);
   // When another user of the identity service goes on here: those of nobody yet are the last one's.
   static void Exchange(const std::string& userBefore, const std::string& userId);
 

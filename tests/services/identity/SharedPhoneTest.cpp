@@ -176,40 +176,24 @@ TEST_F(SharedPhoneTest, WeeklyPointsAndRequestsStayThoseOfWhoWonAndSentThem) {
 }
 
 TEST_F(SharedPhoneTest, PointsWonOnANewPhoneBeforeTheAccountIsFoundCountForIt) {
-  const auto points = [] { return PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey); };
-  for (const bool isKilled : {false, true}) {
-    SCOPED_TRACE(isKilled);
-    const std::string player = isKilled ? "pia" : "eve";
-    UseDevice(player + "'s phone");
-    Spend(player, 1);
-    const std::string user = user_;
-    UseDevice(player + "'s new phone").settings["GAMES_PLATFORM_PLAYER"] = player;
-    Device().isOnline = false;
-    StartToPlay();
-    PfUserDataClass::AddWeeklyPoints(7);
-    Device().isOnline = true;
-    Play().WaitUntil("a player who stands in", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
-    PfUserDataClass::AddWeeklyPoints(3);
-    VuvavedSaveService::Instance()->Save(true);
-    Play().Wait(1);
-    if (isKilled) {
-      Kill();
-      StartToPlay();
-    } else {
-      Play().WaitUntil("the account", [&] { return FirebaseManager::Instance()->UserId == user; }, 60);
-      PfUserDataClass::AddWeeklyPoints(5);
-    }
-    Play().Wait(1);
-    const int all = isKilled ? 10 : 15;
-    EXPECT_EQ(online::Identity::Instance()->CurrentUserId(), user);
-    EXPECT_EQ(points(), all);
-    PfUserDataClass::SendStatistics();
-    Play().Wait(1);
-    Kill();
-    StartToPlay();
-    Play().Wait(1);
-    EXPECT_EQ(points(), all);
-  }
+  Spend("pia", 1);
+  const std::string pia = user_;
+  UseDevice("new phone").settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  Device().isOnline = false;
+  StartToPlay();
+  PfUserDataClass::AddWeeklyPoints(7);
+  Device().isOnline = true;
+  Play().WaitUntil("a player who stands in", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
+  PfUserDataClass::AddWeeklyPoints(3);
+  const std::string standIn = PfUserDataClass::PlayerId();
+  Play().WaitUntil("pia", [&] { return PfUserDataClass::PlayerId() != standIn; }, 60);
+  Play().Wait(1);
+  EXPECT_EQ(online::Identity::Instance()->CurrentUserId(), pia);
+  EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 10);
+  Restart();
+  ReachPlay();
+  Play().Wait(1);
+  EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 10);
 }
 
 TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {

@@ -60,7 +60,9 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return std::ranges::find(others_, userId, &User::userId) != others_.end();
   }
   bool IsStandIn() const override { return !user_.account.empty() && !user_.isConfirmed; }
-  std::string StandIn() const override { return user_.standIn; }
+  bool StoodInAs(const std::string& userId) const override {
+    return !userId.empty() && user_.standIn == userId;
+  }
   bool Knows(const std::string& provider, const std::string& account) const override {
     const std::string name = provider + "/" + account;
     return user_.account == name || OtherBy(name);

@@ -47,9 +47,8 @@ class Identity : public Replaceable<Identity> {
   virtual bool HasLeft(const std::string& userId) const = 0;
   // Whether no server has led the current user's account to them yet. It may know the player by another name.
   virtual bool IsStandIn() const = 0;
-  // The name by which the current user stood in here, until a server knew the player by another; else empty.
-  virtual std::string StandIn() const = 0;
-  bool StoodInAs(const std::string& userId) const { return !userId.empty() && userId == StandIn(); }
+  // Whether the current user stood in here by that name, until a server knew the player by another.
+  virtual bool StoodInAs(const std::string& userId) const = 0;
   // Whether somebody has played here by the account, or has begun to sign in.
   virtual bool Knows(const std::string& provider, const std::string& account) const = 0;
   // Goes on as the account's player, also where no server answers: as whom it has led to here before, or as
