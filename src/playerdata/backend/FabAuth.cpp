@@ -2,17 +2,14 @@
 
 #include <stdexcept>
 
-#include "engine/base/Log.h"
-#include "online/GameServices.h"
-#include "online/NewPlayerName.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/FabAccount.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "social/friends/PfFriends.h"
-#include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/players/ProfileCheck.h"
 
 namespace game {
 
@@ -20,8 +17,6 @@ using namespace online;
 using engine::Routine;
 
 namespace {
-
-constexpr int kLongestName = 25;
 
 // What the game's own sign-in asks for, and what all others do.
 constexpr SignInExtras kWithNameAndTeam{.accountInfo = true,
@@ -42,44 +37,7 @@ bool IsCurrent(const SignInAnswer& answer) {
   return session && session->playerId == answer.context.playerId;
 }
 
-// --- the name and the friends ---
-
-// Of a text in UTF-8.
-std::string FirstCharacters(const std::string& text, int count) {
-  for (std::size_t at = 0; at < text.size(); ++at)
-    if ((text[at] & 0xC0) != 0x80 && count-- == 0) return text.substr(0, at);
-  return text;
-}
-
-// The player's name on other servers. False when this one refuses it.
-engine::Task<bool> TakesLastName() {
-  const std::string name = FirstCharacters(OwnProfile::Last().name, kLongestName);
-  if (name.empty()) co_return false;
-  *PfUserDataClass::PlayerName = name;
-  engine::TaskSource<bool> isRefused;
-  PfModule::Get<PfProfile>().UpdateUserName(name, [isRefused](const PfUpdateDisplayNameResult& result) {
-    isRefused.Set(result.Error.ErrorCode == static_cast<int>(BackendErrorCode::NameRefused));
-  });
-  co_return !co_await isRefused.GetTask();
-}
-
-Routine CheckPlayerName(std::string name) {
-  if (!name.empty()) {
-    *PfUserDataClass::PlayerName = name;
-    OwnProfile::KeepName(name);
-    co_return;
-  }
-  if (co_await TakesLastName()) co_return;
-  name = OwnProfile::IsMadeUpNameTaken() ? NewPlayerName() : GameServices::Instance().PlayerName();
-  try {
-    if (name.empty()) name = co_await GameServices::Instance().GetPlayerName(true);
-  } catch (const GameServicesError& error) {
-    engine::Log::Warning(std::string("The player has no name until the next sign-in: ") + error.what());
-    co_return;
-  }
-  *PfUserDataClass::PlayerName = FirstCharacters(name, kLongestName);
-  PfModule::Get<PfProfile>().UpdateUserName(*PfUserDataClass::PlayerName);
-}
+// --- the friends ---
 
 void Enter(const std::vector<PfFriendInfo>& friends, std::optional<PfUserDataClass::Friends>& into) {
   if (!into) return;
@@ -216,7 +174,7 @@ Routine FabAuth::CacheAccountInfo(SignInAnswer answer) {
   });
   if (RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem)) CacheFriends();
   *PfProfile::AuthenticationContext = answer.context;
-  co_await CheckPlayerName(answer.profile ? answer.profile->displayName : "");
+  co_await CheckProfile();
 }
 
 }  // namespace game

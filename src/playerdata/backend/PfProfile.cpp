@@ -10,6 +10,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/statistics/PfLeaderboards.h"
 
 namespace game {
 
@@ -67,6 +68,10 @@ void PfProfile::OnLogout() {
   AuthenticationContext->reset();
 }
 
+std::string PfProfile::SignedInPlayer() {
+  return *AuthenticationContext ? (*AuthenticationContext)->playerId : "";
+}
+
 engine::Routine PfProfile::WaitForInitialize() {
   co_await engine::Until([this] { return Initialized; });
 }
@@ -97,9 +102,9 @@ void PfProfile::GetPlayerProfile(OnResult<std::optional<online::PlayerProfile>> 
 
 void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNameResult> result) {
   const std::string before = std::exchange(*PfUserDataClass::PlayerName, userName);
-  auto onUpdate = [=, this, player = PfUserDataClass::PlayerId()](const DisplayName&) {
+  auto onUpdate = [=, this, player = SignedInPlayer()](const DisplayName&) {
     // It isn't the name of who has signed in meanwhile.
-    if (PfUserDataClass::PlayerId() != player) {
+    if (SignedInPlayer() != player) {
       if (result) result({});
       return;
     }
@@ -119,6 +124,21 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
     if (result) result(refused);
   };
   PlayfabData->UpdateUserDisplayName(userName, onUpdate, onFailed);
+}
+
+void PfProfile::UpdateUserPicture(const AvatarIndexes& picture, OnResult<bool> result) {
+  PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList(
+      {{PfConstants::PlayerBaseShield, picture.background},
+       {PfConstants::PlayerBaseAvatar, picture.profile},
+       {PfConstants::PlayerFrameShield, picture.frame}},
+      [=, player = SignedInPlayer()](const BaseResult& answer) {
+        const bool isTaken = answer.IsSuccess && SignedInPlayer() == player;
+        if (isTaken) {
+          PfUserDataClass::SetPlayerAvatar(picture.profile, picture.frame, picture.background);
+          OwnProfile::KeepPicture(picture);
+        }
+        if (result) result(isTaken);
+      });
 }
 
 // --- user data and title data ---

@@ -7,6 +7,8 @@ namespace game {
 class IAuth;
 class IFabAccount;
 class IFabTitle;
+struct AvatarIndexes;
+struct BaseResult;
 struct PfGetTimeResult;
 struct PfLoginResult;
 
@@ -25,6 +27,8 @@ class PfProfile : public PfModule, public IProfile {
   const std::optional<online::SessionContext>& authenticationContext() const override {
     return *AuthenticationContext;
   }
+  // Empty while nobody is.
+  static std::string SignedInPlayer();
   engine::Routine WaitForInitialize() override;
 
   void GetAccountInfo(OnResult<PfGetAccountInfoResult> result = {}) override;
@@ -32,6 +36,7 @@ class PfProfile : public PfModule, public IProfile {
   // Fresh from the back-end, with name, team and statistics; none when that fails.
   void GetPlayerProfile(OnResult<std::optional<online::PlayerProfile>> callback);
   void UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNameResult> result = {}) override;
+  void UpdateUserPicture(const AvatarIndexes& picture, OnResult<bool> result);
 
   using IProfile::SaveProfileData;
   void SaveProfileData(const online::TextMap& data, OnResult<PfSaveProfileDataResult> result = {}) override;

@@ -3,6 +3,7 @@
 #include "engine/machine/Preferences.h"
 #include "online/GameServices.h"
 #include "online/identity/client/Identity.h"
+#include "social/players/PfUserDataClass.h"
 
 namespace game {
 
@@ -22,19 +23,8 @@ std::string CurrentUser() {
   return identity ? identity->CurrentUserId() : "";
 }
 
-std::string CurrentKey() {
-  return ProfileKeyOf(CurrentUser());
-}
-
-void Keep(const OwnProfile& profile) {
-  Preferences::SetText(CurrentKey(), engine::ToJson(profile).Write());
-  Preferences::SaveSoon();
-}
-
-}  // namespace
-
-OwnProfile OwnProfile::Last() {
-  const std::string kept = Preferences::GetText(CurrentKey());
+OwnProfile ProfileOf(const std::string& userId) {
+  const std::string kept = Preferences::GetText(ProfileKeyOf(userId));
   try {
     return kept.empty() ? OwnProfile() : engine::FromJson<OwnProfile>(engine::Json::Parse(kept));
   } catch (const engine::JsonError&) {
@@ -42,12 +32,43 @@ OwnProfile OwnProfile::Last() {
   }
 }
 
+void KeepAs(const std::string& userId, const OwnProfile& profile) {
+  Preferences::SetText(ProfileKeyOf(userId), engine::ToJson(profile).Write());
+  Preferences::SaveSoon();
+}
+
+}  // namespace
+
+OwnProfile OwnProfile::Last() {
+  return ProfileOf(CurrentUser());
+}
+
+void OwnProfile::Keep() const {
+  KeepAs(CurrentUser(), *this);
+}
+
+bool OwnProfile::IsNameNewTo(const std::string& theirs) const {
+  const Heard* last = heard.Find(PfUserDataClass::PlayerId());
+  return !name.empty() && name != theirs && (theirs.empty() || (last && last->name == theirs));
+}
+
+bool OwnProfile::IsPictureNewTo(const std::optional<AvatarIndexes>& theirs) const {
+  const Heard* last = heard.Find(PfUserDataClass::PlayerId());
+  return picture && picture != theirs && (!theirs || isPictureUntold || (last && last->picture == theirs));
+}
+
 void OwnProfile::KeepName(const std::string& name) {
-  if (name == online::GameServices::Instance().PlayerName())
-    return Preferences::SetText(kMadeUpNameOf, CurrentUser());
   OwnProfile profile = Last();
-  profile.name = name;
-  Keep(profile);
+  if (profile.isNameUntold && profile.name != name) return;
+  if (name == online::GameServices::Instance().PlayerName()) {
+    profile.madeUpName = name;
+    Preferences::SetText(kMadeUpNameOf, CurrentUser());
+  }
+  // The player may have chosen the name that was made up.
+  if (name != profile.madeUpName) profile.name = name;
+  profile.isNameUntold = false;
+  profile.heard[PfUserDataClass::PlayerId()].name = name;
+  profile.Keep();
 }
 
 bool OwnProfile::IsMadeUpNameTaken() {
@@ -57,17 +78,41 @@ bool OwnProfile::IsMadeUpNameTaken() {
 
 void OwnProfile::KeepPicture(const AvatarIndexes& picture) {
   OwnProfile profile = Last();
+  if (profile.isPictureUntold && profile.picture != picture) return;
   profile.picture = picture;
-  Keep(profile);
+  profile.isPictureUntold = false;
+  profile.heard[PfUserDataClass::PlayerId()].picture = picture;
+  profile.Keep();
 }
 
 void OwnProfile::BringAlong(const std::string& userBefore, const std::string& userId) {
-  const std::string before = Preferences::GetText(ProfileKeyOf(userBefore));
-  const std::string key = ProfileKeyOf(userId);
-  if (!before.empty() && !Preferences::Has(key)) Preferences::SetText(key, before);
+  const OwnProfile before = ProfileOf(userBefore);
+  OwnProfile profile = ProfileOf(userId);
+  if (!before.name.empty()) {
+    profile.name = before.name;
+    profile.isNameUntold = true;
+  }
+  // Who saves only a name saves everybody's first picture with it.
+  if (before.picture && *before.picture != AvatarIndexes()) {
+    profile.picture = before.picture;
+    profile.isPictureUntold = true;
+  }
+  if (profile.madeUpName.empty()) profile.madeUpName = before.madeUpName;
+  // Once: the player may choose again before the game is known to be theirs.
+  Preferences::Delete(ProfileKeyOf(userBefore));
+  KeepAs(userId, profile);
 }
 
 void OwnProfile::Fields(engine::Fields& f) {
+  f("name", name);
+  f("picture", picture);
+  f("isNameUntold", isNameUntold);
+  f("isPictureUntold", isPictureUntold);
+  f("madeUpName", madeUpName);
+  f("heard", heard);
+}
+
+void OwnProfile::Heard::Fields(engine::Fields& f) {
   f("name", name);
   f("picture", picture);
 }

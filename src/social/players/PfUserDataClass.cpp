@@ -26,12 +26,18 @@ StatisticsSession& Session() {
   return *session ? **session : session->emplace(*PfUserDataClass::Statistics);
 }
 
-// A server that has none yet gets that of the last one.
 void TakeUpPicture() {
+  std::optional<AvatarIndexes> theirs;
   if (PfUserDataClass::Statistics->contains(PlayerBaseAvatar))
-    OwnProfile::KeepPicture(PfUserDataClass::GetPlayerAvatarIndexes());
-  else if (const auto last = OwnProfile::Last().picture)
-    PfUserDataClass::SetPlayerAvatar(last->profile, last->frame, last->background);
+    theirs = PfUserDataClass::GetPlayerAvatarIndexes();
+  OwnProfile own = OwnProfile::Last();
+  if (own.IsPictureNewTo(theirs)) {
+    own.isPictureUntold = true;
+    own.Keep();
+    PfUserDataClass::SetPlayerAvatar(own.picture->profile, own.picture->frame, own.picture->background);
+  } else if (theirs) {
+    OwnProfile::KeepPicture(*theirs);
+  }
 }
 
 void ForgetCachedClan() {
@@ -171,7 +177,6 @@ void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFram
   UpdateStatistic(PlayerBaseShield, selectedBackgroundIndex);
   UpdateStatistic(PlayerBaseAvatar, selectedProfileIndex);
   UpdateStatistic(PlayerFrameShield, selectedFrameIndex);
-  OwnProfile::KeepPicture(GetPlayerAvatarIndexes());
 }
 
 AvatarIndexes PfUserDataClass::GetPlayerAvatarIndexes() {

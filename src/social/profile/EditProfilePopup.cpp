@@ -7,14 +7,12 @@
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
-#include "online/backend/BackendError.h"
-#include "playerdata/backend/PfProfile.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/profile/PictureLists.h"
+#include "social/profile/ProfileSaving.h"
 #include "social/rows/ProfilePicture.h"
-#include "social/statistics/PfLeaderboards.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -24,37 +22,7 @@ ENGINE_COMPONENT(EditProfilePopup);
 
 namespace {
 
-constexpr char kNotSaved[] = "Profile_NotSaved";
-constexpr char kPictureNotSaved[] = "Profile_PictureNotSaved";
 constexpr float kCopyDelay = 3;
-
-// Told the id of the text that says what went wrong; an empty one if nothing did.
-using OnSaved = std::function<void(const std::string& failureTextId)>;
-
-void SavePicture(AvatarIndexes picks, OnSaved done) {
-  // Another player may be signing in since the save began.
-  if (!PfProfile::AuthenticationContext->has_value()) return done(kPictureNotSaved);
-  PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList(
-      {{"PlayerBaseShield", picks.background},
-       {"PlayerBaseAvatar", picks.profile},
-       {"PlayerFrameShield", picks.frame}},
-      [=, player = PfUserDataClass::PlayerId()](const auto& result) {
-        if (!result.IsSuccess || PfUserDataClass::PlayerId() != player) return done(kPictureNotSaved);
-        PfUserDataClass::SetPlayerAvatar(picks.profile, picks.frame, picks.background);
-        done({});
-      });
-}
-
-void SaveNameAndPicture(const std::string& name, AvatarIndexes picks, OnSaved done) {
-  if (!PfProfile::AuthenticationContext->has_value()) return done(kNotSaved);
-  // Who has no name yet may still choose a picture.
-  if (name.empty() && PfUserDataClass::PlayerName->empty()) return SavePicture(picks, done);
-  PfModule::Get<PfProfile>().UpdateUserName(name, [=](const PfUpdateDisplayNameResult& result) {
-    if (result.IsSuccess) return SavePicture(picks, done);
-    const bool isRefused = result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
-    done(isRefused ? "Profile_NameRefused" : kNotSaved);
-  });
-}
 
 }  // namespace
 
@@ -200,10 +168,13 @@ void EditProfilePopup::SaveProfile() {
   ShowAnswer();
   ShowMessage({});
   SetSaving(true);
-  SaveNameAndPicture(playerName->GetText(), Picks(),
-                     [editor = engine::Ref(this), visit = visit_](const std::string& failureTextId) {
-                       if (editor && editor->visit_ == visit) editor->EndSave(failureTextId);
-                     });
+  Save();
+}
+
+engine::Task<> EditProfilePopup::Save() {
+  const int visit = visit_;
+  const std::string failureTextId = co_await SaveNameAndPicture(playerName->GetText(), Picks());
+  if (visit_ == visit) EndSave(failureTextId);
 }
 
 void EditProfilePopup::EndSave(const std::string& failureTextId) {

@@ -49,6 +49,7 @@ class EditProfilePopup : public ClosePopup {
   engine::Routine CopyPlayerId();
 
   void SaveProfile();
+  engine::Task<> Save();
   void EndSave(const std::string& failureTextId);
   void SetSaving(bool isSaving);
   void ShowMessage(const std::string& textId);

@@ -190,6 +190,12 @@ TEST_F(ProfileTest, NameAndPictureComeAlongToAServerThatHasNoneYet) {
   change("Rosemary", {"Avatars5"});
   // At home the account for games is new.
   for (const online::Server* server : {&friends, &Servers()}) expectAt(*server, "phone", "Rosemary", 5);
+  // Where both have a name, the later one.
+  change("Tansy", {"Avatars6"});
+  for (const online::Server* server : {&friends, &Servers()}) expectAt(*server, "phone", "Tansy", 6);
+  expectAt(friends, "tablet", "Tansy", 6);
+  change("Zinnia", {"Avatars8"});
+  for (const online::Server* server : {&friends, &Servers()}) expectAt(*server, "phone", "Zinnia", 8);
 }
 
 TEST_F(ProfileTest, WhoOpensItBeforeTheServerAnswersSeesAndKeepsTheirNameAndPicture) {
@@ -238,6 +244,65 @@ TEST_F(ProfileTest, WhoOpensItOnANewDeviceBeforeTheirAccountIsFoundKeepsTheirNam
     }
     EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
     EXPECT_THAT(Picks(), testing::ElementsAre(4, 2, 7));
+  }
+}
+
+// On a new device somebody stands in for the player until their account is found.
+TEST_F(ProfileTest, WhatIsChosenBeforeThePlayersAccountIsFoundIsTheirsFromThenOn) {
+  AllowErrors("");
+  const auto use = [this](const std::string& device) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "marigold";
+  };
+  const auto expect = [](const char* name, std::vector<int> picture) {
+    EXPECT_EQ(*PfUserDataClass::PlayerName, name);
+    EXPECT_EQ(Picks(), picture);
+  };
+  use("phone");
+  StartInVillage();
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4", "Frames2", "Backgrounds7"});
+  Tap("Answers/Save");
+  const std::string marigold = FirebaseManager::Instance()->UserId;
+
+  struct Choice {
+    const char* typed;
+    std::initializer_list<const char*> picked;
+    bool isKilled;
+    const char* name;
+    std::vector<int> picture;
+  };
+  for (const Choice& choice : {Choice{"", {"Avatars9"}, false, "Marigold", {9, 0, 0}},
+                               {"Rosemary", {}, false, "Rosemary", {9, 0, 0}},
+                               {"Tansy", {"Avatars5", "Frames2"}, true, "Tansy", {5, 2, 0}}}) {
+    SCOPED_TRACE(choice.name + std::string(choice.typed));
+    use(std::string("new phone of ") + choice.name);
+    Device().isOnline = false;
+    StartInVillage();
+    Device().isOnline = true;
+    Play().WaitUntil("a player who stands in", [] { return !PfUserDataClass::PlayerName->empty(); }, 90);
+    OpenEditor();
+    if (*choice.typed) Type("NameField", choice.typed);
+    if (choice.picked.size()) Pick(choice.picked);
+    Tap("Answers/Save");
+    ASSERT_FALSE(IsEditorOpen());
+    ASSERT_NE(FirebaseManager::Instance()->UserId, marigold);
+    if (choice.isKilled) {
+      Kill();
+      StartInVillage();
+    }
+    Play().WaitUntil("the account", [&] { return FirebaseManager::Instance()->UserId == marigold; }, 90);
+    Play().Wait(2);
+    expect(choice.name, choice.picture);
+    if (choice.isKilled) Tap("SettingsButton");
+    Tap("Ways/Profile");
+    Picture(std::string("profile-theirs-") + choice.name);
+    for (const char* device : {"tablet", "phone"}) {
+      use(device);
+      StartToPlay();
+      Play().Wait(2);
+      expect(choice.name, choice.picture);
+    }
   }
 }
 

@@ -1,0 +1,108 @@
+#include "social/players/ProfileCheck.h"
+
+#include "engine/base/Log.h"
+#include "online/GameServices.h"
+#include "online/NewPlayerName.h"
+#include "online/backend/BackendError.h"
+#include "playerdata/backend/PfProfile.h"
+#include "social/players/OwnProfile.h"
+#include "social/players/PfUserDataClass.h"
+#include "ui/screens/AnswerOf.h"
+
+namespace game {
+
+using engine::Routine;
+using online::GameServices;
+
+namespace {
+
+constexpr int kLongestName = 25;
+constexpr double kPause = 30;
+
+// Of a text in UTF-8.
+std::string FirstCharacters(const std::string& text, int count) {
+  for (std::size_t at = 0; at < text.size(); ++at)
+    if ((text[at] & 0xC0) != 0x80 && count-- == 0) return text.substr(0, at);
+  return text;
+}
+
+enum class NameAnswer { Taken, Refused, None };
+
+engine::Task<NameAnswer> TellName(std::string name) {
+  *PfUserDataClass::PlayerName = name;
+  const auto result = co_await AnswerOf<PfUpdateDisplayNameResult>(
+      [&](auto done) { PfModule::Get<PfProfile>().UpdateUserName(name, done); });
+  if (result.IsSuccess) co_return NameAnswer::Taken;
+  const bool isRefused = result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
+  co_return isRefused ? NameAnswer::Refused : NameAnswer::None;
+}
+
+// Until the server has answered. Where it refuses the name, the player keeps the one that it has.
+Routine TellChosenName() {
+  while (true) {
+    OwnProfile own = OwnProfile::Last();
+    if (!own.isNameUntold) co_return;
+    const NameAnswer answer = co_await TellName(own.name);
+    if (answer == NameAnswer::None) co_await engine::RealSeconds(kPause);
+    if (answer != NameAnswer::Refused || OwnProfile::Last().name != own.name) continue;
+    own = OwnProfile::Last();
+    own.name.clear();
+    own.isNameUntold = false;
+    own.Keep();
+  }
+}
+
+Routine TellChosenPicture() {
+  while (true) {
+    const OwnProfile own = OwnProfile::Last();
+    if (!own.isPictureUntold) co_return;
+    const bool isTaken = co_await AnswerOf<bool>(
+        [&](auto done) { PfModule::Get<PfProfile>().UpdateUserPicture(*own.picture, done); });
+    if (!isTaken) co_await engine::RealSeconds(kPause);
+  }
+}
+
+std::string MadeUpName() {
+  const std::string given = OwnProfile::Last().madeUpName;
+  if (!given.empty()) return given;
+  if (!OwnProfile::IsMadeUpNameTaken()) return GameServices::Instance().PlayerName();
+  OwnProfile own = OwnProfile::Last();
+  own.madeUpName = online::NewPlayerName();
+  own.Keep();
+  return own.madeUpName;
+}
+
+Routine CheckName() {
+  co_await TellChosenName();
+  const auto& profile = *PfUserDataClass::PlayerProfile;
+  std::string name = profile ? profile->displayName : "";
+  const OwnProfile own = OwnProfile::Last();
+  if (own.IsNameNewTo(name) &&
+      co_await TellName(FirstCharacters(own.name, kLongestName)) != NameAnswer::Refused)
+    co_return;
+  if (!name.empty()) {
+    *PfUserDataClass::PlayerName = name;
+    OwnProfile::KeepName(name);
+    co_return;
+  }
+  name = MadeUpName();
+  try {
+    if (name.empty()) name = co_await GameServices::Instance().GetPlayerName(true);
+  } catch (const online::GameServicesError& error) {
+    engine::Log::Warning(std::string("The player has no name until the next sign-in: ") + error.what());
+    co_return;
+  }
+  *PfUserDataClass::PlayerName = FirstCharacters(name, kLongestName);
+  PfModule::Get<PfProfile>().UpdateUserName(*PfUserDataClass::PlayerName);
+}
+
+}  // namespace
+
+Routine CheckProfile() {
+  co_await CheckName();
+  // By then the statistics of this sign-in are cached, and with them the server's picture.
+  co_await engine::NextFrame();
+  co_await TellChosenPicture();
+}
+
+}  // namespace game
