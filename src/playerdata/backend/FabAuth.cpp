@@ -10,6 +10,7 @@
 #include "social/friends/PfFriends.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/players/ProfileCheck.h"
+#include "social/teams/PfClan.h"
 
 namespace game {
 
@@ -73,6 +74,7 @@ Routine CachePlayerStatistics(SignInAnswer answer) {
   engine::TaskSource<ClanLookup> lookup;
   PfUserDataClass::GetClanData(team, [lookup](ClanLookup outcome) { lookup.Set(outcome); });
   const ClanLookup outcome = co_await lookup.GetTask();
+  if (outcome == ClanLookup::Found && IsCurrent(answer)) PfModule::Get<PfClan>().TellProfile();
   // A team that could not be read may well be there, and who signed in meanwhile keeps theirs.
   if (outcome == ClanLookup::NoSuchClan && IsCurrent(answer)) PfUserDataClass::ResetClanPlayerStatistics();
 }

@@ -7,6 +7,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {
@@ -103,6 +104,8 @@ Routine CheckProfile() {
   // By then the statistics of this sign-in are cached, and with them the server's picture.
   co_await engine::NextFrame();
   co_await TellChosenPicture();
+  // Else the team is told once it's found.
+  PfModule::Get<PfClan>().TellProfile();
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "playerdata/login/BackendLogin.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {
@@ -79,6 +80,7 @@ Task<std::string> SaveNameAndPicture(std::string name, AvatarIndexes picture) {
   const bool isPictureSaved = isStillIn() && co_await AnswerOf<bool>([&](auto done) {
                                 PfModule::Get<PfProfile>().UpdateUserPicture(picture, done);
                               });
+  if (isStillIn()) PfModule::Get<PfClan>().TellProfile();
   if (isPictureSaved) co_return "";
   if (!isStillIn()) co_return co_await AwaitSignIn(chosen) ? "" : kNotSaved;
   TakeBackPicture(before);

@@ -46,11 +46,7 @@ bool IsStillIn(const std::string& clanId) {
 
 void CheckAndUpdateMemberProfile(ClanMember& own) {
   const ClanMember before = own;
-  const AvatarIndexes picture = User::GetPlayerAvatarIndexes();
-  own.displayName = (*User::PlayerProfile)->displayName;
-  own.backgroundIndex = picture.background;
-  own.frameIndex = picture.frame;
-  own.profileIndex = picture.profile;
+  PfClan::TakeUpProfile(own);
   own.playerLevel = own.playerScore = User::GetPlayerLevel();
   if (own != before) Groups().SetOrUpdateMemberClanData(Team().clanId, own, {});
 }

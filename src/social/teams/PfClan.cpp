@@ -192,6 +192,22 @@ ClanMember* PfClan::GetClanMember(const std::string& playerID) {
   return found == members.end() ? nullptr : &*found;
 }
 
+void PfClan::TakeUpProfile(ClanMember& own) {
+  const AvatarIndexes picture = PfUserDataClass::GetPlayerAvatarIndexes();
+  own.displayName = (*PfUserDataClass::PlayerProfile)->displayName;
+  own.backgroundIndex = picture.background;
+  own.frameIndex = picture.frame;
+  own.profileIndex = picture.profile;
+}
+
+void PfClan::TellProfile() {
+  ClanMember* own = GetClanMember(PfUserDataClass::PlayerId());
+  if (!own || !PfUserDataClass::HasClan()) return;
+  const ClanMember before = *own;
+  TakeUpProfile(*own);
+  if (*own != before) SetOrUpdateMemberClanData((*PfUserDataClass::ClanData)->clanId, *own, {});
+}
+
 std::string PfClan::GetRawDataField(std::string_view rawData) {
   try {
     return Json::Parse(rawData)["RawData"].AsText();

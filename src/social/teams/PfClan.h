@@ -105,6 +105,10 @@ class PfClan : public PfModule, public IClan {
                                              const ClanData& clanData);
   // In the cached list, until that is next replaced; null for who isn't in it.
   static ClanMember* GetClanMember(const std::string& playerID);
+  // Gives the player's row the name and picture that they have now.
+  static void TakeUpProfile(ClanMember& own);
+  // Tells the team, if the cached list has another name or picture.
+  void TellProfile();
   // Of a table's row given as JSON; empty where it has none.
   static std::string GetRawDataField(std::string_view rawData);
 

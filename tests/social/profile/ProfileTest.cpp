@@ -5,6 +5,7 @@
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
 #include "online/server/Server.h"
+#include "online/server/teams/Teams.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/OwnProfile.h"
@@ -304,6 +305,37 @@ TEST_F(ProfileTest, WhatIsChosenBeforeThePlayersAccountIsFoundIsTheirsFromThenOn
       expect(choice.name, choice.picture);
     }
   }
+}
+
+TEST_F(ProfileTest, TheTeamSeesWhatItsMemberHasChosenAlsoOnANewDevice) {
+  AllowErrors("");
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "marigold";
+  StartIn(team);
+  const std::string player = PfUserDataClass::PlayerId();
+  const auto expectChosen = [&](const std::string& name, const char* portrait, int index) {
+    OpenEditor();
+    Type("NameField", name);
+    Pick({portrait});
+    Tap("Answers/Save");
+    Play().WaitUntil("the account", [&] { return PfUserDataClass::PlayerId() == player; }, 90);
+    Play().Wait(2);
+    Crowd(Servers()).As(team.members[0].id, [&](online::PlayerCall& call) {
+      const std::optional<online::teams::Member> member = online::teams::MemberOf(call, player);
+      EXPECT_EQ(member->displayName, name);
+      EXPECT_EQ(member->picture, index);
+    });
+  };
+  Quit();
+  StartInVillage(kLevel);
+  expectChosen("Marigold", "Avatars4", 4);
+
+  UseDevice("tablet").settings["GAMES_PLATFORM_PLAYER"] = "marigold";
+  Device().isOnline = false;
+  StartInVillage();
+  Device().isOnline = true;
+  Play().WaitUntil("a player who stands in", [] { return !PfUserDataClass::PlayerName->empty(); }, 90);
+  expectChosen("Rosemary", "Avatars5", 5);
 }
 
 TEST_F(ProfileTest, ANewcomerWhoOpensItWithoutANetworkSeesTheNameThatTheServerThenGives) {
