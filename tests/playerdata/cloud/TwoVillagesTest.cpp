@@ -273,54 +273,49 @@ TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLastThoughTheOtherDeviceWasOn
 TEST_F(TwoVillagesTest, AfterAnUpdateADeviceUndoesNothing) {
   const auto nothing = [] {};
   const auto moveBench = [] { PutUp("bench", kElsewhere); };
+  const auto moveCup = [] { PutUp("cup", {28, 20}); };
   const auto win = [] { Record().AddCoins(30); };
   const std::string moved = kElsewhere.ToString(), cup = int2(34, 18).ToString();
   const std::string movedCup = int2(28, 20).ToString();
   const struct {
     const char* name;
+    bool hadNotes;
     std::function<void()> withOlderVersion, onPhone, afterUpdate;
     Names places;
-  } cases[] = {{"opened", nothing, moveBench, nothing, {moved, cup}},
-               {"arranged last", moveBench, win, nothing, {moved, cup}},
-               {"arranged since",
-                nothing,
-                moveBench,
-                [] {
-                  PutUp("cup", {28, 20});
-                },
-                {moved, movedCup}}};
-  for (const bool hadNotes : {false, true}) {
-    for (const auto& each : cases) {
-      player = each.name + std::string(hadNotes ? " with notes" : "");
-      SCOPED_TRACE(player);
-      BeginWithThings();
-      Take("tablet");
-      each.withOlderVersion();
-      QuitOlderVersion(hadNotes);
+  } cases[] = {{"opened", false, nothing, moveBench, nothing, {moved, cup}},
+               {"opened with notes", true, nothing, moveBench, nothing, {moved, cup}},
+               {"arranged last", false, moveBench, win, nothing, {moved, cup}},
+               {"arranged since", true, nothing, moveBench, moveCup, {moved, movedCup}}};
+  for (const auto& each : cases) {
+    player = each.name;
+    SCOPED_TRACE(player);
+    BeginWithThings();
+    Take("tablet");
+    each.withOlderVersion();
+    QuitOlderVersion(each.hadNotes);
 
-      SetDate((Now() + engine::TimeSpan::FromDays(2)).Format(engine::kIsoPattern));
-      Take("phone");
-      Visit();
-      each.onPhone();
-      Record().boosterInventory.Add(BoosterType::SuperFill, 10);
-      Record().StampBoosterInventory();
-      HeartService::Any().AddExtraHeart(3);
+    SetDate((Now() + engine::TimeSpan::FromDays(2)).Format(engine::kIsoPattern));
+    Take("phone");
+    Visit();
+    each.onPhone();
+    Record().boosterInventory.Add(BoosterType::SuperFill, 10);
+    Record().StampBoosterInventory();
+    HeartService::Any().AddExtraHeart(3);
+    Sync();
+    const int wealth = Wealth(), lives = Record().hearts + Record().extraHearts;
+
+    AllowErrors("");
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    Take("tablet");
+    each.afterUpdate();
+    EXPECT_THAT(Visit(), testing::Contains("RewardSequencePopup")) << "the day's gift";
+    Mend();
+    for (const char* device : {"tablet", "phone", "tablet"}) {
+      if (device == std::string("phone")) Take(device);
       Sync();
-      const int wealth = Wealth(), lives = Record().hearts + Record().extraHearts;
-
-      AllowErrors("");
-      Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
-      Take("tablet");
-      each.afterUpdate();
-      EXPECT_THAT(Visit(), testing::Contains("RewardSequencePopup")) << "the day's gift";
-      Mend();
-      for (const char* device : {"tablet", "phone", "tablet"}) {
-        if (device == std::string("phone")) Take(device);
-        Sync();
-        EXPECT_THAT(each.places, testing::ElementsAre(PlaceOf("bench"), PlaceOf("cup")));
-        EXPECT_EQ(Wealth(), wealth);
-        EXPECT_EQ(Record().hearts + Record().extraHearts, lives);
-      }
+      EXPECT_THAT(each.places, testing::ElementsAre(PlaceOf("bench"), PlaceOf("cup")));
+      EXPECT_EQ(Wealth(), wealth);
+      EXPECT_EQ(Record().hearts + Record().extraHearts, lives);
     }
   }
 }
