@@ -356,12 +356,11 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   const AfterUpdate::Common common(own, cloud, met);
   JoinCounts(merged, own, cloud, common.done);
   if (common.places) JoinPlaces(merged, own, cloud, *common.places);
-  if (common.boosters) {
+  if (common.boosters)
     JoinBoosters(merged, own, cloud, *common.boosters);
-    TakeBackGivenTwice(merged, own);
-  } else {
+  else
     JoinBoostersOfOlder(merged, own, cloud);
-  }
+  if (met || own.copy.older) TakeBackGivenTwice(merged, own);
   CountMerged(merged);
   LivesSync::Join(merged, own, cloud, common.lives);
   if (!common.boosters) return;
