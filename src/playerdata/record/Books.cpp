@@ -23,6 +23,13 @@ void JoinBooks(Ledger& book, const Ledger& other) {
   }
 }
 
+bool HasAllOf(const Ledger& book, const Ledger& earlier) {
+  return std::ranges::all_of(earlier, [&](const auto& entry) {
+    const int* amount = book.Find(entry.first);
+    return amount && std::abs(entry.second) <= std::abs(*amount);
+  });
+}
+
 std::string BoosterEntry(BoosterType kind, const std::string& name) {
   return std::to_string(static_cast<int>(kind)) + "/" + name;
 }

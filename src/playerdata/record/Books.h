@@ -15,6 +15,7 @@ using Ledger = engine::OrderedMap<std::string, int>;
 
 // The amount further from 0 is the newer.
 void JoinBooks(Ledger& book, const Ledger& other);
+bool HasAllOf(const Ledger& book, const Ledger& earlier);
 // All that was ever forgiven of a book's debts is in one entry, whose name begins with this. So a debt of
 // which several devices know is forgiven once, whatever else each of them knows.
 inline const std::string kForgiven = "0";

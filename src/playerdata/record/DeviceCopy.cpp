@@ -1,15 +1,18 @@
 #include "playerdata/record/DeviceCopy.h"
 
+#include "engine/machine/Device.h"
 #include "engine/machine/Random.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
 namespace {
 
+// A copy without an id, which an older version has left, books by the device alone.
 SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& ledger) {
+  const std::string& booker = copyId.empty() ? engine::Device::Instance().id() : copyId;
   SyncPoint::Ledger own;
   for (const auto& [name, amount] : ledger)
-    if (name.find(copyId) != std::string::npos) own[name] = amount;
+    if (name.find(booker) != std::string::npos) own[name] = amount;
   return own;
 }
 

@@ -32,6 +32,13 @@ struct SyncPoint {
   void Fields(engine::Fields& f);
 };
 
+// What an older version has left, which kept fewer notes or none.
+struct OlderRecord : SyncPoint {
+  int boostersUpdatedOn = 0;
+
+  void Fields(engine::Fields& f);
+};
+
 // What came with a OneGrant.
 struct GrantedGoods {
   engine::OrderedMap<BoosterType, int> boosters;
@@ -53,6 +60,8 @@ struct GrantedGoods {
 struct DeviceCopy {
   // The point of a cloud record that has never met the copy.
   static constexpr const char* kNeverMet = "none";
+  // Stands among the syncs for the last one that has changed where things stand.
+  static constexpr const char* kArranged = "arranged";
 
   // A new one for each new game. Empty in a record of an older version, until it syncs.
   std::string id;
@@ -68,6 +77,8 @@ struct DeviceCopy {
   // The cloud's list of syncs, for the next server, which has met none of the player's devices.
   engine::OrderedMap<std::string, std::string> others;
 
+  // Until the first sync after an update.
+  std::optional<OlderRecord> older;
   // All that was changed in them before is booked. Missing in a copy of an older version, until it syncs.
   std::optional<IHeart> lives;
 

@@ -164,7 +164,7 @@ OneGrant::~OneGrant() {
   if (id_.empty()) return;
   record_.grantMarks.push_back(id_);
   KeepNewestMarks(record_.grantMarks);
-  if (record_.copy.id.empty()) return;
+  if (record_.copy.CurrentRun().empty()) return;
   GrantedGoods goods = BelongingsOf(record_);
   Add(goods, before_, -1);
   GrantedGoods& sum = record_.copy.grants[id_];

@@ -48,6 +48,14 @@ Places PlacesOf(const VuvavedPlayerData& record) {
   return places;
 }
 
+bool HasMovedThings(const VuvavedPlayerData& record, const VuvavedPlayerData& before) {
+  Walk there(before);
+  return std::ranges::any_of(record.placematPositions.All(), [&](const NpcPlacematData& thing) {
+    const NpcPlacematData* known = there.Find(thing.uniqueNpcId);
+    return known && !(*known == thing) && PlaceOf(*known) != PlaceOf(thing);
+  });
+}
+
 void JoinPlaces(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
                 const Places& common) {
   Walk here(own), there(cloud);

@@ -13,6 +13,8 @@ struct VuvavedPlayerData;
 using Places = engine::OrderedMap<std::string, std::string>;
 
 Places PlacesOf(const VuvavedPlayerData& record);
+// What is new doesn't count.
+bool HasMovedThings(const VuvavedPlayerData& record, const VuvavedPlayerData& before);
 // Puts what both have where it belongs. `common` is where things stood when the two last met. What both have
 // moved since stands where it does on the own side, which has come last.
 void JoinPlaces(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,

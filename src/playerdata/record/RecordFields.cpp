@@ -251,6 +251,12 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("h", lives);
   f("g", grants);
   f("b", branch);
+  f("oR", older);
+}
+
+void OlderRecord::Fields(engine::Fields& f) {
+  SyncPoint::Fields(f);
+  f("bU", boostersUpdatedOn);
 }
 
 void GrantedGoods::Fields(engine::Fields& f) {

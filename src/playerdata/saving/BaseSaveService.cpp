@@ -2,6 +2,7 @@
 
 #include "engine/machine/Preferences.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/saving/AfterUpdate.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/LocalSaver.h"
 #include "playerdata/saving/NewestSave.h"
@@ -45,9 +46,10 @@ void BaseSaveService::Save(bool) {
 void BaseSaveService::LoadRecord() {
   std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
   playerData = stored ? std::move(*stored) : GetNewSave();
+  AfterUpdate::Note(playerData);
   DeviceCopy& copy = playerData.copy;
-  if (copy.id.empty()) return;
   copy.run = DeviceCopy::NewId();
+  if (copy.id.empty()) return;
   if (NewestSave::Is(copy)) return;
   // What it held is booked under the names that it has had.
   CopySync::BookChanges(playerData);

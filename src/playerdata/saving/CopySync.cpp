@@ -12,6 +12,7 @@
 #include "playerdata/record/Books.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/saving/AfterUpdate.h"
 #include "playerdata/saving/LivesSync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -68,16 +69,8 @@ std::vector<SyncPoint> PointsElsewhere(const DeviceCopy& copy) {
   return elsewhere;
 }
 
-// An amount only ever grows, away from 0.
-bool IsWithin(const SyncPoint::Ledger& earlier, const SyncPoint::Ledger& later) {
-  return std::ranges::all_of(earlier, [&](const auto& entry) {
-    const int* amount = later.Find(entry.first);
-    return amount && std::abs(entry.second) <= std::abs(*amount);
-  });
-}
-
 bool HasBooksOf(const SyncPoint& later, const SyncPoint& earlier) {
-  return IsWithin(earlier.coins, later.coins) && IsWithin(earlier.berries, later.berries);
+  return HasAllOf(later.coins, earlier.coins) && HasAllOf(later.berries, earlier.berries);
 }
 
 bool HaveSameBooks(const SyncPoint& one, const SyncPoint& other) {
@@ -180,6 +173,19 @@ void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
   if (own.boosterBook.empty() || cloud.boosterBook.empty())
     BookBoosters(merged.boosterBook, merged.boosterInventory.items, CountBoosters(merged.boosterBook),
                  NameOfOlder(merged));
+}
+
+void TakeBackGivenTwice(P& merged, const P& own) {
+  for (const auto& [entry, goods] : GivenTwice(own, merged)) {
+    // Also one of nothing, for it says that the lives were taken back.
+    if (merged.wumpleBerryTransactions.Has(entry)) continue;
+    merged.wumpleBerryTransactions[entry] = -goods.berries;
+    if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
+    LivesSync::TakeBack(merged, entry, goods);
+    for (const auto& [kind, count] : goods.boosters)
+      if (count != 0 && kind != BoosterType::UnlimitedHearts)
+        merged.boosterBook[BoosterEntry(kind, entry)] = -count;
+  }
 }
 
 void CountMerged(P& merged) {
@@ -346,28 +352,18 @@ void RecallSyncs(P& cloud) {
 }
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
-  const SyncPoint* counted = CountedIn(&cloud, own.copy);
-  JoinCounts(merged, own, cloud, counted && counted->done ? &*counted->done : nullptr);
-  if (!counted) {
+  const SyncPoint* met = CountedIn(&cloud, own.copy);
+  const AfterUpdate::Common common(own, cloud, met);
+  JoinCounts(merged, own, cloud, common.done);
+  if (common.places) JoinPlaces(merged, own, cloud, *common.places);
+  if (common.boosters)
+    JoinBoosters(merged, own, cloud, *common.boosters);
+  else
     JoinBoostersOfOlder(merged, own, cloud);
-    CountMerged(merged);
-    return LivesSync::Join(merged, own, cloud, nullptr);
-  }
-  if (counted->places) JoinPlaces(merged, own, cloud, *counted->places);
-  JoinBoosters(merged, own, cloud, *counted);
-  for (const auto& [entry, goods] : GivenTwice(own, merged)) {
-    // Also one of nothing, for it says that the lives were taken back.
-    if (merged.wumpleBerryTransactions.Has(entry)) continue;
-    merged.wumpleBerryTransactions[entry] = -goods.berries;
-    if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
-    LivesSync::TakeBack(merged, entry, goods);
-    for (const auto& [kind, count] : goods.boosters)
-      if (count != 0 && kind != BoosterType::UnlimitedHearts)
-        merged.boosterBook[BoosterEntry(kind, entry)] = -count;
-  }
+  if (met || own.copy.older) TakeBackGivenTwice(merged, own);
   CountMerged(merged);
-
-  LivesSync::Join(merged, own, cloud, &counted->lives);
+  LivesSync::Join(merged, own, cloud, common.lives);
+  if (!common.boosters) return;
 
   // Older versions take them from the side that has changed them last.
   const P& newer = cloud.boosterInventoryUpdatedOn > own.boosterInventoryUpdatedOn ? cloud : own;
@@ -389,6 +385,8 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
+  if (!cloud || !merged.syncs.Has(DeviceCopy::kArranged) || HasMovedThings(merged, *cloud))
+    merged.syncs[DeviceCopy::kArranged] = pointId;
   NameGrantee(own, copy);
   NameGrantee(merged, copy);
   SetPoints(copy, MeetingOf(copy, own, pointId), std::move(counted));
@@ -412,6 +410,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
   copy.others = merged.syncs;
   copy.lives = own;
+  copy.older.reset();
   own.copy = std::move(copy);
   own.syncs.clear();
 }

@@ -51,6 +51,7 @@ void ForEachDate(auto visit) {
 void ForEachLives(P& record, auto visit) {
   visit(record);
   if (record.copy.lives) visit(*record.copy.lives);
+  if (record.copy.older) visit(record.copy.older->lives);
   for (SyncPoint& point : record.copy.points) visit(point.lives);
 }
 

@@ -6,6 +6,8 @@
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
 #include "online/server/Server.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/CopySync.h"
 #include "progression/missions/MissionService.h"
 #include "story/links/Deeplinks.h"
 #include "support/EventMaps.h"
@@ -91,6 +93,25 @@ class TwoVillagesTest : public DevicesApartTest {
     change();
     Visit();
     Mend();
+  }
+
+  // As if it had been played with a version that kept no notes of its syncs, or none of where things stood.
+  // What it doesn't know of the cloud it keeps among the coins.
+  void QuitOlderVersion(bool hadNotes) {
+    const std::string user = VuvavedSaveService::Instance()->UserId();
+    VuvavedPlayerData older = Record();
+    older.syncs = older.copy.others;
+    CopySync::NoteSyncs(older);
+    older.syncs = {};
+    older.doneBook = {};
+    for (SyncPoint& point : older.copy.points) point.done.reset(), point.places.reset();
+    if (!hadNotes) {
+      older.copy = {};
+      older.boosterBook = older.livesBook = {};
+      older.grantees = {};
+    }
+    Quit();
+    Prepare(engine::ToJson(older).Write(), user);
   }
 
   static constexpr int2 kElsewhere{25, 8};
@@ -228,7 +249,8 @@ TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLast) {
 
 TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLastThoughTheOtherDeviceWasOnAnotherServer) {
   const engine::TestFolder folder;
-  online::Server friends({.folder = folder.Path("friends"), .services = online::AllServicesWithTestAccounts()});
+  online::Server friends(
+      {.folder = folder.Path("friends"), .services = online::AllServicesWithTestAccounts()});
   const auto goTo = [&](const online::Server& server) {
     UseDevice("phone of " + player).settings["SERVER_HOST"] = server.Address();
     Take("phone");
@@ -245,6 +267,57 @@ TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLastThoughTheOtherDeviceWasOn
   goTo(Servers());
   EXPECT_EQ(PlaceOf("bench"), int2(33, 8).ToString());
   EXPECT_EQ(PlaceOf("well"), kElsewhere.ToString());
+}
+
+// The tablet is updated, and its village open before it syncs.
+TEST_F(TwoVillagesTest, AfterAnUpdateADeviceUndoesNothing) {
+  const auto nothing = [] {};
+  const auto moveBench = [] { PutUp("bench", kElsewhere); };
+  const auto moveCup = [] { PutUp("cup", {28, 20}); };
+  const auto win = [] { Record().AddCoins(30); };
+  const std::string moved = kElsewhere.ToString(), cup = int2(34, 18).ToString();
+  const std::string movedCup = int2(28, 20).ToString();
+  const struct {
+    const char* name;
+    bool hadNotes;
+    std::function<void()> withOlderVersion, onPhone, afterUpdate;
+    Names places;
+  } cases[] = {{"opened", false, nothing, moveBench, nothing, {moved, cup}},
+               {"opened with notes", true, nothing, moveBench, nothing, {moved, cup}},
+               {"arranged last", false, moveBench, win, nothing, {moved, cup}},
+               {"arranged since", true, nothing, moveBench, moveCup, {moved, movedCup}}};
+  for (const auto& each : cases) {
+    player = each.name;
+    SCOPED_TRACE(player);
+    BeginWithThings();
+    Take("tablet");
+    each.withOlderVersion();
+    QuitOlderVersion(each.hadNotes);
+
+    SetDate((Now() + engine::TimeSpan::FromDays(2)).Format(engine::kIsoPattern));
+    Take("phone");
+    Visit();
+    each.onPhone();
+    Record().boosterInventory.Add(BoosterType::SuperFill, 10);
+    Record().StampBoosterInventory();
+    HeartService::Any().AddExtraHeart(3);
+    Sync();
+    const int wealth = Wealth(), lives = Record().hearts + Record().extraHearts;
+
+    AllowErrors("");
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    Take("tablet");
+    each.afterUpdate();
+    EXPECT_THAT(Visit(), testing::Contains("RewardSequencePopup")) << "the day's gift";
+    Mend();
+    for (const char* device : {"tablet", "phone", "tablet"}) {
+      if (device == std::string("phone")) Take(device);
+      Sync();
+      EXPECT_THAT(each.places, testing::ElementsAre(PlaceOf("bench"), PlaceOf("cup")));
+      EXPECT_EQ(Wealth(), wealth);
+      EXPECT_EQ(Record().hearts + Record().extraHearts, lives);
+    }
+  }
 }
 
 // The phone's village is open, and somebody stands where the tablet has put up the well. Something else may
