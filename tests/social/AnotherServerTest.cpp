@@ -230,6 +230,32 @@ TEST_F(AnotherServerTest, EachServerKnowsThePhoneAndTheTabletForOnePlayersInWhat
   }
 }
 
+// The tablet joins friends before it has ever been at home, so each server knows the account by a name of its
+// own. The phone is killed on its way there.
+TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
+  online::Server withAccounts{
+      {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
+  withAccounts.SetClock([this] { return Now(); });
+  AllowErrors("");
+  bool wasKilled = true;
+  for (int save = 1; wasKilled; ++save) {
+    SCOPED_TRACE(save);
+    const std::string pia = "pia" + std::to_string(save);
+    PlayAs(pia, "phone", Servers());
+    PlayAs(pia, "tablet", withAccounts);
+    UseDevice(pia + "'s phone").settings["SERVER_HOST"] = withAccounts.Address();
+    wasKilled = KillAtSave(save, [this] { StartToPlay(); });
+    if (!wasKilled) Quit();
+    int all = 2;
+    for (const auto& [device, server] :
+         {std::pair("phone", &withAccounts), {"tablet", &withAccounts}, {"tablet", &Servers()}}) {
+      ++all;
+      EXPECT_EQ(PlayAs(pia, device, *server), std::to_string(100 * all) + "/" + std::to_string(all) + "/-1")
+          << device << " on evening " << all;
+    }
+  }
+}
+
 // Where a server doesn't answer for the games platform, the device still knows who is playing.
 TEST_F(AnotherServerTest, TwoPlayersOfOnePhoneEachGoOnWithTheirOwnGameOnEveryServer) {
   online::Server withAccounts{

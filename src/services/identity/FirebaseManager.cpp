@@ -31,8 +31,13 @@ FbAuth& Auth() {
   return FbModule::Get<FbAuth>();
 }
 
+bool IsSamePlayer(const std::string& userBefore) {
+  const Identity& identity = *Identity::Instance();
+  return identity.StoodInAs(userBefore) || identity.IsElsewhere(userBefore);
+}
+
 // Each player whom the games platform signs in here has a game of their own, from its first moment. Who has
-// played without an account, or by a name that no server knew, takes that game along.
+// played without an account, or by a name that this server doesn't know them by, takes that game along.
 void TakeUpGameOf(const std::string& userId) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return;
@@ -40,10 +45,12 @@ void TakeUpGameOf(const std::string& userId) {
   const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hadAccount && (before.empty() || before == userId)) return;
   saves->Save(false);
-  // Whoever has connected a social account has their game under its id, and comes back by their own.
-  if (hadAccount) saves->SaveAs(before);
+  const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
+  // Whoever has connected a social account has their game under its id, and comes back by their own. Between
+  // servers the game goes on, whatever it was when the player was here last.
+  if (hadAccount) saves->SaveAs(isElsewhere ? userId : before);
   saves->SetUser(userId);
-  const bool isAnother = hadAccount && !Identity::Instance()->StoodInAs(before);
+  const bool isAnother = hadAccount && !IsSamePlayer(before);
   if (isAnother) {
     VuvavedSaveService::ExchangeCache(before, userId);
     UnsentPoints::Exchange(before, userId);
@@ -54,7 +61,8 @@ void TakeUpGameOf(const std::string& userId) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
     CopySync::BringAlong(record);
-    OwnProfile::BringAlong(before, userId);
+    // Each server has a name and a picture of its own.
+    if (!isElsewhere) OwnProfile::BringAlong(before, userId);
   }
   record.firebaseId = userId;
 }
@@ -102,7 +110,7 @@ void ChangePlayer() {
   const bool isNow = identity->ChangeTo(online::kGamesProvider, platform->PlayerId());
   // The game may have been killed after the last change, before it was the new player's.
   const std::string& owner = saves->playerData.firebaseId;
-  if (!isNow && !identity->HasLeft(owner) && !identity->StoodInAs(owner)) return;
+  if (!isNow && !identity->HasLeft(owner) && !IsSamePlayer(owner)) return;
   TakeUpGameOf(identity->CurrentUserId());
   SaveNow(*saves);
 }
@@ -115,7 +123,7 @@ bool IsStandIn() {
 }
 
 engine::Task<> FetchGame(std::string userBefore) {
-  if (Identity::Instance()->StoodInAs(userBefore)) PfUserDataClass::BringPointsAlong();
+  if (IsSamePlayer(userBefore)) PfUserDataClass::BringPointsAlong();
   if (co_await BackendLogin::Instance()->ChangeUser()) VuvavedSaveService::Instance()->SyncPlayerData();
 }
 

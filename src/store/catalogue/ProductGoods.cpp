@@ -7,7 +7,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/FlashSale.h"
-#include "store/purchases/OrderTime.h"
+#include "store/purchases/LastOrder.h"
 #include "store/purchases/PurchaseService.h"
 
 namespace game {
@@ -74,7 +74,7 @@ std::shared_ptr<StoreItemData> ProductGoods::Find(const std::string& productId) 
 
 void ProductGoods::MarkAsBought(const std::string& productId) {
   const std::string suffix = SuffixOf(productId);
-  if (const Item item = FindInCatalogue(suffix, OrderTime::Of(productId))) return item->MarkAsBought();
+  if (const Item item = FindInCatalogue(suffix, LastOrder::TimeOf(productId))) return item->MarkAsBought();
   if (const Offer offer = FindOffer(suffix)) MarkOfferAsBought(offer->offerId);
 }
 

@@ -14,7 +14,7 @@
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
 #include "store/purchases/IapError.h"
-#include "store/purchases/OrderTime.h"
+#include "store/purchases/LastOrder.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/StoreListener.h"
 #include "ui/popups/ClosePopup.h"
@@ -166,7 +166,7 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
   // While the sheet asks, this can only be the end of an order that nobody waits for any more.
   if (product.id.empty() || (store_ && store_->IsAsking())) return;
-  OrderTime::Withdraw(product.id);
+  LastOrder::Withdraw(product.id);
   if (product.id == m_skuInProgress && !answer_) answer_ = Answer{product, reason};
 }
 
@@ -184,6 +184,9 @@ std::optional<IapError> PlatformPurchases::ReasonToRefuse(const std::string& sku
   if (!m_skuInProgress.empty()) return IapError::SimultaneousIaps;
   if (sku.empty()) return IapError::SkuNotProvided;
   if (!HasProductDataFor(sku)) return IapError::MissingProductData;
+  // The store would refuse too, and the order would hide whose the first one is if the game ended before.
+  const bool isPaidFor = std::ranges::count(unfulfilled_, sku, &Product::id) > 0;
+  if (isPaidFor && LastOrder::IsOfAnotherPlayer(sku)) return IapError::ProductUnavailable;
   return {};
 }
 
@@ -203,7 +206,7 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
-  OrderTime::Begin(attempt.sku);
+  LastOrder::Begin(attempt.sku);
   store_->Purchase(attempt.sku);
   while (!answer_ && engine::Time::Now() < deadline) {
     co_await engine::NextFrame();

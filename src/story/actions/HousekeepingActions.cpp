@@ -16,6 +16,7 @@
 #include "rules/boosters/NewBoosterUnlockedPopup.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
+#include "store/purchases/LastOrder.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
 #include "story/actions/AllInputLocked.h"
@@ -68,6 +69,8 @@ ENGINE_GRAPH_ACTION(UnlockBoosterPopupAction);
 
 void FulfillUnfulfilledAction::Enter() {
   std::vector<online::Product> products = PurchaseService::Instance().GetUnfulfilledProducts();
+  // What another player of this device has paid for waits for them.
+  std::erase_if(products, [](const auto& product) { return LastOrder::IsOfAnotherPlayer(product.id); });
   if (products.empty()) return Finish();
   FinishAfter(FulfillAll(std::move(products)));
 }

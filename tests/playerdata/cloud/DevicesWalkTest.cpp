@@ -65,7 +65,7 @@ class DevicesWalkTest : public SyncTest {
     Take(0, true);
     Do("gift to begin with", {.coins = 100000, .berries = 100000, .boosters = 1000});
     SyncHere();
-    if (travels) GetToKnowDevices();
+    isUnderWay_ = travels;
     for (int step = 0; step < steps; ++step) Step();
     End();
   }
@@ -375,14 +375,6 @@ class DevicesWalkTest : public SyncTest {
     for (const online::Product& product : pending) Deliver(product);
   }
 
-  // Each server then knows them for one player's.
-  void GetToKnowDevices() {
-    for (int device : {1, 2, 0}) {
-      Take(device, true);
-      SyncHere();
-    }
-    isUnderWay_ = true;
-  }
   void Travel() {
     if (isUnderWay_) isAtFriends_ = random_.Int(0, 2) == 1;
     Tell(isAtFriends_ ? "is at the friends'" : "is at home");

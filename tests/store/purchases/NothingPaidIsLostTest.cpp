@@ -260,6 +260,41 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
 
+// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order.
+TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
+  AllowErrors("");
+  const auto takeUpAs = [this](const char* player) {
+    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartIn();
+  };
+  takeUpAs("pia");
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+
+  takeUpAs("eve");
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  AwaitDone();
+  EXPECT_EQ(Coins(), 0);
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  Play().Wait(1);
+  EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "Purchase failed");
+  Kill();
+
+  takeUpAs("pia");
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  EXPECT_EQ(Coins(), 13000);
+}
+
 TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   StartIn();
   Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");

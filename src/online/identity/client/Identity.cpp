@@ -63,6 +63,9 @@ class OwnIdentity : public Identity, public engine::Trackable {
   bool StoodInAs(const std::string& userId) const override {
     return !userId.empty() && user_.standIn == userId;
   }
+  bool IsElsewhere(const std::string& userId) const override {
+    return !userId.empty() && user_.elsewhere == userId;
+  }
   bool Knows(const std::string& provider, const std::string& account) const override {
     const std::string name = provider + "/" + account;
     return user_.account == name || OtherBy(name);
@@ -115,6 +118,8 @@ class OwnIdentity : public Identity, public engine::Trackable {
     bool isConfirmed = false;
     // The unconfirmed user in whose place this one came.
     std::string standIn;
+    // Whom another server has led the account to, where the player's tablet may have come first.
+    std::string elsewhere;
 
     void Fields(engine::Fields& f) {
       f("userId", userId);
@@ -123,6 +128,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
       f("devices", devices);
       f("isConfirmed", isConfirmed);
       f("standIn", standIn);
+      f("elsewhere", elsewhere);
     }
   };
 
@@ -192,8 +198,10 @@ class OwnIdentity : public Identity, public engine::Trackable {
         // The next sign-in tells the server of those that are known here.
         if (!other.devices.empty()) user.devices = other.devices;
         user.standIn = other.standIn;
+        user.elsewhere = other.elsewhere;
       } else if (other.account == user.account && !user.account.empty()) {
         user.standIn = other.isConfirmed ? other.standIn : other.userId;
+        user.elsewhere = other.isConfirmed ? other.userId : other.elsewhere;
       }
     }
     std::erase_if(others_, [&](const User& other) {

@@ -49,6 +49,8 @@ class Identity : public Replaceable<Identity> {
   virtual bool IsStandIn() const = 0;
   // Whether the current user stood in here by that name, until a server knew the player by another.
   virtual bool StoodInAs(const std::string& userId) const = 0;
+  // Whether another server knows the current user's account by that name, as this device was told there last.
+  virtual bool IsElsewhere(const std::string& userId) const = 0;
   // Whether somebody has played here by the account, or has begun to sign in.
   virtual bool Knows(const std::string& provider, const std::string& account) const = 0;
   // Goes on as the account's player, also where no server answers: as whom it has led to here before, or as

@@ -6,12 +6,13 @@
 
 namespace game {
 
-// When the player last ordered a product on this device. A payment may be delivered weeks later, and is for
-// what was sold then.
-class OrderTime {
+// When a product was last ordered on this device, and by which of the players who take turns on it. A payment
+// may be delivered weeks later, and is for what was sold then, and for who has paid.
+class LastOrder {
  public:
   // Now, for a product that was never ordered here.
-  static engine::DateTime Of(const std::string& productId);
+  static engine::DateTime TimeOf(const std::string& productId);
+  static bool IsOfAnotherPlayer(const std::string& productId);
   static void Begin(const std::string& productId);
   // The store has refused the last order. An earlier one may be paid for, and on its way.
   static void Withdraw(const std::string& productId);

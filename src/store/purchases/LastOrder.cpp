@@ -1,0 +1,62 @@
+#include "store/purchases/LastOrder.h"
+
+#include "engine/machine/Format.h"
+#include "engine/machine/Preferences.h"
+#include "foundation/services/ServerTime.h"
+#include "online/identity/client/GamesPlatform.h"
+
+namespace game {
+namespace {
+
+using engine::DateTime;
+using engine::Preferences;
+
+constexpr const char* kTime = "At/";
+constexpr const char* kPlayer = "By/";
+
+std::string LastKeyOf(const char* what, const std::string& productId) {
+  return std::string("Ordered") + what + productId;
+}
+
+std::string EarlierKeyOf(const char* what, const std::string& productId) {
+  return std::string("OrderedEarlier") + what + productId;
+}
+
+void Move(const std::string& from, const std::string& to) {
+  Preferences::SetText(to, Preferences::GetText(from));
+  Preferences::Delete(from);
+}
+
+// Empty for who plays without an account for games. Their game, and what they have paid for, goes along with
+// the first who has one.
+std::string CurrentPlayer() {
+  const online::GamesPlatform* platform = online::GamesPlatform::Instance();
+  return platform ? platform->PlayerId() : "";
+}
+
+}  // namespace
+
+DateTime LastOrder::TimeOf(const std::string& productId) {
+  const auto ticks = engine::ParseInt64(Preferences::GetText(LastKeyOf(kTime, productId)));
+  return ticks ? DateTime(*ticks, engine::Zone::Utc) : ServerTime::BestGuess();
+}
+
+bool LastOrder::IsOfAnotherPlayer(const std::string& productId) {
+  const std::string buyer = Preferences::GetText(LastKeyOf(kPlayer, productId)), player = CurrentPlayer();
+  return !buyer.empty() && !player.empty() && buyer != player;
+}
+
+void LastOrder::Begin(const std::string& productId) {
+  for (const char* what : {kTime, kPlayer}) Move(LastKeyOf(what, productId), EarlierKeyOf(what, productId));
+  Preferences::SetText(LastKeyOf(kTime, productId), std::to_string(ServerTime::BestGuess().Ticks()));
+  Preferences::SetText(LastKeyOf(kPlayer, productId), CurrentPlayer());
+  Preferences::SaveSoon();
+}
+
+void LastOrder::Withdraw(const std::string& productId) {
+  if (!Preferences::Has(EarlierKeyOf(kTime, productId))) return;
+  for (const char* what : {kTime, kPlayer}) Move(EarlierKeyOf(what, productId), LastKeyOf(what, productId));
+  Preferences::SaveSoon();
+}
+
+}  // namespace game
