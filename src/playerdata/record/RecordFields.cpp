@@ -279,6 +279,8 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("wB", berries);
   f("d", done);
   f("pl", places);
+  f("m", eventMap);
+  f("mL", eventMapLevel);
 }
 
 void UnlimitedTime::Fields(engine::Fields& f) {

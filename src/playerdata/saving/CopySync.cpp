@@ -182,6 +182,21 @@ void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
                  NameOfOlder(merged));
 }
 
+// The levels of a map have one order, so whoever is further leads. Only a map that sends its players back is
+// an exception: there it's whoever has played last.
+void JoinEventMap(P& merged, const P& own, const P& cloud, const SyncPoint& counted) {
+  const std::string& map = merged.activeMinimapEventId;
+  if (own.activeMinimapEventId != map || cloud.activeMinimapEventId != map) return;
+  const P& further = own.activeMinimapEventProgress > cloud.activeMinimapEventProgress ? own : cloud;
+  const P& other = &further == &own ? cloud : own;
+  const bool wasSentBack =
+      counted.eventMap == map && other.activeMinimapEventProgress < counted.eventMapLevel;
+  if (wasSentBack || other.activeMinimapEventProgress == further.activeMinimapEventProgress) return;
+  merged.activeMinimapEventProgress = further.activeMinimapEventProgress;
+  merged.activeMinimapEventLastLevelOutcome = further.activeMinimapEventLastLevelOutcome;
+  merged.activeMinimapLastLevelOutcomeDate = further.activeMinimapLastLevelOutcomeDate;
+}
+
 void CountMerged(P& merged) {
   ForgiveUsedTwice(merged.boosterBook);
   merged.boosterInventory.items.clear();
@@ -353,6 +368,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
     CountMerged(merged);
     return LivesSync::Join(merged, own, cloud, nullptr);
   }
+  JoinEventMap(merged, own, cloud, *counted);
   if (counted->places) JoinPlaces(merged, own, cloud, *counted->places);
   JoinBoosters(merged, own, cloud, *counted);
   for (const auto& [entry, goods] : GivenTwice(own, merged)) {

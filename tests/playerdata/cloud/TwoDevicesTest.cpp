@@ -148,6 +148,16 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          BeginEventMap();
          MinimapEventManager::Instance()->RecordLevelWin(3);
        }},
+      {"won all of an event",
+       [] {
+         BeginEventMap();
+         MinimapEventManager::Instance()->RecordLevelWin(5);
+       }},
+      {"lost in an event",
+       [] {
+         BeginEventMap();
+         MinimapEventManager::Instance()->RecordLevelLoss();
+       }},
       {"won for a goal", [] { WinForGoal(3); }},
       {"reached a goal",
        [] {
