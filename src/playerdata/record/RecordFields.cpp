@@ -88,6 +88,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("rHR", recentHeartsRecieved);
   f("wbWR", wumpleberryReward);
   f("adWR", adWumpleberryReward);
+  f("adWP", adWumpleberryPromise);
   f("adCR", adCoinReward);
   f("pOR", pendingOfferwallRewards);
 

@@ -100,7 +100,7 @@ class Merger {
     GrantMarks();
     Grantees();
     // What waits to be granted waits on its device: from the other side it would come back once granted.
-    From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward,
+    From(local_, &P::adWumpleberryReward, &P::adWumpleberryPromise, &P::wumpleberryReward, &P::adCoinReward,
          &P::pendingOfferwallRewards);
   }
 

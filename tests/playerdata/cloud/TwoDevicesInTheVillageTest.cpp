@@ -182,6 +182,25 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatThePhoneWasPaidForIsNotPaidAgain) {
   }
 }
 
+// They wait for the village, which another device may open first.
+TEST_F(TwoDevicesInTheVillageTest, BerriesThatAVideoHasDoubledComeOnce) {
+  player = "wenla";
+  BeginOnPhone();
+  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  Visit();
+  WumpleInventory::AddBerries(70, BerryEffector::LEVELWIN);
+  Record().wumpleberryReward = Record().adWumpleberryReward = 70;
+  Record().adWumpleberryPromise = "the level's";
+  Sync();
+  const int before = Record().GetWumpleBerries();
+  for (const char* device : {"tablet", "phone"}) {
+    Take(device);
+    Visit();
+    Sync();
+    EXPECT_EQ(Record().GetWumpleBerries(), before + 70) << device;
+  }
+}
+
 // Neither device sees what the other has bought, so the player buys it again.
 TEST_F(TwoDevicesInTheVillageTest, WhatBothBuyOfflineStandsOnceAndIsPaidOnce) {
   AllowErrors("");
