@@ -170,7 +170,7 @@ class Merger {
          &P::activeWumpleCollectionMissions);
     DropWishesFulfilledElsewhere();
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
-    Longer(&P::npcSelectedCostumes);
+    ChosenCostumes();
     From(local_, &P::playerLocations);
     for (const PlayerRequestLocationData& place : remote_.playerLocations) Location(place);
     auto rewarded = [](const P& side) {
@@ -178,6 +178,15 @@ class Merger {
     };
     merged_.RewardedDecorationLocations =
         rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+  }
+
+  // Each device has its own choice, if it has made one.
+  void ChosenCostumes() {
+    From(local_, &P::npcSelectedCostumes);
+    std::vector<NpcCostumes>& chosen = merged_.npcSelectedCostumes;
+    for (const NpcCostumes& other : remote_.npcSelectedCostumes)
+      if (std::ranges::find(chosen, other.wumpleId, &NpcCostumes::wumpleId) == chosen.end())
+        chosen.push_back(other);
   }
 
   void DropWishesFulfilledElsewhere() {
