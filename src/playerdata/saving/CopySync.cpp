@@ -182,19 +182,20 @@ void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
                  NameOfOlder(merged));
 }
 
-// The levels of a map have one order, so whoever is further leads. Only a map that sends its players back is
-// an exception: there it's whoever has played last.
+// The levels of a map have one order, so whoever is further leads. But a loss may send the player back to the
+// start: then the further side is where both were when they last met.
 void JoinEventMap(P& merged, const P& own, const P& cloud, const SyncPoint& counted) {
   const std::string& map = merged.activeMinimapEventId;
   if (own.activeMinimapEventId != map || cloud.activeMinimapEventId != map) return;
-  const P& further = own.activeMinimapEventProgress > cloud.activeMinimapEventProgress ? own : cloud;
-  const P& other = &further == &own ? cloud : own;
-  const bool wasSentBack =
-      counted.eventMap == map && other.activeMinimapEventProgress < counted.eventMapLevel;
-  if (wasSentBack || other.activeMinimapEventProgress == further.activeMinimapEventProgress) return;
-  merged.activeMinimapEventProgress = further.activeMinimapEventProgress;
-  merged.activeMinimapEventLastLevelOutcome = further.activeMinimapEventLastLevelOutcome;
-  merged.activeMinimapLastLevelOutcomeDate = further.activeMinimapLastLevelOutcomeDate;
+  const auto& [less, more] = std::minmax(own, cloud, [](const P& one, const P& other) {
+    return one.activeMinimapEventProgress < other.activeMinimapEventProgress;
+  });
+  if (less.activeMinimapEventProgress == more.activeMinimapEventProgress) return;
+  const int before = counted.eventMap == map ? counted.eventMapLevel : 0;
+  const P& side = more.activeMinimapEventProgress == before ? less : more;
+  merged.activeMinimapEventProgress = side.activeMinimapEventProgress;
+  merged.activeMinimapEventLastLevelOutcome = side.activeMinimapEventLastLevelOutcome;
+  merged.activeMinimapLastLevelOutcomeDate = side.activeMinimapLastLevelOutcomeDate;
 }
 
 void CountMerged(P& merged) {

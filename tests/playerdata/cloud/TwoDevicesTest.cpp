@@ -247,6 +247,35 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
   }
 }
 
+// That is a loss on the device that was there, and none of the other's levels.
+TEST_F(TwoDevicesTest, WhoIsSentBackToTheStartOfAMapLosesNothingWonElsewhere) {
+  SignInOn("phone");
+  BeginEventMap();
+  MinimapEventManager::Instance()->RecordLevelWin(1);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  SyncAs(phone);
+  const std::string row = RawRow();
+  for (const int level : {1, 3}) {
+    for (const bool isPhoneFirst : {true, false}) {
+      SCOPED_TRACE(level);
+      PutRawRow(row);
+      VuvavedPlayerData winner = phone, loser = tablet;
+      Record() = winner;
+      if (level > 1) MinimapEventManager::Instance()->RecordLevelWin(level);
+      winner = Record();
+      Record() = loser;
+      MinimapEventManager::Instance()->ResetMinimapLevelProgress();
+      loser = Record();
+      VuvavedPlayerData &first = isPhoneFirst ? winner : loser, &second = isPhoneFirst ? loser : winner;
+      for (VuvavedPlayerData* device : {&first, &second, &first}) SyncAs(*device);
+      for (const VuvavedPlayerData* device : {&first, &second})
+        EXPECT_EQ(device->activeMinimapEventProgress, level > 1 ? level : 0);
+    }
+  }
+}
+
 // Its prize counts once, so the next game of the day is still to come.
 TEST_F(TwoDevicesTest, TheDaysFirstBoxGameIsTheSameOnBoth) {
   const auto play = [] {
