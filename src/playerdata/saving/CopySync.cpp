@@ -182,22 +182,6 @@ void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
                  NameOfOlder(merged));
 }
 
-// The levels of a map have one order, so whoever is further leads. But a loss may send the player back to the
-// start: then the further side is where both were when they last met.
-void JoinEventMap(P& merged, const P& own, const P& cloud, const SyncPoint& counted) {
-  const std::string& map = merged.activeMinimapEventId;
-  if (own.activeMinimapEventId != map || cloud.activeMinimapEventId != map) return;
-  const auto& [less, more] = std::minmax(own, cloud, [](const P& one, const P& other) {
-    return one.activeMinimapEventProgress < other.activeMinimapEventProgress;
-  });
-  if (less.activeMinimapEventProgress == more.activeMinimapEventProgress) return;
-  const int before = counted.eventMap == map ? counted.eventMapLevel : 0;
-  const P& side = more.activeMinimapEventProgress == before ? less : more;
-  merged.activeMinimapEventProgress = side.activeMinimapEventProgress;
-  merged.activeMinimapEventLastLevelOutcome = side.activeMinimapEventLastLevelOutcome;
-  merged.activeMinimapLastLevelOutcomeDate = side.activeMinimapLastLevelOutcomeDate;
-}
-
 void CountMerged(P& merged) {
   ForgiveUsedTwice(merged.boosterBook);
   merged.boosterInventory.items.clear();
@@ -318,6 +302,22 @@ void BookChanges(P& own) {
   if (!own.copy.id.empty() && hasBook) BookDone(own.doneBook, CountsOf(own), own.BookName());
 }
 
+void JoinEventMap(P& merged, const P& own, const P& cloud) {
+  const std::string& map = merged.activeMinimapEventId;
+  if (own.activeMinimapEventId != map || cloud.activeMinimapEventId != map) return;
+  const auto& [less, more] = std::minmax(own, cloud, [](const P& one, const P& other) {
+    return one.activeMinimapEventProgress < other.activeMinimapEventProgress;
+  });
+  if (less.activeMinimapEventProgress == more.activeMinimapEventProgress) return;
+  const SyncPoint* met = CountedIn(&cloud, own.copy);
+  if (!met) return;
+  const int before = met->eventMap == map ? met->eventMapLevel : 0;
+  const P& side = more.activeMinimapEventProgress == before ? less : more;
+  merged.activeMinimapEventProgress = side.activeMinimapEventProgress;
+  merged.activeMinimapEventLastLevelOutcome = side.activeMinimapEventLastLevelOutcome;
+  merged.activeMinimapLastLevelOutcomeDate = side.activeMinimapLastLevelOutcomeDate;
+}
+
 void NoteSyncs(P& cloud) {
   const std::string now = std::to_string(Now().ToUtc().UnixSeconds());
   for (const auto& [copyId, pointId] : cloud.syncs)
@@ -369,7 +369,6 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
     CountMerged(merged);
     return LivesSync::Join(merged, own, cloud, nullptr);
   }
-  JoinEventMap(merged, own, cloud, *counted);
   if (counted->places) JoinPlaces(merged, own, cloud, *counted->places);
   JoinBoosters(merged, own, cloud, *counted);
   for (const auto& [entry, goods] : GivenTwice(own, merged)) {

@@ -406,7 +406,9 @@ VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const Vuva
   TakeNoDatesAhead(merged, localData, remoteData);
   merged.syncs = localData.syncs.empty() ? remoteData.syncs : localData.syncs;
   // Merged with itself, a record has changed nothing.
-  if (&localData != &remoteData) CopySync::AddChanges(merged, localData, remoteData);
+  if (&localData == &remoteData) return merged;
+  CopySync::JoinEventMap(merged, localData, remoteData);
+  CopySync::AddChanges(merged, localData, remoteData);
   return merged;
 }
 
