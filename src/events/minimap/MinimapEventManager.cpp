@@ -267,8 +267,10 @@ void MinimapEventManager::SetOutcome(const char* outcome) {
   Record().activeMinimapLastLevelOutcomeDate = Now();
 }
 
+// Another device may have got further during the level.
 void MinimapEventManager::RecordLevelWin(int levelNumberWon) {
-  Record().activeMinimapEventProgress = levelNumberWon;
+  int& progress = Record().activeMinimapEventProgress;
+  progress = std::max(progress, levelNumberWon);
   SetOutcome(LEVEL_OUTCOME_WIN_KEY);
 }
 

@@ -7,6 +7,7 @@
 #include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
+#include "engine/machine/Random.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventVictoryFlowPopup.h"
 #include "events/streak/StreakEventPopupView.h"
@@ -180,6 +181,7 @@ void VictoryPopups::OnWatchAdClicked() {
 // Not before the video was seen, or who ends the game meanwhile is paid without it. The village pays it out.
 void VictoryPopups::PromiseDoubling(int berries) {
   Record().adWumpleberryReward += berries;
+  Record().adWumpleberryPromise = "Doubling:" + engine::NewGuidDigits().substr(0, 8);
   Save(false);
   QuestEventBus::Publish(QuestType::watchAd, 1);
 }

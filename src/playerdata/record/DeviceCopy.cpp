@@ -36,7 +36,9 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
           .lives = record,
           .coins = BookedBy(id, record.coinTransactions),
           .berries = BookedBy(id, record.wumpleBerryTransactions),
-          .done = CountsOf(record)};
+          .done = CountsOf(record),
+          .eventMap = record.activeMinimapEventId,
+          .eventMapLevel = record.activeMinimapEventProgress};
 }
 
 }  // namespace game

@@ -28,6 +28,9 @@ struct SyncPoint {
   std::optional<DoneCounts> done;
   // Missing in a point that another device has seen, for the save would grow by a village each time.
   std::optional<Places> places;
+  // How far the player was on which event's map.
+  std::string eventMap;
+  int eventMapLevel = 0;
 
   void Fields(engine::Fields& f);
 };

@@ -88,6 +88,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("rHR", recentHeartsRecieved);
   f("wbWR", wumpleberryReward);
   f("adWR", adWumpleberryReward);
+  f("adWP", adWumpleberryPromise);
   f("adCR", adCoinReward);
   f("pOR", pendingOfferwallRewards);
 
@@ -285,6 +286,8 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("wB", berries);
   f("d", done);
   f("pl", places);
+  f("m", eventMap);
+  f("mL", eventMapLevel);
 }
 
 void UnlimitedTime::Fields(engine::Fields& f) {

@@ -158,6 +158,7 @@ struct VuvavedPlayerData : PlayerData {
   engine::OrderedMap<std::string, engine::DateTimeOffset> recentHeartsRecieved;  // By sender.
   int wumpleberryReward = 0;
   int adWumpleberryReward = 0;
+  std::string adWumpleberryPromise;  // Tells it from an earlier one; the player's devices share it.
   int adCoinReward = 0;
   int pendingOfferwallRewards = 0;
   Ids grantMarks;  // What was granted or done once, the newest last; see OneGrant.

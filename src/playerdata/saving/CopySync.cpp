@@ -308,6 +308,22 @@ void BookChanges(P& own) {
   if (!own.copy.id.empty() && hasBook) BookDone(own.doneBook, CountsOf(own), own.BookName());
 }
 
+void JoinEventMap(P& merged, const P& own, const P& cloud) {
+  const std::string& map = merged.activeMinimapEventId;
+  if (own.activeMinimapEventId != map || cloud.activeMinimapEventId != map) return;
+  const auto& [less, more] = std::minmax(own, cloud, [](const P& one, const P& other) {
+    return one.activeMinimapEventProgress < other.activeMinimapEventProgress;
+  });
+  if (less.activeMinimapEventProgress == more.activeMinimapEventProgress) return;
+  const SyncPoint* met = CountedIn(&cloud, own.copy);
+  if (!met) return;
+  const int before = met->eventMap == map ? met->eventMapLevel : 0;
+  const P& side = more.activeMinimapEventProgress == before ? less : more;
+  merged.activeMinimapEventProgress = side.activeMinimapEventProgress;
+  merged.activeMinimapEventLastLevelOutcome = side.activeMinimapEventLastLevelOutcome;
+  merged.activeMinimapLastLevelOutcomeDate = side.activeMinimapLastLevelOutcomeDate;
+}
+
 void NoteSyncs(P& cloud) {
   const std::string now = std::to_string(Now().ToUtc().UnixSeconds());
   for (const auto& [copyId, pointId] : cloud.syncs)

@@ -21,6 +21,10 @@ void BookChanges(VuvavedPlayerData& own);
 // that isn't known, they stay as they are.
 void AddChanges(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
 
+// The levels of an event's map have one order, so whoever is further leads. But a loss may send the player
+// back to the start: then the further side is where both were when they last met.
+void JoinEventMap(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud);
+
 // When the merged record is about to be sent. Save the own one first: should the game end, it then knows
 // what the cloud has got. `cloud` is what was merged, null for none.
 void Announce(VuvavedPlayerData& own, VuvavedPlayerData& merged, const VuvavedPlayerData* cloud,

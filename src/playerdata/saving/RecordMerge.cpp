@@ -100,7 +100,7 @@ class Merger {
     GrantMarks();
     Grantees();
     // What waits to be granted waits on its device: from the other side it would come back once granted.
-    From(local_, &P::adWumpleberryReward, &P::wumpleberryReward, &P::adCoinReward,
+    From(local_, &P::adWumpleberryReward, &P::adWumpleberryPromise, &P::wumpleberryReward, &P::adCoinReward,
          &P::pendingOfferwallRewards);
   }
 
@@ -170,7 +170,7 @@ class Merger {
          &P::activeWumpleCollectionMissions);
     DropWishesFulfilledElsewhere();
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
-    Longer(&P::npcSelectedCostumes);
+    ChosenCostumes();
     From(local_, &P::playerLocations);
     for (const PlayerRequestLocationData& place : remote_.playerLocations) Location(place);
     auto rewarded = [](const P& side) {
@@ -178,6 +178,15 @@ class Merger {
     };
     merged_.RewardedDecorationLocations =
         rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+  }
+
+  // Each device has its own choice, if it has made one.
+  void ChosenCostumes() {
+    From(local_, &P::npcSelectedCostumes);
+    std::vector<NpcCostumes>& chosen = merged_.npcSelectedCostumes;
+    for (const NpcCostumes& other : remote_.npcSelectedCostumes)
+      if (std::ranges::find(chosen, other.wumpleId, &NpcCostumes::wumpleId) == chosen.end())
+        chosen.push_back(other);
   }
 
   void DropWishesFulfilledElsewhere() {
@@ -397,7 +406,9 @@ VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const Vuva
   TakeNoDatesAhead(merged, localData, remoteData);
   merged.syncs = localData.syncs.empty() ? remoteData.syncs : localData.syncs;
   // Merged with itself, a record has changed nothing.
-  if (&localData != &remoteData) CopySync::AddChanges(merged, localData, remoteData);
+  if (&localData == &remoteData) return merged;
+  CopySync::JoinEventMap(merged, localData, remoteData);
+  CopySync::AddChanges(merged, localData, remoteData);
   return merged;
 }
 

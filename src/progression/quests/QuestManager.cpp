@@ -9,6 +9,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestDatabase.h"
 #include "services/analytics/Analytics.h"
@@ -81,7 +82,9 @@ void ActivateSavedQuests() {
     return state->database.GetQuestData(status.id, cohort);
   };
   std::vector<QuestStatus>& statuses = Record().currentQuestStatusList;
-  std::erase_if(statuses, [&](const QuestStatus& status) { return !rowOf(status); });
+  std::erase_if(statuses, [&](const QuestStatus& status) {
+    return !rowOf(status) || IsMarked(Record().grantMarks, status.offer);
+  });
   statuses.resize(std::min(statuses.size(), QuestManager::kMaxQuests));
   for (const QuestStatus& status : statuses) Activate(*rowOf(status));
 }

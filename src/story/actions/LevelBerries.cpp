@@ -6,6 +6,7 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/resources/Asset.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/popups/PurchaseSuccessPopup.h"
 #include "ui/popups/HudPopups.h"
@@ -15,8 +16,20 @@
 namespace game {
 namespace {
 
-engine::Routine FlyIn(int berries, BerryEffector effector) {
-  WumpleInventory::AddBerries(berries, effector, {}, true);
+// Another device may have heard of the promise, too, and kept it.
+int& PromisedBerries() {
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  if (IsMarked(record.grantMarks, record.adWumpleberryPromise)) record.adWumpleberryReward = 0;
+  return record.adWumpleberryReward;
+}
+
+engine::Routine FlyIn(int levelBerries, int promised, BerryEffector effector) {
+  {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    const OneGrant once(record, promised > 0 ? record.adWumpleberryPromise : "");
+    const int taken = TakeBackLevelBerries(levelBerries);
+    WumpleInventory::AddBerries(taken + promised, effector, {}, true);
+  }
   VuvavedSaveService::Instance()->Save(false);
   co_await AwaitCounters();
 }
@@ -27,21 +40,22 @@ engine::Routine BringLevelBerries() {
   co_await AwaitCounters();  // A villager's or a friend's reward comes first.
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
-  co_await FlyIn(TakeBackLevelBerries(std::exchange(record.wumpleberryReward, 0)), BerryEffector::IGNORE);
+  co_await FlyIn(std::exchange(record.wumpleberryReward, 0), 0, BerryEffector::IGNORE);
 }
 
 engine::Routine BringPromisedBerries() {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (record.adWumpleberryReward <= 0) co_return co_await BringLevelBerries();
+  if (PromisedBerries() <= 0) co_return co_await BringLevelBerries();
   if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
     popup->SetQuantity(2 * record.adWumpleberryReward);
     popup->SetProductIcon(engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));
     popup->SetPrefixWithX(false);
     co_await ShowUntilClosed(popup);
   }
-  const int berries = std::exchange(record.adWumpleberryReward, 0);
+  const int berries = std::exchange(PromisedBerries(), 0);
+  if (berries <= 0) co_return co_await BringLevelBerries();
   record.wumpleberryReward = 0;  // They are among them.
-  if (berries > 0) co_await FlyIn(TakeBackLevelBerries(berries) + berries, BerryEffector::LEVELWINDOUBLE);
+  co_await FlyIn(berries, berries, BerryEffector::LEVELWINDOUBLE);
 }
 
 int TakeBackLevelBerries(int berries) {

@@ -15,10 +15,22 @@
 
 namespace game {
 
+namespace {
+
+std::string GrantId() {
+  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  return record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress);
+}
+
+}  // namespace
+
+bool CheckpointPrize::WasGranted() {
+  return IsMarked(VuvavedSaveService::Record()->grantMarks, GrantId());
+}
+
 CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const std::string id =
-      record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress);
+  const std::string id = GrantId();
   const OneGrant once(record, id);
   const SharedDraw draw(id);
   CheckpointPrize prize;

@@ -14,6 +14,8 @@ struct MinimapRewardCheckpointData;
 // that a player who doesn't wait loses only the show.
 class CheckpointPrize {
  public:
+  // That of the level won last, on any device.
+  static bool WasGranted();
   // Doesn't save.
   static CheckpointPrize Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud);
   static engine::Routine Show(CheckpointPrize prize, engine::Ref<IMinimapHudView> hud);

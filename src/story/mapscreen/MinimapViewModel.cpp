@@ -144,7 +144,9 @@ std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string
   if (outcome == kWin) {
     selectedEvent->SetTriggerAvatarAnimator("Next");
     const auto checkpoint = Events().GetRewardCheckpointByLevelNumber(LevelsWon());
-    if (checkpoint && !checkpoint->rewardId.empty() && !IsFinished())
+    // A map that sends its players back pays them again.
+    const bool isPaid = !m_currentEvent->isRoguelike && CheckpointPrize::WasGranted();
+    if (checkpoint && !checkpoint->rewardId.empty() && !IsFinished() && !isPaid)
       prize = CheckpointPrize::Grant(*checkpoint, HudView());
   } else if (outcome == kLose && m_currentEvent->isRoguelike) {
     Analytics::Minimap_Event(MinimapEffector::SENT_BACK);

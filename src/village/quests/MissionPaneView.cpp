@@ -32,6 +32,11 @@ std::string OfferOf(const Quest& quest) {
   return status ? status->offer : "";
 }
 
+// A sync may have told that another device was quicker.
+bool WasCollected(const Quest& quest) {
+  return IsMarked(VuvavedSaveService::Record()->grantMarks, OfferOf(quest));
+}
+
 }  // namespace
 
 void MissionPaneView::Fields(engine::Fields& f) {
@@ -142,6 +147,10 @@ bool MissionPaneView::IsBusy() const {
 void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
   const engine::Ref<Quest> quest = card.GetQuest();
   if (!quest || IsBusy()) return;
+  if (WasCollected(*quest)) {
+    QuestManager::CompleteQuest(*quest);
+    return RefreshContent();
+  }
   Analytics::TuvosQuest_Event(TuvosQuestEffector::REWARDED, quest->questData.id);
   const ChestType chest = quest->questData.RewardType();
   const RewardData reward = DrawShared(OfferOf(*quest), [&] {
@@ -160,8 +169,9 @@ void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
     return true;
   });
   const std::string offer = OfferOf(quest);
+  const bool wasCollected = WasCollected(quest);
   QuestManager::CompleteQuest(quest);
-  {
+  if (!wasCollected) {
     const OneGrant once(*VuvavedSaveService::Record(), offer);
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
   }

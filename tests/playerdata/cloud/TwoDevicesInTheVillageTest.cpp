@@ -46,6 +46,22 @@ class TwoDevicesInTheVillageTest : public DevicesApartTest {
     record.AddPlayerLocation(kDefaultLocation);
     record.CompletePlayerLocationRequest(kDefaultLocation);
   }
+  void BeginWithFinishedQuest() {
+    BeginOnPhone();
+    Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 40;
+    Record().levelIndexOfLastCollectedMissionReward = 40;
+    Record().CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
+    Record().currentQuestStatusList = {{.id = "beatLevel3", .progress = 3, .offer = "the same"}};
+    Record().AddEncounteredQuest("beatLevel3");
+    Record().lastQuestRefreshTime = Now();
+    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+    Sync();
+    Sync();
+  }
+  void OpenQuests() {
+    Play().Tap("MissionTab");
+    Play().Wait(1);
+  }
   void TakeVillagersCoins() {
     for (const char* villager : {"TuvoWumple", "Zinnet"}) {
       const std::string coins = std::string("PlacematNpc-") + villager + "/CoinButton";
@@ -118,25 +134,71 @@ TEST_F(TwoDevicesInTheVillageTest, AGiftThatBothTookOfflineCountsOnce) {
 // Both have it from before they lost each other.
 TEST_F(TwoDevicesInTheVillageTest, AQuestThatBothFinishOfflineIsPaidOnce) {
   player = "wenla";
-  BeginOnPhone();
-  Record().highestLevelCompletedIndex = Record().lastLevelCompleted = 40;
-  Record().levelIndexOfLastCollectedMissionReward = 40;
-  Record().CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
-  Record().currentQuestStatusList = {{.id = "beatLevel3", .progress = 3, .offer = "the same"}};
-  Record().AddEncounteredQuest("beatLevel3");
-  Record().lastQuestRefreshTime = Now();
-  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
-  Sync();
-  Sync();
+  BeginWithFinishedQuest();
   const Gains gains = PlayApart([&] {
     Visit();
-    Play().Tap("MissionTab");
-    Play().Wait(1);
+    OpenQuests();
     Play().Tap("Collect");
     PlayThrough();
   });
   EXPECT_GT(std::min(gains.phone, gains.tablet), 20) << "with the boosters that a veteran is credited with";
   EXPECT_EQ(gains.both, gains.phone);
+}
+
+// The tablet hears of it at the title, or while the chest is offered there.
+TEST_F(TwoDevicesInTheVillageTest, AQuestThatThePhoneWasPaidForIsNotPaidAgain) {
+  AllowErrors("");
+  for (const bool isToldLate : {false, true}) {
+    player = isToldLate ? "wenla" : "orrin";
+    SCOPED_TRACE(player);
+    BeginWithFinishedQuest();
+    for (const char* device : {"tablet", "phone"}) {
+      Take(device);
+      Visit();
+      Sync();
+    }
+    const int before = Wealth();
+    OpenQuests();
+    Play().Tap("Collect");
+    PlayThrough();
+    Sync();
+    const int after = Wealth();
+    EXPECT_GT(after, before);
+
+    if (isToldLate) Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    Take("tablet");
+    Visit();
+    OpenQuests();
+    EXPECT_EQ(Play().IsShown("Collect"), isToldLate);
+    if (isToldLate) {
+      Mend();
+      Sync();
+      Play().Tap("Collect");
+      Play().Wait(1);
+      EXPECT_FALSE(Play().IsShown("Collect"));
+    }
+    PlayThrough();
+    EXPECT_EQ(Wealth(), after);
+  }
+}
+
+// They wait for the village, which another device may open first.
+TEST_F(TwoDevicesInTheVillageTest, BerriesThatAVideoHasDoubledComeOnce) {
+  player = "wenla";
+  BeginOnPhone();
+  Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+  Visit();
+  WumpleInventory::AddBerries(70, BerryEffector::LEVELWIN);
+  Record().wumpleberryReward = Record().adWumpleberryReward = 70;
+  Record().adWumpleberryPromise = "the level's";
+  Sync();
+  const int before = Record().GetWumpleBerries();
+  for (const char* device : {"tablet", "phone"}) {
+    Take(device);
+    Visit();
+    Sync();
+    EXPECT_EQ(Record().GetWumpleBerries(), before + 70) << device;
+  }
 }
 
 // Neither device sees what the other has bought, so the player buys it again.

@@ -148,6 +148,16 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          BeginEventMap();
          MinimapEventManager::Instance()->RecordLevelWin(3);
        }},
+      {"won all of an event",
+       [] {
+         BeginEventMap();
+         MinimapEventManager::Instance()->RecordLevelWin(5);
+       }},
+      {"lost in an event",
+       [] {
+         BeginEventMap();
+         MinimapEventManager::Instance()->RecordLevelLoss();
+       }},
       {"won for a goal", [] { WinForGoal(3); }},
       {"reached a goal",
        [] {
@@ -233,6 +243,35 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
         Record() = devices[i];
         EXPECT_EQ(Belongings(), expected);
       }
+    }
+  }
+}
+
+// That is a loss on the device that was there, and none of the other's levels.
+TEST_F(TwoDevicesTest, WhoIsSentBackToTheStartOfAMapLosesNothingWonElsewhere) {
+  SignInOn("phone");
+  BeginEventMap();
+  MinimapEventManager::Instance()->RecordLevelWin(1);
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  SyncAs(phone);
+  const std::string row = RawRow();
+  for (const int level : {1, 3}) {
+    for (const bool isPhoneFirst : {true, false}) {
+      SCOPED_TRACE(level);
+      PutRawRow(row);
+      VuvavedPlayerData winner = phone, loser = tablet;
+      Record() = winner;
+      if (level > 1) MinimapEventManager::Instance()->RecordLevelWin(level);
+      winner = Record();
+      Record() = loser;
+      MinimapEventManager::Instance()->ResetMinimapLevelProgress();
+      loser = Record();
+      VuvavedPlayerData &first = isPhoneFirst ? winner : loser, &second = isPhoneFirst ? loser : winner;
+      for (VuvavedPlayerData* device : {&first, &second, &first}) SyncAs(*device);
+      for (const VuvavedPlayerData* device : {&first, &second})
+        EXPECT_EQ(device->activeMinimapEventProgress, level > 1 ? level : 0);
     }
   }
 }

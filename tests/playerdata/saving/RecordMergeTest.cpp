@@ -136,6 +136,9 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'pLo': [{'iD': 'b', 'iR': true, 'lTr': 5, 'mWC': true}, {'iD': 'a', 'iR': true}, {'iD': 'c'}]",
        "'pLo': [{'iD': 'a', 'iR': true, 'lTr': 5, 'xWC': 1}, "
        "{'iD': 'b', 'iR': true, 'lTr': 5, 'xWC': 2, 'mWC': true}, {'iD': 'c'}]"},
+      {"'slCos': [{'npcC': 'a', 'cnpC': 'hat'}]",
+       "'slCos': [{'npcC': 'a', 'cnpC': 'scarf'}, {'npcC': 'b', 'cnpC': 'hat'}]",
+       "'slCos': [{'npcC': 'a', 'cnpC': 'hat'}, {'npcC': 'b', 'cnpC': 'hat'}]"},
       {"'hILC': 8, 'iLP': {'Easy': [1, 2, 3]}", "'hILC': 8, 'iLP': {'Easy': [1, 2]}",
        "'iLP': {'Easy': [1, 2, 3]}"},
       {"'playerId': '', 'highestLevelCompletedIndex': 1, 'aSE': 'new'",

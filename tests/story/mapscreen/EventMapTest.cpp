@@ -254,6 +254,18 @@ TEST_F(EventMapTest, ACheckpointIsSavedWithTheClearedOutcomeAndAQuickTapKeepsIts
   EXPECT_TRUE(ArePopupsAtRest());
 }
 
+TEST_F(EventMapTest, ACheckpointThatAnotherDeviceWasPaidForIsNotPaidAgain) {
+  fair.isRoguelike = false;
+  Join(1);
+  Record().grantMarks.push_back("fair:1");
+  MinimapEventManager::Instance()->RecordLevelWin(1);
+  const int before = WumpleInventory::WumpleBerryCount();
+  OpenMap();
+  Play().Wait(1.5);
+  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), before);
+  EXPECT_TRUE(ArePopupsAtRest());
+}
+
 TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem) {
   fair.rewardCheckpoints = {{1, "wumpleberry", 10, 20}, {2, "wumpleberry", 10, 20}};
   const auto awaitPrize = [this] {
