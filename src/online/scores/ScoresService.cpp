@@ -78,10 +78,14 @@ struct Caller {
   }
 };
 
-Period PeriodOf(Call& call) {
+const StatisticDefinition& DefinitionOf(const Call& call) {
   const StatisticDefinition& definition = StatisticDefinition::OfPlayers(call.body["board"].AsText());
   if (!definition.isGameServicesBoard) throw ServiceError(404, "NoSuchBoard", "There is no such leaderboard");
-  return definition.PeriodAt(call.db, call.now);
+  return definition;
+}
+
+Period PeriodOf(Call& call) {
+  return DefinitionOf(call).PeriodAt(call.db, call.now);
 }
 
 Board BoardOf(Call& call, int version) {
@@ -194,11 +198,10 @@ int Write(Call& call, const Caller& caller, int version,
       caller.device, caller.secretHash, name, caller.player);
   const int left = LeaveOtherRows(call, caller, board);
   const int before = known.value_or(Score()).value;
-  const double after = pointsAfter(before);
-  Require(std::max(std::abs(call.body["score"].AsDouble()), after) <= StatisticDefinition().most,
-          "Nobody gets so far");
-  // Nobody has less than nothing.
-  board.Set(holder, std::max(static_cast<int>(after), 0), call.now.UnixMilliseconds());
+  // A total isn't refused for this: the next one brings the rest.
+  const int most = std::max(before, DefinitionOf(call).MostIn(version, PeriodOf(call), call.now));
+  const int points = static_cast<int>(std::clamp<double>(pointsAfter(before), 0, most));
+  board.Set(holder, points, call.now.UnixMilliseconds());
   board.SetMetadata(holder, metadataText);
   return std::max(0, board.Find(holder)->value - std::max(before, left));
 }

@@ -472,27 +472,45 @@ TEST_F(DishonestPlayerTest, NobodyIsRankedWithLessThanNothing) {
   }
 }
 
-TEST_F(DishonestPlayerTest, WhatNobodyReachesAtOnceIsNotReachedInStepsEither) {
+TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
+  const DateTime tuesdayNight = DateTime::FromUnixSeconds(1'804'026'600 - 900);
+  const auto pass = [&](TimeSpan time) { server_->SetClock([=] { return tuesdayNight + time; }); };
+  pass({});
   const Crowd::Player eve = crowd_.AddPlayer({"eve"});
-  for (const auto& [name, most] : {std::pair("PlayerLevel", 9'000), std::pair("BrunkosChallenge", 9'000'000)})
-    for (int step = 0; step < 3; ++step) {
-      const PlayerStatistic sent{
-          .StatisticName = name, .StatisticValue = most, .Earned = most, .Receipt = std::to_string(step)};
-      const Json answer =
-          Run(eve, "UpdateStatisticListByPlayerID",
-              {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
-      EXPECT_EQ(answer["error"]["name"].AsText(), step == 0 ? "" : "LimitReached") << name;
+  const auto write = [&](const std::string& name, int value, const std::string& receipt) {
+    PlayerStatistic sent{.StatisticName = name, .StatisticValue = value};
+    if (!receipt.empty()) sent.Earned = value, sent.Receipt = receipt;
+    const Json answer = Run(eve, "UpdateStatisticListByPlayerID",
+                            {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
+    EXPECT_TRUE(answer["error"].IsNull()) << answer.Write();
+    int points = 0;
+    crowd_.As(eve.id, [&](PlayerCall& call) { points = statistics::Get(call, eve.id, name); });
+    return points;
+  };
+  const auto score = [&](const std::string& call, const std::string& device) {
+    const Json body = Json::MakeObject(
+        {{"environment", "production"}, {"board", "BrunkosChallenge"}, {"score", 9'000'000}});
+    EXPECT_TRUE(Ask("/scores/" + call, body.Write(), device + ":secret")["error"].IsNull());
+    return Ask("/scores/GetPlayerRange", body.Write(), device + ":secret")["entries"].At(0)["score"].AsInt();
+  };
+  // An hour after the challenges have begun anew, and two days after the week has.
+  const int week = 10'000 + 30 * 2'775, challenge = 30'000 + 100 * 60;
+  for (const int hours : {0, 1}) {
+    SCOPED_TRACE(hours);
+    pass(TimeSpan::FromHours(hours));
+    for (const char* receipt : {"", "one", "another"})
+      EXPECT_EQ(write("WeeklyLeaderboard_0_to_500", 1'000'000, receipt), week + hours * 1'800) << receipt;
+    for (int step = 0; step < 2; ++step) {
+      EXPECT_EQ(write("BrunkosChallenge", 9'000'000, ""), challenge + hours * 6'000);
+      EXPECT_EQ(score("AddPlayerScore", "adds"), challenge + hours * 6'000);
+      EXPECT_EQ(score("RaisePlayerScore", "raises"), challenge + hours * 6'000);
     }
-  const Json score =
-      Json::MakeObject({{"environment", "production"}, {"board", "BrunkosChallenge"}, {"score", 9'000'000}});
-  for (const int status : {200, 400})
-    EXPECT_EQ(server_
-                  ->Answer({.method = "POST",
-                            .path = "/scores/AddPlayerScore",
-                            .headers = {{"Authorization", "Bearer eve:secret"}},
-                            .body = score.Write()})
-                  .status,
-              status);
+  }
+  write("PlayerLevel", 9'000, "one");
+  EXPECT_EQ(write("PlayerLevel", 9'000, "another"), 10'000);
+  // Once the clock was set back, nobody knows how long the round has been going on.
+  pass(-TimeSpan::FromDays(30));
+  EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
 }
 
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {
