@@ -5,9 +5,7 @@
 #include <limits>
 
 #include "engine/base/Fields.h"
-#include "online/backend/service/Accounts.h"
 #include "online/backend/service/Sessions.h"
-#include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
 #include "online/scores/ScoreBoards.h"
 #include "online/server/Newcomers.h"
@@ -46,12 +44,11 @@ struct Caller {
     device = token.substr(0, colon);
     secretHash = HashOfSecret(token.substr(colon + 1));
     const std::optional<Row> known =
-        call.db.One("SELECT secret_hash, player FROM score_players WHERE id = ?", device);
+        call.db.One("SELECT secret_hash FROM score_players WHERE id = ?", device);
     isNew = !known;
     if (known ? known->Text(0) != secretHash
               : call.db.One("SELECT 1 FROM players WHERE id = ?", device).has_value())
       Refuse();
-    if (known) playerBefore = known->Text(1);
 
     const std::string& session = call.body["session"].AsText();
     if (!session.empty()) {
@@ -60,17 +57,12 @@ struct Caller {
     }
   }
 
-  // No device's id has a colon.
-  static std::string HolderOf(const std::string& player) { return kPlayerMark + player; }
-  std::string Holder() const { return player.empty() ? device : HolderOf(player); }
-
-  static constexpr char kPlayerMark[] = "player:";
+  std::string Holder() const { return player.empty() ? device : Board::kPlayerMark + player; }
 
   std::string device;
   std::string secretHash;
   bool isNew = false;
-  std::string player;        // Empty for an older game, and for one that nobody has signed in to yet.
-  std::string playerBefore;  // Who has scored on the device last.
+  std::string player;  // Empty for an older game, and for one that nobody has signed in to yet.
 
  private:
   [[noreturn]] static void Refuse() {
@@ -107,11 +99,11 @@ int VersionAskedFor(Call& call) {
 
 // As all others know the player.
 ScoreEntry NamedEntry(Transaction& db, const std::string& holder) {
-  if (!holder.starts_with(Caller::kPlayerMark)) {
+  if (!holder.starts_with(Board::kPlayerMark)) {
     const auto device = db.One("SELECT name FROM score_players WHERE id = ?", holder);
     return {.playerId = holder, .playerName = device ? device->Text(0) : ""};
   }
-  const std::string id = holder.substr(std::string_view(Caller::kPlayerMark).size());
+  const std::string id = holder.substr(std::string_view(Board::kPlayerMark).size());
   const auto player = db.One("SELECT display_name FROM players WHERE id = ?", id);
   return {.playerId = id, .playerName = player ? player->Text(0) : ""};
 }
@@ -155,55 +147,41 @@ Json GetLiveVersion(Call& call, const Caller&) {
       ScoreVersion{std::to_string(period.version), period.nextReset.value_or(engine::DateTime())});
 }
 
-// Whom a provider vouches for is none, whatever the owner of a device says.
-bool IsGuest(Call& call, const std::string& player) {
-  PlayerCall asPlayer{.db = call.db, .now = call.now};
-  IdentityStore identity(call.db, call.now);
-  return std::ranges::none_of(accounts::CustomIdsOf(asPlayer, player),
-                              [&](const std::string& id) { return identity.HasAccount(id); });
+std::string MetadataOf(const Call& call) {
+  const Json& metadata = call.body["metadata"];
+  std::string text = metadata.IsNull() ? "" : metadata.Write();
+  Require(text.size() <= kLongestMetadata, "The metadata is too long");
+  return text;
 }
 
 // A player stands on a board once. What a device has scored for itself, before it told whose it is, goes with
-// its row: the player's game knows all points. So does the row of a guest whose game the player has taken
-// along. Answers the points of the device's own on that board.
-int LeaveOtherRows(Call& call, const Caller& caller, const Board& board) {
-  if (caller.player.empty()) return 0;
-  const int points = board.Find(caller.device).value_or(Score()).value;
-  Board::RemoveEverywhere(call.db, BoardKind::GameServices, caller.device);
-  const std::string& before = caller.playerBefore;
-  const auto isBefore = [&](const Json& other) { return other.AsText() == before; };
-  if (!before.empty() && before != caller.player &&
-      std::ranges::any_of(call.body["others"].Elements(), isBefore) && IsGuest(call, before))
-    Board::RemoveEverywhere(call.db, BoardKind::GameServices, Caller::HolderOf(before));
-  return points;
+// its row: the player's game knows all points.
+void KeepDevice(Call& call, const Caller& caller) {
+  const std::string& name = call.body["playerName"].AsText();
+  Require(name.size() <= kLongestName, "The name is too long");
+  call.db.Run(
+      "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
+      caller.device, caller.secretHash, name);
+  if (!caller.player.empty()) Board::RemoveFromGameServices(call.db, caller.device);
 }
 
 // Answers how many of the points no row had.
 int Write(Call& call, const Caller& caller, int version,
           const std::function<double(int before)>& pointsAfter) {
-  const Json& metadata = call.body["metadata"];
-  const std::string metadataText = metadata.IsNull() ? "" : metadata.Write();
-  const std::string& name = call.body["playerName"].AsText();
   Require(call.body["score"].IsNumber(), "The score is no number");
-  Require(metadataText.size() <= kLongestMetadata, "The metadata is too long");
-  Require(name.size() <= kLongestName, "The name is too long");
-
+  const std::string metadata = MetadataOf(call), holder = caller.Holder();
   Board board = BoardOf(call, version);
-  const std::string holder = caller.Holder();
-  const std::optional<Score> known = board.Find(holder);
-  RequireRoom(call.hasRoom || known || board.Find(caller.device));
-  call.db.Run(
-      "INSERT INTO score_players VALUES (?, ?, ?, ?) "
-      "ON CONFLICT (id) DO UPDATE SET name = excluded.name, player = excluded.player",
-      caller.device, caller.secretHash, name, caller.player);
-  const int left = LeaveOtherRows(call, caller, board);
+  const std::optional<Score> known = board.Find(holder), devices = board.Find(caller.device);
+  RequireRoom(call.hasRoom || known || devices);
+  KeepDevice(call, caller);
+
   const int before = known.value_or(Score()).value;
   // A total isn't refused for this: the next one brings the rest.
   const int most = std::max(before, DefinitionOf(call).MostIn(version, PeriodOf(call), call.now));
   const int points = static_cast<int>(std::clamp<double>(pointsAfter(before), 0, most));
   board.Set(holder, points, call.now.UnixMilliseconds());
-  board.SetMetadata(holder, metadataText);
-  return std::max(0, board.Find(holder)->value - std::max(before, left));
+  board.SetMetadata(holder, metadata);
+  return std::max(0, points - std::max(before, devices.value_or(Score()).value));
 }
 
 Json AddPlayerScore(Call& call, const Caller& caller) {
@@ -233,7 +211,8 @@ class ScoresService : public JsonService {
         {"scores",
          {"CREATE TABLE score_players (id TEXT PRIMARY KEY, secret_hash TEXT NOT NULL, name TEXT NOT NULL)"
           " WITHOUT ROWID",
-          "ALTER TABLE score_players ADD COLUMN player TEXT NOT NULL DEFAULT ''"}});
+          "ALTER TABLE score_players ADD COLUMN player TEXT NOT NULL DEFAULT ''",
+          "ALTER TABLE score_players DROP COLUMN player"}});
     ForScorers("AddPlayerScore", AddPlayerScore);
     ForScorers("RaisePlayerScore", RaisePlayerScore);
     ForPlayers("GetLiveVersion", GetLiveVersion);

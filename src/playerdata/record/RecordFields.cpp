@@ -174,7 +174,6 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("acRC", areaChallengeRewardCollected);
   f("acCA", areaChallengeCrownsAcquired);
   f("aCL", areaChallengeLog);
-  f("sAc", scoreAccounts);
 
   f("sEP", seasonalEventsPlayed);
   f("aSE", activeSeasonalEventId);

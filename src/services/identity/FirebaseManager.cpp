@@ -50,6 +50,7 @@ void TakeUpGameOf(const std::string& userId) {
   }
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before == userId) return;
+  if (!isAnother) Identity::Instance()->TakePlaceOf(before);
   if (isAnother) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {

@@ -157,15 +157,10 @@ TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
   EXPECT_THAT(BoardInVillage(), ElementsAre("*1", "2"));
-  const std::string frida = online::GameServices::Instance().PlayerId();
   Take("phone", "pia");
   Join();
   EXPECT_THAT(BoardInVillage(), ElementsAre("1", "*2"));
   EXPECT_THAT(Points(), ElementsAre(6, 5));
-
-  // Whatever the phone's owner says.
-  Record().scoreAccounts.push_back(frida);
-  Sync();
   ScoreOn("phone", "frida", 1);
   ScoreOn("phone", "pia", 1);
   EXPECT_THAT(Points(), ElementsAre(7, 6));

@@ -9,6 +9,7 @@
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/Teams.h"
 #include "support/Crowd.h"
 #include "support/ProcessorTime.h"
 #include "support/TestFolder.h"
@@ -511,6 +512,55 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
   // Once the clock was set back, nobody knows how long the round has been going on.
   pass(-TimeSpan::FromDays(30));
   EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
+}
+
+// Whoever says to have been somebody else can't take just anybody off the rankings.
+TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirPart) {
+  const auto tokenOf = [&](const std::string& id) { return id + "'s token"; };
+  const auto isRanked = [&](const std::string& playerId) {
+    int level = 0;
+    crowd_.As(playerId, [&](PlayerCall& call) { level = statistics::Get(call, playerId, "PlayerLevel"); });
+    return level > 0;
+  };
+  const std::string level = R"({"statistics": [{"name": "PlayerLevel", "value": 7}]})";
+  std::map<std::string, Crowd::Player> players;
+  for (const std::string id : {"guest", "friend", "linked", "named"}) {
+    players[id] = Player(id, tokenOf(id));
+    Ask("/backend/UpdateStatistics", level, players[id].session.sessionTicket);
+  }
+  crowd_.As("", [&](PlayerCall& call) {
+    IdentityStore(call.db, call.now).Link(Issuer::GamesPlatform, "friend's account", "friend");
+    call.db.Run("INSERT INTO credentials VALUES (3, 'an account', ?)", players["linked"].id);
+    call.db.Run("INSERT INTO passwords VALUES ('Ann', 'hash', ?)", players["named"].id);
+  });
+  const auto signIn = [&](Json::Array former) {
+    const Json credential = Json::MakeObject(
+        {{"value", "eve"}, {"identityToken", "eve's token"}, {"former", Json::MakeArray(std::move(former))}});
+    return Ask("/backend/SignIn", Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                                                    {"createAccount", true},
+                                                    {"credential", credential}})
+                                      .Write());
+  };
+  signIn({"guest", players["guest"].id, "made up", tokenOf("friend"), tokenOf("linked"), tokenOf("named"),
+          tokenOf("eve")});
+  for (const auto& [id, player] : players) EXPECT_TRUE(isRanked(player.id)) << id;
+
+  const std::string ticket = players["guest"].session.sessionTicket;
+  const std::string team = crowd_.AddTeam({.members = 2}).id;
+  crowd_.Join(team, players["guest"].id, 2);
+  signIn({tokenOf("guest")});
+  EXPECT_FALSE(isRanked(players["guest"].id));
+  crowd_.As("", [&](PlayerCall& call) {
+    EXPECT_EQ(teams::MembersOf(call, team).size(), 2u);
+    EXPECT_THAT(teams::MembersOf(call, team), Contains(Field(&teams::Member::role, teams::Role::Owner)));
+  });
+  EXPECT_EQ(Ask("/backend/UpdateStatistics", level, ticket)["error"].AsText(), "NoSession")
+      << "what was on its way";
+  EXPECT_FALSE(isRanked(players["guest"].id));
+  // Somebody has a copy of that game, and goes on with it.
+  Ask("/backend/UpdateStatistics", level, Player("guest", tokenOf("guest")).session.sessionTicket);
+  signIn({tokenOf("guest")});
+  EXPECT_TRUE(isRanked(players["guest"].id));
 }
 
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {

@@ -205,4 +205,8 @@ void Board::RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view h
   db.Run("DELETE FROM scores WHERE holder = ? AND kind = ?", holder, static_cast<int>(kind));
 }
 
+void Board::RemoveFromGameServices(Transaction& db, std::string_view holder) {
+  RemoveEverywhere(db, BoardKind::GameServices, holder);
+}
+
 }  // namespace online

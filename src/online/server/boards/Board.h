@@ -61,6 +61,9 @@ class Board {
                                      const std::optional<std::string>& boards = {});
   // From all boards and versions of a kind.
   static void RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view holder);
+  static void RemoveFromGameServices(Transaction& db, std::string_view holder);
+  // Before a player's id, as a holder among devices there. No device's has a colon.
+  static constexpr char kPlayerMark[] = "player:";
 
  private:
   std::vector<Score> Ahead(const Score& score, int count) const;
