@@ -80,16 +80,15 @@ Period PeriodOf(Call& call) {
   return DefinitionOf(call).PeriodAt(call.db, call.now);
 }
 
-Board BoardOf(Call& call, int version) {
+Board BoardOf(Call& call, int version, BoardKind kind = BoardKind::GameServices) {
   const std::string& environment = call.body["environment"].AsText();
   Require(environment == "production" || environment == "staging", "There is no such environment");
-  return {call.db, BoardKind::GameServices, environment + "/" + call.body["board"].AsText(), version};
+  return {call.db, kind, environment + "/" + call.body["board"].AsText(), version};
 }
 
-int VersionAskedFor(Call& call) {
-  const int live = PeriodOf(call).version;
+int VersionAskedFor(const Call& call, const Period& live) {
   const std::string& id = call.body["versionId"].AsText();
-  if (id.empty()) return live;
+  if (id.empty()) return live.version;
   int version = 0;
   const char* end = std::from_chars(id.data(), id.data() + id.size(), version).ptr;
   if (end != id.data() + id.size() || version < 1)
@@ -121,7 +120,7 @@ std::vector<ScoreEntry> EntriesOf(Call& call, const std::vector<Score>& scores) 
 }
 
 Json GetScores(Call& call, const Caller&) {
-  const Board board = BoardOf(call, VersionAskedFor(call));
+  const Board board = BoardOf(call, VersionAskedFor(call, PeriodOf(call)));
   const int offset = NumberIn(call, "offset", std::numeric_limits<int>::max() - kMostRows);
   const int limit = NumberIn(call, "limit", kMostRows);
   return engine::WriteFields(
@@ -130,8 +129,13 @@ Json GetScores(Call& call, const Caller&) {
 
 Json GetPlayerRange(Call& call, const Caller& caller) {
   const int range = NumberIn(call, "rangeLimit", kMostRows / 2);
-  const Board board = BoardOf(call, VersionAskedFor(call));
+  const int version = VersionAskedFor(call, PeriodOf(call));
+  const Board board = BoardOf(call, version);
   const std::string holder = caller.Holder();
+  if (std::optional<Score> late = BoardOf(call, version, BoardKind::GameServicesLate).Find(holder)) {
+    late->position = board.PositionOf(*late);
+    return engine::WriteFields(ScorePage{.entries = EntriesOf(call, {*late})});
+  }
   std::vector<Score> scores = board.Around(holder, 2 * range + 1);
   // At the board's ends, nothing makes up for the rows that one side lacks.
   if (const auto own = std::ranges::find(scores, holder, &Score::holder); own != scores.end())
@@ -166,19 +170,27 @@ void KeepDevice(Call& call, const Caller& caller) {
 }
 
 // Answers how many of the points no row had.
-int Write(Call& call, const Caller& caller, int version,
+int Write(Call& call, const Caller& caller, const Period& live, int version,
           const std::function<double(int before)>& pointsAfter) {
   Require(call.body["score"].IsNumber(), "The score is no number");
   const std::string metadata = MetadataOf(call), holder = caller.Holder();
-  Board board = BoardOf(call, version);
-  const std::optional<Score> known = board.Find(holder), devices = board.Find(caller.device);
+  // What arrives after the end stands apart: nobody who was there in time has a worse rank for it.
+  const bool isLate = version < live.version;
+  const Board round = BoardOf(call, version);
+  Board board = isLate ? BoardOf(call, version, BoardKind::GameServicesLate) : round;
+  const auto scoreOf = [&](const std::string& anybody) {
+    const std::optional<Score> score = board.Find(anybody);
+    return isLate && !score ? round.Find(anybody) : score;
+  };
+  const std::optional<Score> known = scoreOf(holder), devices = scoreOf(caller.device);
   RequireRoom(call.hasRoom || known || devices);
   KeepDevice(call, caller);
 
   const int before = known.value_or(Score()).value;
   // A total isn't refused for this: the next one brings the rest.
-  const int most = std::max(before, DefinitionOf(call).MostIn(version, PeriodOf(call), call.now));
+  const int most = std::max(before, DefinitionOf(call).MostIn(version, live, call.now));
   const int points = static_cast<int>(std::clamp<double>(pointsAfter(before), 0, most));
+  if (isLate && known && points <= before) return 0;
   board.Set(holder, points, call.now.UnixMilliseconds());
   board.SetMetadata(holder, metadata);
   return std::max(0, points - std::max(before, devices.value_or(Score()).value));
@@ -186,19 +198,21 @@ int Write(Call& call, const Caller& caller, int version,
 
 Json AddPlayerScore(Call& call, const Caller& caller) {
   const double score = call.body["score"].AsDouble();
-  Write(call, caller, PeriodOf(call).version, [&](int before) { return before + std::trunc(score); });
+  const Period live = PeriodOf(call);
+  Write(call, caller, live, live.version, [&](int before) { return before + std::trunc(score); });
   return Json::MakeObject();
 }
 
 // To all that the player has in that version, which may be over: points count though they arrive late, and
 // once though they come again.
 Json RaisePlayerScore(Call& call, const Caller& caller) {
-  const int version = VersionAskedFor(call);
+  const Period live = PeriodOf(call);
+  const int version = VersionAskedFor(call, live);
   // A version of another server.
-  if (version > PeriodOf(call).version) return Json::MakeObject({{"gained", 0}});
+  if (version > live.version) return Json::MakeObject({{"gained", 0}});
   const double total = call.body["score"].AsDouble();
   const int gained =
-      Write(call, caller, version, [&](int before) { return std::max<double>(before, total); });
+      Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
   return Json::MakeObject({{"gained", gained}});
 }
 
