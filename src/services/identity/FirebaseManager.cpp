@@ -50,12 +50,12 @@ void TakeUpGameOf(const std::string& userId) {
   }
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before == userId) return;
-  if (!isAnother) Identity::Instance()->TakePlaceOf(before);
   if (isAnother) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
     CopySync::BringAlong(record);
     OwnProfile::BringAlong(before, userId);
+    Identity::Instance()->TakePlaceOf(before);
   }
   record.firebaseId = userId;
 }
