@@ -175,7 +175,6 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("acRC", areaChallengeRewardCollected);
   f("acCA", areaChallengeCrownsAcquired);
   f("aCL", areaChallengeLog);
-  f("sAc", scoreAccounts);
 
   f("sEP", seasonalEventsPlayed);
   f("aSE", activeSeasonalEventId);

@@ -61,8 +61,11 @@ void TakeUpGameOf(const std::string& userId) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
     CopySync::BringAlong(record);
-    // Each server has a name and a picture of its own.
-    if (!isElsewhere) OwnProfile::BringAlong(before, userId);
+    // Each server has a name and a picture of its own, and players of its own.
+    if (!isElsewhere) {
+      OwnProfile::BringAlong(before, userId);
+      Identity::Instance()->TakePlaceOf(before);
+    }
   }
   record.firebaseId = userId;
 }

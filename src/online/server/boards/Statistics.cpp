@@ -95,6 +95,23 @@ void RequireHonest(std::string_view name, int value) {
           "Nobody gets so far");
 }
 
+int MostNow(PlayerCall& call, std::string_view name) {
+  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
+  const Period live = definition.PeriodAt(call.db, call.now);
+  return definition.MostIn(live.version, live, call.now);
+}
+
+int AddWon(PlayerCall& call, std::string_view playerId, std::string_view name, int points) {
+  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
+  const Period live = definition.PeriodAt(call.db, call.now);
+  Board board(call.db, BoardKind::PlayerStatistic, name, live.version);
+  const int before = board.Find(playerId).value_or(Score()).value;
+  const int most = std::max(definition.MostIn(live.version, live, call.now), before);
+  const int added = std::min(points, most - before);
+  board.Set(playerId, before + added, call.now.UnixMilliseconds());
+  return added;
+}
+
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name) {
   return BoardOf(call, name).Find(playerId).value_or(Score()).value;
 }
@@ -110,8 +127,8 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt) {
   const int counted = CountedUnder(call, playerId, receipt);
-  Add(call, playerId, name, points > counted ? points - counted : 0);
-  if (points > counted) Count(call, playerId, receipt, points);
+  const int added = AddWon(call, playerId, name, points > counted ? points - counted : 0);
+  if (added > 0) Count(call, playerId, receipt, counted + added);
 }
 
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
