@@ -251,6 +251,15 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("h", lives);
   f("g", grants);
   f("b", branch);
+  f("w", weeklyPoints);
+}
+
+void WonPoints::Fields(engine::Fields& f) {
+  f("r", receipt);
+  f("s", server);
+  f("p", points);
+  f("c", counted);
+  f("w", week);
 }
 
 void GrantedGoods::Fields(engine::Fields& f) {

@@ -13,8 +13,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/players/UnsentPoints.h"
+#include "social/players/WeeklyPoints.h"
 
 namespace game {
 namespace {
@@ -39,15 +38,13 @@ void TakeUpGameOf(const std::string& userId) {
   const std::string before = saves->playerData.firebaseId;
   const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hadAccount && (before.empty() || before == userId)) return;
+  WeeklyPoints::TakeUpFromOlder("");
   saves->Save(false);
   // Whoever has connected a social account has their game under its id, and comes back by their own.
   if (hadAccount) saves->SaveAs(before);
   saves->SetUser(userId);
   const bool isAnother = hadAccount && !Identity::Instance()->StoodInAs(before);
-  if (isAnother) {
-    VuvavedSaveService::ExchangeCache(before, userId);
-    UnsentPoints::Exchange(before, userId);
-  }
+  if (isAnother) VuvavedSaveService::ExchangeCache(before, userId);
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before == userId) return;
   if (isAnother) {
@@ -57,6 +54,8 @@ void TakeUpGameOf(const std::string& userId) {
     OwnProfile::BringAlong(before, userId);
   }
   record.firebaseId = userId;
+  // Their own game may be further.
+  saves->metPlayerId.clear();
 }
 
 // A killed game must not know the next player, and still have the last one's game.
@@ -114,8 +113,7 @@ bool IsStandIn() {
   return platform && platform->IsKnown() && saves && saves->MayJoinAnAccount();
 }
 
-engine::Task<> FetchGame(std::string userBefore) {
-  if (Identity::Instance()->StoodInAs(userBefore)) PfUserDataClass::BringPointsAlong();
+engine::Task<> FetchGame() {
   if (co_await BackendLogin::Instance()->ChangeUser()) VuvavedSaveService::Instance()->SyncPlayerData();
 }
 
@@ -146,7 +144,7 @@ void FirebaseManager::SignInWithGoogle() {
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);
     login(result);
-    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame(before);
+    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame();
   });
 }
 
