@@ -43,6 +43,7 @@ void BringRestAlong() {
     rest += won.points - won.counted;
     won.points = won.counted;
   }
+  std::erase_if(All(), [](const WonPoints& won) { return won.points == 0; });
   if (rest > 0) WeeklyPoints::Win(rest);
 }
 
