@@ -13,8 +13,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/players/UnsentPoints.h"
+#include "social/players/WeeklyPoints.h"
 
 namespace game {
 namespace {
@@ -44,6 +43,7 @@ void TakeUpGameOf(const std::string& userId) {
   const std::string before = saves->playerData.firebaseId;
   const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hadAccount && (before.empty() || before == userId)) return;
+  WeeklyPoints::TakeUpFromOlder("");
   saves->Save(false);
   const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
   // Whoever has connected a social account has their game under its id, and comes back by their own. Between
@@ -51,10 +51,7 @@ void TakeUpGameOf(const std::string& userId) {
   if (hadAccount) saves->SaveAs(isElsewhere ? userId : before);
   saves->SetUser(userId);
   const bool isAnother = hadAccount && !IsSamePlayer(before);
-  if (isAnother) {
-    VuvavedSaveService::ExchangeCache(before, userId);
-    UnsentPoints::Exchange(before, userId);
-  }
+  if (isAnother) VuvavedSaveService::ExchangeCache(before, userId);
   VuvavedPlayerData& record = saves->playerData;
   if (record.firebaseId != before || before == userId) return;
   if (isAnother) {
@@ -68,6 +65,8 @@ void TakeUpGameOf(const std::string& userId) {
     }
   }
   record.firebaseId = userId;
+  // Their own game may be further.
+  saves->metPlayerId.clear();
 }
 
 // A killed game must not know the next player, and still have the last one's game.
@@ -125,8 +124,7 @@ bool IsStandIn() {
   return platform && platform->IsKnown() && saves && saves->MayJoinAnAccount();
 }
 
-engine::Task<> FetchGame(std::string userBefore) {
-  if (IsSamePlayer(userBefore)) PfUserDataClass::BringPointsAlong();
+engine::Task<> FetchGame() {
   if (co_await BackendLogin::Instance()->ChangeUser()) VuvavedSaveService::Instance()->SyncPlayerData();
 }
 
@@ -157,7 +155,7 @@ void FirebaseManager::SignInWithGoogle() {
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);
     login(result);
-    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame(before);
+    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame();
   });
 }
 
