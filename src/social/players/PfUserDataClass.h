@@ -71,6 +71,7 @@ class PfUserDataClass {
   // The next sign-in gets all points of the week, sent or not.
   static void BringPointsAlong();
 
+  // In the cache alone: SaveUserStatistics doesn't send it, for another device may have changed it by then.
   static void SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex);
   static AvatarIndexes GetPlayerAvatarIndexes();
   // Portrait, id and name, as they go with a score.
