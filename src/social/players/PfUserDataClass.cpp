@@ -170,9 +170,14 @@ void PfUserDataClass::EnterLeaderboard(const std::string& key) {
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,
                                       int selectedBackgroundIndex) {
-  UpdateStatistic(PlayerBaseShield, selectedBackgroundIndex);
-  UpdateStatistic(PlayerBaseAvatar, selectedProfileIndex);
-  UpdateStatistic(PlayerFrameShield, selectedFrameIndex);
+  const std::pair<const char*, int> picks[] = {{PlayerBaseShield, selectedBackgroundIndex},
+                                               {PlayerBaseAvatar, selectedProfileIndex},
+                                               {PlayerFrameShield, selectedFrameIndex}};
+  for (const auto& [name, pick] : picks) {
+    online::Statistic& statistic = (*Statistics)[name];
+    statistic.name = name;
+    statistic.value = pick;
+  }
 }
 
 AvatarIndexes PfUserDataClass::GetPlayerAvatarIndexes() {

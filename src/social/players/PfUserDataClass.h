@@ -71,6 +71,7 @@ class PfUserDataClass {
   // Puts the player on that one, also without points.
   static void EnterLeaderboard(const std::string& key);
 
+  // In the cache alone: SaveUserStatistics doesn't send it, for another device may have changed it by then.
   static void SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex);
   static AvatarIndexes GetPlayerAvatarIndexes();
   // Portrait, id and name, as they go with a score.

@@ -4,6 +4,7 @@
 #include "online/GameServices.h"
 #include "online/NewPlayerName.h"
 #include "online/backend/BackendError.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
@@ -97,6 +98,15 @@ Routine CheckName() {
   PfModule::Get<PfProfile>().UpdateUserName(*PfUserDataClass::PlayerName);
 }
 
+void FollowPicture(const std::vector<online::Statistic>& theirs) {
+  using namespace PfConstants;
+  auto& own = *PfUserDataClass::Statistics;
+  for (const online::Statistic& pick : theirs)
+    if (pick.name == PlayerBaseAvatar || pick.name == PlayerFrameShield || pick.name == PlayerBaseShield)
+      own[pick.name] = pick;
+  if (own.contains(PlayerBaseAvatar)) OwnProfile::KeepPicture(PfUserDataClass::GetPlayerAvatarIndexes());
+}
+
 }  // namespace
 
 Routine CheckProfile() {
@@ -106,6 +116,24 @@ Routine CheckProfile() {
   co_await TellChosenPicture();
   // Else the team is told once it's found.
   PfModule::Get<PfClan>().TellProfile();
+}
+
+engine::Task<> FollowOtherDevices() {
+  const std::string player = PfProfile::SignedInPlayer();
+  if (player.empty()) co_return;
+  const OwnProfile before = OwnProfile::Last();
+  const auto theirs = co_await AnswerOf<std::optional<online::PlayerProfile>>(
+      [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
+  const OwnProfile own = OwnProfile::Last();
+  // What was chosen here meanwhile is newer than the answer.
+  const bool isNewer =
+      own.isNameUntold || own.isPictureUntold || own.name != before.name || own.picture != before.picture;
+  if (!theirs || isNewer || PfProfile::SignedInPlayer() != player) co_return;
+  if (auto& profile = *PfUserDataClass::PlayerProfile; profile && !theirs->displayName.empty()) {
+    profile->displayName = *PfUserDataClass::PlayerName = theirs->displayName;
+    OwnProfile::KeepName(theirs->displayName);
+  }
+  FollowPicture(theirs->statistics);
 }
 
 }  // namespace game

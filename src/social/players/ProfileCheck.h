@@ -1,11 +1,14 @@
 #pragma once
 
-#include "engine/routines/Routine.h"
+#include "engine/routines/Task.h"
 
 namespace game {
 
 // After each sign-in: tells the server the name and picture that the player has chosen since it heard of them
 // last, or else takes its own. Who has never chosen a name is given one.
 engine::Routine CheckProfile();
+
+// Takes the server's name and picture, which another of the player's devices may have changed since.
+engine::Task<> FollowOtherDevices();
 
 }  // namespace game

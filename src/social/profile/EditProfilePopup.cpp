@@ -76,10 +76,16 @@ void EditProfilePopup::ShowId() {
   playerID->SetText(identity ? identity->UserId : "");
 }
 
+EditProfilePopup::Known EditProfilePopup::Present() {
+  if (PfUserDataClass::PlayerName->empty()) return {};
+  return {PfUserDataClass::PlayerId(), *PfUserDataClass::PlayerName,
+          PfUserDataClass::GetPlayerAvatarIndexes()};
+}
+
 // For who opens it before the server has answered, or before it has found their account in place of the user
-// who stands in for them.
+// who stands in for them, and for who has changed them on another device.
 engine::Routine EditProfilePopup::ShowAnswers() {
-  shownPlayer_ = PfUserDataClass::PlayerName->empty() ? "" : PfUserDataClass::PlayerId();
+  known_ = Present();
   shownName_ = playerName->GetText();
   shownPicks_ = Picks();
   while (true) {
@@ -90,16 +96,16 @@ engine::Routine EditProfilePopup::ShowAnswers() {
 
 // What the player has changed meanwhile stays.
 void EditProfilePopup::ShowAnswer() {
-  const std::string player = PfUserDataClass::PlayerId();
-  if (player == shownPlayer_ || PfUserDataClass::PlayerName->empty() || playerName->IsEditing()) return;
-  shownPlayer_ = player;
+  const Known present = Present();
+  if (present == known_ || present.name.empty() || playerName->IsEditing()) return;
+  known_ = present;
   ShowId();
   if (playerName->GetText() == shownName_) {
-    playerName->SetText(*PfUserDataClass::PlayerName);
+    playerName->SetText(present.name);
     shownName_ = playerName->GetText();
   }
   if (Picks() == shownPicks_) {
-    Pick(PfUserDataClass::GetPlayerAvatarIndexes());
+    Pick(present.picture);
     shownPicks_ = Picks();
   }
 }

@@ -33,6 +33,15 @@ class EditProfilePopup : public ClosePopup {
   void OnCloseClicked() override;
 
  private:
+  struct Known {
+    std::string playerId, name;
+    AvatarIndexes picture;
+
+    bool operator==(const Known&) const = default;
+  };
+
+  // Empty before the sign-in.
+  static Known Present();
   void Populate();
   void AddButtons(PictureList& list, engine::GameObject& parent, PictureButtonGroup& group, bool noBorder,
                   bool noCharacter);
@@ -69,8 +78,9 @@ class EditProfilePopup : public ClosePopup {
   bool isPopulated = false;
   bool isPicking_ = false;
   engine::RoutineHandle answers_;
+  Known known_;
   // As last shown; what differs is the player's own change.
-  std::string shownPlayer_, shownName_;
+  std::string shownName_;
   AvatarIndexes shownPicks_;
   int visit_ = 0;  // Counts the closings: an answer to an earlier visit's save isn't shown.
 };

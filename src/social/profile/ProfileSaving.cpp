@@ -1,5 +1,6 @@
 #include "social/profile/ProfileSaving.h"
 
+#include "engine/objects/Time.h"
 #include "online/backend/BackendError.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/login/BackendLogin.h"
@@ -15,18 +16,21 @@ using engine::Task;
 namespace {
 
 constexpr char kNotSaved[] = "Profile_NotSaved";
+constexpr double kPatience = 5, kPause = 1;  // Seconds.
 
 bool IsSignInUnderWay() {
   return BackendLogin::Instance() && BackendLogin::Instance()->IsUnderWay();
 }
 
+// Only what the player has changed: the rest may have been changed on another device meanwhile.
 OwnProfile KeepChoice(const std::string& name, const AvatarIndexes& picture) {
   OwnProfile own = OwnProfile::Last();
-  if (!name.empty() && name != *PfUserDataClass::PlayerName) {
+  const std::string& present = *PfUserDataClass::PlayerName;
+  if (!name.empty() && name != (own.isNameUntold || present.empty() ? own.name : present)) {
     own.name = name;
     own.isNameUntold = true;
   }
-  if (picture != PfUserDataClass::GetPlayerAvatarIndexes()) {
+  if (picture != (own.isPictureUntold ? *own.picture : PfUserDataClass::GetPlayerAvatarIndexes())) {
     own.picture = picture;
     own.isPictureUntold = true;
   }
@@ -34,7 +38,34 @@ OwnProfile KeepChoice(const std::string& name, const AvatarIndexes& picture) {
   return own;
 }
 
-void TakeBackPicture(const OwnProfile& before) {
+bool IsNameToTell(const std::string& name, const OwnProfile& chosen) {
+  // Who has no name yet may still choose a picture.
+  if (PfUserDataClass::PlayerName->empty()) return !name.empty() && chosen.isNameUntold;
+  const auto& profile = *PfUserDataClass::PlayerProfile;
+  return chosen.isNameUntold || (profile && profile->displayName != name);
+}
+
+// Who has closed the editor may have chosen again since: that stands.
+bool IsNameDue(const std::string& name) {
+  const OwnProfile own = OwnProfile::Last();
+  return own.isNameUntold && own.name == name;
+}
+
+bool IsPictureDue(const AvatarIndexes& picture) {
+  const OwnProfile own = OwnProfile::Last();
+  return own.isPictureUntold && own.picture == picture;
+}
+
+void TakeBackName(const std::string& name, const OwnProfile& before) {
+  if (!IsNameDue(name)) return;
+  OwnProfile own = OwnProfile::Last();
+  own.name = before.name;
+  own.isNameUntold = before.isNameUntold;
+  own.Keep();
+}
+
+void TakeBackPicture(const AvatarIndexes& picture, const OwnProfile& before) {
+  if (!IsPictureDue(picture)) return;
   OwnProfile own = OwnProfile::Last();
   own.picture = before.picture;
   own.isPictureUntold = before.isPictureUntold;
@@ -53,14 +84,36 @@ Task<bool> AwaitSignIn(OwnProfile chosen) {
       (!chosen.isPictureUntold || own.picture == chosen.picture);
 }
 
-Task<std::string> SaveName(std::string name) {
-  // Who has no name yet may still choose a picture.
-  if (name.empty() && PfUserDataClass::PlayerName->empty()) co_return "";
-  const PfUpdateDisplayNameResult result = co_await AnswerOf<PfUpdateDisplayNameResult>(
-      [&](auto done) { PfModule::Get<PfProfile>().UpdateUserName(name, done); });
+// An answer that is lost leaves open whether the server has done it, so it's asked again for a few seconds.
+template <class Result, class Ask, class IsSettled>
+Task<Result> AskUntil(Ask ask, IsSettled isSettled) {
+  const double start = engine::Time::Real();
+  while (true) {
+    const Result result = co_await AnswerOf<Result>(ask);
+    if (isSettled(result) || engine::Time::Real() - start > kPatience) co_return result;
+    co_await engine::RealSeconds(kPause);
+  }
+}
+
+Task<std::string> SaveName(std::string name, std::string player) {
+  const auto isRefused = [](const PfUpdateDisplayNameResult& result) {
+    return result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
+  };
+  const auto result = co_await AskUntil<PfUpdateDisplayNameResult>(
+      [name](auto done) { PfModule::Get<PfProfile>().UpdateUserName(name, done); },
+      [=](const PfUpdateDisplayNameResult& answer) {
+        return answer.IsSuccess || isRefused(answer) || PfProfile::SignedInPlayer() != player ||
+               !IsNameDue(name);
+      });
   if (result.IsSuccess) co_return "";
-  const bool isRefused = result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
-  co_return isRefused ? "Profile_NameRefused" : kNotSaved;
+  co_return isRefused(result) ? "Profile_NameRefused" : kNotSaved;
+}
+
+Task<bool> SavePicture(AvatarIndexes picture, std::string player) {
+  return AskUntil<bool>([picture](auto done) { PfModule::Get<PfProfile>().UpdateUserPicture(picture, done); },
+                        [=](bool isTaken) {
+                          return isTaken || PfProfile::SignedInPlayer() != player || !IsPictureDue(picture);
+                        });
 }
 
 }  // namespace
@@ -72,18 +125,20 @@ Task<std::string> SaveNameAndPicture(std::string name, AvatarIndexes picture) {
   const OwnProfile chosen = KeepChoice(name, picture);
   const auto isStillIn = [&] { return !player.empty() && PfProfile::SignedInPlayer() == player; };
 
-  const std::string nameFailure = player.empty() ? "" : co_await SaveName(name);
-  if (isStillIn() && !nameFailure.empty()) {
-    before.Keep();
-    co_return nameFailure;
+  if (isStillIn() && IsNameToTell(name, chosen)) {
+    const std::string failure = co_await SaveName(name, player);
+    if (isStillIn() && !failure.empty()) {
+      TakeBackName(name, before);
+      TakeBackPicture(picture, before);
+      co_return failure;
+    }
   }
-  const bool isPictureSaved = isStillIn() && co_await AnswerOf<bool>([&](auto done) {
-                                PfModule::Get<PfProfile>().UpdateUserPicture(picture, done);
-                              });
+  const bool isPictureSaved =
+      isStillIn() && (!chosen.isPictureUntold || co_await SavePicture(picture, player));
   if (isStillIn()) PfModule::Get<PfClan>().TellProfile();
   if (isPictureSaved) co_return "";
   if (!isStillIn()) co_return co_await AwaitSignIn(chosen) ? "" : kNotSaved;
-  TakeBackPicture(before);
+  TakeBackPicture(picture, before);
   co_return "Profile_PictureNotSaved";
 }
 

@@ -160,6 +160,7 @@ engine::Task<> ClanView::ReadMembers(std::string clanId) {
     isAskingAnew_ = false;
     co_return TeamPaneView::ShowNoInternet();
   }
+  co_await PfClan::CheckTakenUpProfile();
   TeamPaneView::ShowLoadingIcon(false);
   if (!IsStillIn(clanId)) co_return;
   // Thrown out meanwhile. A server that contradicts itself would show and hide the team for ever.

@@ -6,6 +6,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/players/ProfileCheck.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/teams/calls/ClanCalls.h"
 #include "social/teams/calls/ClanRows.h"
@@ -200,9 +201,18 @@ void PfClan::TakeUpProfile(ClanMember& own) {
   own.profileIndex = picture.profile;
 }
 
-void PfClan::TellProfile() {
+engine::Task<> PfClan::CheckTakenUpProfile() {
+  const ClanMember* own = GetClanMember(PfUserDataClass::PlayerId());
+  if (!own) co_return;
+  ClanMember now = *own;
+  TakeUpProfile(now);
+  if (now != *own) co_await FollowOtherDevices();
+}
+
+engine::Task<> PfClan::TellProfile() {
+  co_await CheckTakenUpProfile();
   ClanMember* own = GetClanMember(PfUserDataClass::PlayerId());
-  if (!own || !PfUserDataClass::HasClan()) return;
+  if (!own || !PfUserDataClass::HasClan()) co_return;
   const ClanMember before = *own;
   TakeUpProfile(*own);
   if (*own != before) SetOrUpdateMemberClanData((*PfUserDataClass::ClanData)->clanId, *own, {});

@@ -107,8 +107,10 @@ class PfClan : public PfModule, public IClan {
   static ClanMember* GetClanMember(const std::string& playerID);
   // Gives the player's row the name and picture that they have now.
   static void TakeUpProfile(ClanMember& own);
+  // Where the cached list has others, the player may have changed them on another device.
+  static engine::Task<> CheckTakenUpProfile();
   // Tells the team, if the cached list has another name or picture.
-  void TellProfile();
+  engine::Task<> TellProfile();
   // Of a table's row given as JSON; empty where it has none.
   static std::string GetRawDataField(std::string_view rawData);
 

@@ -10,6 +10,7 @@
 #include "online/codec/PayloadCodec.h"
 #include "online/push/PushService.h"
 #include "online/server/Server.h"
+#include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/messages/TransactionalManager.h"
 #include "social/friends/LeaderboardItem.h"
@@ -334,7 +335,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
     VuvavedSaveService::Record()->challengeCrownsAcquired = 4;
   });
   const std::string ada = PfUserDataClass::PlayerId();
-  PfUserDataClass::SetPlayerAvatar(4, 2, 3);
+  PfModule::Get<PfProfile>().UpdateUserPicture({.profile = 4, .frame = 2, .background = 3}, {});
   VuvavedSaveService::Instance()->Save(true);
   Play().Wait(2);
   UseDevice("phone");

@@ -4,7 +4,9 @@
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
+#include "online/backend/service/Profiles.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/friends/IFriendService.h"
@@ -338,6 +340,93 @@ TEST_F(ProfileTest, TheTeamSeesWhatItsMemberHasChosenAlsoOnANewDevice) {
   expectChosen("Rosemary", "Avatars5", 5);
 }
 
+TEST_F(ProfileTest, WhatAnotherDeviceHasChosenMeanwhileStands) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  StartIn(team);
+  Quit();
+  StartInVillage(kLevel);
+  const std::string player = PfUserDataClass::PlayerId();
+  const auto chooseElsewhere = [&](const char* name, int portrait) {
+    Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
+      online::profiles::UpdateDisplayName(call, {name});
+      online::statistics::Set(call, player, "PlayerBaseAvatar", portrait);
+      online::teams::Member member = *online::teams::MemberOf(call, player);
+      member.displayName = name;
+      member.picture = portrait;
+      online::teams::Update(call, member);
+    });
+  };
+  const auto expect = [&](const std::string& name, int portrait) {
+    SCOPED_TRACE(name);
+    Play().Wait(1);
+    EXPECT_EQ(*PfUserDataClass::PlayerName, name);
+    EXPECT_EQ(Picks()[0], portrait);
+    Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
+      const online::teams::Member member = *online::teams::MemberOf(call, player);
+      EXPECT_EQ(member.displayName, name);
+      EXPECT_EQ(member.picture, portrait);
+      EXPECT_EQ(online::profiles::GetProfile(call, {player, {.displayName = true}}).displayName, name);
+      EXPECT_EQ(online::statistics::Get(call, player, "PlayerBaseAvatar"), portrait);
+    });
+  };
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4"});
+  Tap("Answers/Save");
+  expect("Marigold", 4);
+
+  Tap("Ways/Profile");
+  Leave();
+  chooseElsewhere("Rosemary", 5);
+  Return();
+  PfUserDataClass::SaveUserStatistics();
+  expect("Rosemary", 5);
+  Picture("profile-changed-elsewhere");
+  Pick({"Avatars6"});
+  Tap("Answers/Save");
+  expect("Rosemary", 6);
+
+  // With both devices in play.
+  chooseElsewhere("Tansy", 7);
+  Tap("Ways/Profile");
+  Pick({"Avatars8"});
+  Tap("Answers/Save");
+  expect("Tansy", 8);
+  Play().Back();
+  Settle();
+  chooseElsewhere("Zinnia", 9);
+  Tap("TeamTab");
+  expect("Zinnia", 9);
+}
+
+TEST_F(ProfileTest, AnAnswerThatIsLostIsAskedForAgainUnlessThePlayerHasChosenAnother) {
+  AllowErrors("");
+  StartInVillage();
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4"});
+  for (const char* call : {"UpdateDisplayName", "UpdateStatistics"})
+    Spoil(Fault::Cut, {.call = call, .times = 1});
+  Tap("Answers/Save");
+  Play().WaitUntil("all is saved", [&] { return !IsEditorOpen(); }, 10);
+  EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
+  EXPECT_EQ(Picks()[0], 4);
+
+  Tap("Ways/Profile");
+  Type("NameField", "Rosemary");
+  Spoil(Fault::Stall, {.call = "UpdateDisplayName", .times = 1});
+  Play().Tap("Answers/Save");
+  Play().Back();
+  Settle();
+  Tap("Ways/Profile");
+  Type("NameField", "Tansy");
+  Tap("Answers/Save");
+  EXPECT_FALSE(IsEditorOpen());
+  Play().Wait(20);
+  EXPECT_EQ(*PfUserDataClass::PlayerName, "Tansy");
+  EXPECT_EQ(OwnProfile::Last().name, "Tansy") << "the next server is told";
+}
+
 TEST_F(ProfileTest, ANewcomerWhoOpensItWithoutANetworkSeesTheNameThatTheServerThenGives) {
   AllowErrors("");
   for (const char* typed : {"", "Marigold"}) {
@@ -386,6 +475,7 @@ TEST_F(ProfileTest, WhatIsNotSavedIsSaidAndChangesNothing) {
   const auto saveFails = [&](const std::string& typed, const std::string& textId) {
     Type("NameField", typed);
     Tap("Answers/Save");
+    Play().WaitUntil("word of it", [&] { return Play().IsShown("Body/Message"); }, 10);
     EXPECT_EQ(Play().TextOf("Body/Message"), Localization::GetText(textId));
     EXPECT_THAT(Picks(), testing::ElementsAre(0, 0, 0));
     Mend();

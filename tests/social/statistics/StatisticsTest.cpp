@@ -155,7 +155,7 @@ TEST_F(StatisticsTest, AFailureIsReportedAndIsNotTheSameAsNoScore) {
 
 TEST_F(StatisticsTest, OnlyWhatChangedHereIsSentUntilItHasArrived) {
   SignInAsAnn();
-  Cache::SetPlayerAvatar(7, 1, 1);
+  Cache::UpdateStatistic("PlayerBaseAvatar", 7);
   Save();
   EXPECT_EQ(OnServer("PlayerBaseAvatar"), 7);
   crowd_.As(ann_, [&](PlayerCall& call) { statistics::Set(call, ann_, "PlayerBaseAvatar", 9); });
