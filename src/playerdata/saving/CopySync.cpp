@@ -140,11 +140,6 @@ void BookChanges(P::Ledger& book, const P& side, const std::string& name, const 
     BookBoosters(book, side.boosterInventory.items, CountBoosters(side.boosterBook), name);
 }
 
-// An older version changes the cloud's boosters and not the book. Whoever reads that first books it.
-std::string NameOfOlder(const P& cloud) {
-  return "older@" + std::to_string(cloud.boosterInventoryUpdatedOn);
-}
-
 void JoinBoosters(P& merged, const P& own, const P& cloud, const SyncPoint& counted) {
   P::Ledger changed = own.boosterBook, changedThere = cloud.boosterBook;
   BookChanges(changed, own, own.BookName(), &counted);
