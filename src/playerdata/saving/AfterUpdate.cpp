@@ -56,13 +56,12 @@ P BooksBefore(const P& own) {
 
 // Null where all of the own side's boosters hold. An older version's changes are in the cloud's book under
 // their time: up to the own time they are taken to be among the own ones.
-std::optional<SyncPoint> BoostersBefore(const P& own, const P& cloud) {
+std::optional<SyncPoint> BoostersBefore(const P& own, const P& cloud, Ledger known) {
   const OlderRecord& older = *own.copy.older;
   if (cloud.boosterBook.empty())
     return cloud.boosterInventoryUpdatedOn >= older.boostersUpdatedOn ? std::optional(older) : std::nullopt;
   Ledger there = cloud.boosterBook;
   BookBoosters(there, cloud.boosterInventory.items, CountBoosters(there), NameOfOlder(cloud));
-  Ledger known = BooksBefore(own).boosterBook;
   for (const auto& [entry, amount] : there) {
     const std::optional<int> time = TimeOfOlder(entry);
     if (!time || known.Has(entry)) continue;
@@ -101,10 +100,12 @@ Common::Common(const P& own, const P& cloud, const SyncPoint* met) {
   const OlderRecord& older = *own.copy.older;
   if (!done) done = &*older.done;
   if (!places) places = &places_.emplace(PlacesBefore(own, cloud));
-  if (!boosters)
-    if (boosters_ = BoostersBefore(own, cloud)) boosters = &*boosters_;
-  if (!lives && IsBehind(own, cloud))
-    lives = &lives_.emplace(LivesSync::CommonOfOlder(older.lives, cloud, BooksBefore(own).livesBook));
+  if (met) return;
+  const P before = BooksBefore(own);
+  boosters_ = BoostersBefore(own, cloud, before.boosterBook);
+  if (boosters_) boosters = &*boosters_;
+  if (IsBehind(own, cloud))
+    lives = &lives_.emplace(LivesSync::CommonOfOlder(older.lives, cloud, before.livesBook));
 }
 
 }  // namespace game::AfterUpdate

@@ -257,6 +257,13 @@ void ForgetUnmarked(DeviceCopy& copy, const P::Ids& marks) {
     if (IsMarked(marks, id)) copy.grants[id] = goods;
 }
 
+void NoteArrangement(P& merged, const P& own, const P* cloud, const std::string& pointId) {
+  const std::string* known = own.copy.others.Find(DeviceCopy::kArranged);
+  std::string& arranged = merged.syncs[DeviceCopy::kArranged];
+  if (arranged.empty() && known && !HasMovedThings(merged, own)) arranged = *known;
+  if (arranged.empty() || !cloud || HasMovedThings(merged, *cloud)) arranged = pointId;
+}
+
 // With the goods, which are in the books from now on.
 void NameGrantee(P& record, const DeviceCopy& copy) {
   for (const auto& [id, goods] : copy.grants)
@@ -344,6 +351,8 @@ void RecallSyncs(P& cloud) {
     if (isListLost && copy > 0 && point > 0)
       cloud.syncs[note.substr(copy, point - copy - 1)] = note.substr(point);
   }
+  // Older versions move things, too, and don't say.
+  if (isListLost) cloud.syncs.Erase(DeviceCopy::kArranged);
 }
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
@@ -380,8 +389,7 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
-  if (!cloud || !merged.syncs.Has(DeviceCopy::kArranged) || HasMovedThings(merged, *cloud))
-    merged.syncs[DeviceCopy::kArranged] = pointId;
+  NoteArrangement(merged, own, cloud, pointId);
   NameGrantee(own, copy);
   NameGrantee(merged, copy);
   SetPoints(copy, MeetingOf(copy, own, pointId), std::move(counted));
