@@ -195,7 +195,8 @@ IHeart CommonOfOlder(const IHeart& older, const P& cloud, const Ledger& known) {
   common.hearts = std::min(ours, most);
   // It has lost some since.
   if (older.heartReplenishStartTime > cloud.heartReplenishStartTime)
-    common.hearts = common.extraHearts > 0 ? most : std::clamp(std::min(theirs, most) - news.regular, 0, most);
+    common.hearts =
+        common.extraHearts > 0 ? most : std::clamp(std::min(theirs, most) - news.regular, 0, most);
   common.heartReplenishStartTime = Now();
   if (cloud.unlimitedHeartsEndTime < older.unlimitedHeartsEndTime) {
     common.unlimitedHeartsStartTime = cloud.unlimitedHeartsStartTime;

@@ -19,8 +19,8 @@ void BookGift(VuvavedPlayerData& record, int lives);
 // own lives, null for nothing: by that goes a record of an older version, which has no book.
 void Join(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
           const IHeart* met);
-// What the lives of an older version and the cloud's had in common when they last met. `known` is the book that
-// the cloud had then.
+// What the lives of an older version and the cloud's had in common when they last met. `known` is the book
+// that the cloud had then.
 IHeart CommonOfOlder(const IHeart& older, const VuvavedPlayerData& cloud, const Ledger& known);
 // One of two grants that were the same.
 void TakeBack(VuvavedPlayerData& merged, const std::string& entry, const GrantedGoods& goods);

@@ -7,6 +7,7 @@
 #include "events/chooseone/DailyStarts.h"
 #include "online/server/Server.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/CopySync.h"
 #include "progression/missions/MissionService.h"
 #include "story/links/Deeplinks.h"
@@ -352,6 +353,7 @@ TEST_F(TwoVillagesTest, WhatAnOlderVersionHasWonLastStaysAfterTheUpdate) {
     QuitOlderVersion(false, [&](VuvavedPlayerData& older) {
       win(older, 10);
       older.extraHearts += 3;
+      GrantUnlimited(older, engine::TimeSpan::FromHours(2));
     });
     Device().isOnline = true;
     if (each.isPhoneLast) playOnPhone();
@@ -361,6 +363,7 @@ TEST_F(TwoVillagesTest, WhatAnOlderVersionHasWonLastStaysAfterTheUpdate) {
       EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::SuperFill),
                 boosters + 10 + each.boostersOnPhone);
       EXPECT_EQ(Record().hearts + Record().extraHearts, lives + 3 + each.livesOnPhone);
+      EXPECT_NEAR(UnlimitedLeft(Record()).TotalHours(), 2, 0.1);
     }
   }
 }
