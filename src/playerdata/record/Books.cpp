@@ -12,6 +12,8 @@ BoosterType KindOf(const std::string& boosterEntry) {
   return static_cast<BoosterType>(std::atoi(boosterEntry.c_str()));
 }
 
+const std::string kOlder = "older@";
+
 }  // namespace
 
 void JoinBooks(Ledger& book, const Ledger& other) {
@@ -60,6 +62,16 @@ void BookBoosters(VuvavedPlayerData& record) {
   if (copy.id.empty() || !hasBook) return;
   BookBoosters(record.boosterBook, record.boosterInventory.items, CountBoosters(record.boosterBook),
                record.BookName());
+}
+
+std::string NameOfOlder(const VuvavedPlayerData& cloud) {
+  return kOlder + std::to_string(cloud.boosterInventoryUpdatedOn);
+}
+
+std::optional<int> TimeOfOlder(const std::string& boosterEntry) {
+  const std::size_t name = boosterEntry.find('/') + 1;
+  if (boosterEntry.compare(name, kOlder.size(), kOlder) != 0) return {};
+  return std::atoi(boosterEntry.c_str() + name + kOlder.size());
 }
 
 }  // namespace game

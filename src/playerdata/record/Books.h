@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "content/records/BoosterType.h"
@@ -33,5 +34,9 @@ void BookBoosters(Ledger& boosters, const BoosterCounts& owned, const BoosterCou
                   const std::string& name);
 // Under the record's own name. That of an older version has no book until it has synced.
 void BookBoosters(VuvavedPlayerData& record);
+// An older version changes the cloud's boosters and not the book. Whoever reads that first books it, under
+// the time at which they were changed.
+std::string NameOfOlder(const VuvavedPlayerData& cloud);
+std::optional<int> TimeOfOlder(const std::string& boosterEntry);
 
 }  // namespace game

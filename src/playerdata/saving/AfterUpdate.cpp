@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "playerdata/record/Books.h"
+#include "playerdata/saving/CopySync.h"
+#include "playerdata/saving/LivesSync.h"
 
 namespace game::AfterUpdate {
 namespace {
@@ -44,10 +46,32 @@ Places PlacesBefore(const P& own, const P& cloud) {
   return places;
 }
 
-bool AreLivesNewer(const P& own, const P& cloud) {
-  const IHeart& before = own.copy.older->lives;
-  return cloud.heartReplenishStartTime >= before.heartReplenishStartTime &&
-         cloud.unlimitedHeartsEndTime >= before.unlimitedHeartsEndTime && IsBehind(own, cloud);
+// The books that the cloud had when an older version last synced: it has kept them among the coins.
+P BooksBefore(const P& own) {
+  P before;
+  before.coinTransactions = own.coinTransactions;
+  CopySync::RecallSyncs(before);
+  return before;
+}
+
+// Null where all of the own side's boosters hold. An older version's changes are in the cloud's book under
+// their time: up to the own time they are taken to be among the own ones.
+std::optional<SyncPoint> BoostersBefore(const P& own, const P& cloud, Ledger known) {
+  const OlderRecord& older = *own.copy.older;
+  if (cloud.boosterBook.empty())
+    return cloud.boosterInventoryUpdatedOn >= older.boostersUpdatedOn ? std::optional(older) : std::nullopt;
+  Ledger there = cloud.boosterBook;
+  BookBoosters(there, cloud.boosterInventory.items, CountBoosters(there), NameOfOlder(cloud));
+  for (const auto& [entry, amount] : there) {
+    const std::optional<int> time = TimeOfOlder(entry);
+    if (!time || known.Has(entry)) continue;
+    // Another older version may have added to what this one had won.
+    if (*time > older.boostersUpdatedOn) return older;
+    known[entry] = amount;
+  }
+  SyncPoint before = older;
+  before.boosters = CountBoosters(known);
+  return before;
 }
 
 }  // namespace
@@ -76,8 +100,12 @@ Common::Common(const P& own, const P& cloud, const SyncPoint* met) {
   const OlderRecord& older = *own.copy.older;
   if (!done) done = &*older.done;
   if (!places) places = &places_.emplace(PlacesBefore(own, cloud));
-  if (!boosters && cloud.boosterInventoryUpdatedOn >= older.boostersUpdatedOn) boosters = &older;
-  if (!lives && AreLivesNewer(own, cloud)) lives = &older.lives;
+  if (met) return;
+  const P before = BooksBefore(own);
+  boosters_ = BoostersBefore(own, cloud, before.boosterBook);
+  if (boosters_) boosters = &*boosters_;
+  if (IsBehind(own, cloud))
+    lives = &lives_.emplace(LivesSync::CommonOfOlder(older.lives, cloud, before.livesBook));
 }
 
 }  // namespace game::AfterUpdate

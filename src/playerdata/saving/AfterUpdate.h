@@ -29,6 +29,8 @@ struct Common {
 
  private:
   std::optional<Places> places_;
+  std::optional<SyncPoint> boosters_;
+  std::optional<IHeart> lives_;
 };
 
 }  // namespace game::AfterUpdate

@@ -140,11 +140,6 @@ void BookChanges(P::Ledger& book, const P& side, const std::string& name, const 
     BookBoosters(book, side.boosterInventory.items, CountBoosters(side.boosterBook), name);
 }
 
-// An older version changes the cloud's boosters and not the book. Whoever reads that first books it.
-std::string NameOfOlder(const P& cloud) {
-  return "older@" + std::to_string(cloud.boosterInventoryUpdatedOn);
-}
-
 void JoinBoosters(P& merged, const P& own, const P& cloud, const SyncPoint& counted) {
   P::Ledger changed = own.boosterBook, changedThere = cloud.boosterBook;
   BookChanges(changed, own, own.BookName(), &counted);
@@ -262,6 +257,13 @@ void ForgetUnmarked(DeviceCopy& copy, const P::Ids& marks) {
     if (IsMarked(marks, id)) copy.grants[id] = goods;
 }
 
+void NoteArrangement(P& merged, const P& own, const P* cloud, const std::string& pointId) {
+  const std::string* known = own.copy.others.Find(DeviceCopy::kArranged);
+  std::string& arranged = merged.syncs[DeviceCopy::kArranged];
+  if (arranged.empty() && known && !HasMovedThings(merged, own)) arranged = *known;
+  if (arranged.empty() || !cloud || HasMovedThings(merged, *cloud)) arranged = pointId;
+}
+
 // With the goods, which are in the books from now on.
 void NameGrantee(P& record, const DeviceCopy& copy) {
   for (const auto& [id, goods] : copy.grants)
@@ -366,6 +368,8 @@ void RecallSyncs(P& cloud) {
     if (isListLost && copy > 0 && point > 0)
       cloud.syncs[note.substr(copy, point - copy - 1)] = note.substr(point);
   }
+  // Older versions move things, too, and don't say.
+  if (isListLost) cloud.syncs.Erase(DeviceCopy::kArranged);
 }
 
 void AddChanges(P& merged, const P& own, const P& cloud) {
@@ -402,8 +406,7 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const std::string* list = merged.syncs.Find(DeviceCopy::kNeverMet)) pointId += kList + *list;
   pointId += kRow + row;
   copy.last = pointId;
-  if (!cloud || !merged.syncs.Has(DeviceCopy::kArranged) || HasMovedThings(merged, *cloud))
-    merged.syncs[DeviceCopy::kArranged] = pointId;
+  NoteArrangement(merged, own, cloud, pointId);
   NameGrantee(own, copy);
   NameGrantee(merged, copy);
   SetPoints(copy, MeetingOf(copy, own, pointId), std::move(counted));

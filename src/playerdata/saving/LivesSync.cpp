@@ -186,6 +186,26 @@ void TakeBack(P& merged, const std::string& entry, const GrantedGoods& goods) {
   if (hours && *hours != 0) merged.livesBook["unlimited/" + entry] = -*hours * 60;
 }
 
+IHeart CommonOfOlder(const IHeart& older, const P& cloud, const Ledger& known) {
+  const Amounts news = Beyond(known, cloud.livesBook);
+  const int most = MostRegularLives(), ours = LivesOf(older), theirs = LivesOf(cloud);
+  const int extraThere = std::max(theirs - most, 0) - news.extra - news.givenTwice;
+  IHeart common = older;
+  common.extraHearts = std::clamp(extraThere, 0, std::max(ours - most, 0));
+  common.hearts = std::min(ours, most);
+  // It has lost some since.
+  if (older.heartReplenishStartTime > cloud.heartReplenishStartTime)
+    common.hearts =
+        common.extraHearts > 0 ? most : std::clamp(std::min(theirs, most) - news.regular, 0, most);
+  common.heartReplenishStartTime = Now();
+  if (cloud.unlimitedHeartsEndTime < older.unlimitedHeartsEndTime) {
+    common.unlimitedHeartsStartTime = cloud.unlimitedHeartsStartTime;
+    common.unlimitedHeartsEndTime = cloud.unlimitedHeartsEndTime;
+    common.unlimitedHeartsByOtherClocks = cloud.unlimitedHeartsByOtherClocks;
+  }
+  return common;
+}
+
 void NoteOlderVersion(P& cloud) {
   const auto ticks = [](const DateTimeOffset& date) { return "@" + std::to_string(date.ToUtc().Ticks()); };
   cloud.livesBook["older@" + std::to_string(cloud.hearts + cloud.extraHearts) +

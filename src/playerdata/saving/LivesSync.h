@@ -1,5 +1,6 @@
 #pragma once
 
+#include "playerdata/record/Books.h"
 #include "playerdata/record/DeviceCopy.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -18,6 +19,9 @@ void BookGift(VuvavedPlayerData& record, int lives);
 // own lives, null for nothing: by that goes a record of an older version, which has no book.
 void Join(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
           const IHeart* met);
+// What the lives of an older version and the cloud's had in common when they last met. `known` is the book
+// that the cloud had then.
+IHeart CommonOfOlder(const IHeart& older, const VuvavedPlayerData& cloud, const Ledger& known);
 // One of two grants that were the same.
 void TakeBack(VuvavedPlayerData& merged, const std::string& entry, const GrantedGoods& goods);
 // An older version changes the cloud's lives and not the book, which is not to seem known to others then.

@@ -14,6 +14,8 @@
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/saving/AfterUpdate.h"
+#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/AdLimits.h"
@@ -426,6 +428,43 @@ TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
   syncAsOlderVersion();
   ASSERT_TRUE(Sync());
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
+}
+
+// The laptop's version neither says that it has moved something, nor drops the note of who did so last. The
+// tablet had the same until its update, and has only been opened since.
+TEST_F(TwoDevicesTest, AnUpdatedDeviceKeepsWhatAnOlderVersionHasMovedMeanwhile) {
+  const auto house = [](VuvavedPlayerData& record) -> NpcPlacematData& {
+    return *std::ranges::find(record.placematPositions.Edit(), "WumpleHouse", &NpcPlacematData::npcId);
+  };
+  const auto playOlderVersion = [](VuvavedPlayerData& record) {
+    CopySync::NoteSyncs(record);
+    record.syncs = {};
+    record.copy = {};
+    record.boosterBook = record.livesBook = {};
+    record.doneBook = {};
+    record.grantees = {};
+  };
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  for (const bool isPhoneFirst : {true, false}) {
+    SCOPED_TRACE(isPhoneFirst ? "the phone syncs first" : "the tablet syncs first");
+    VuvavedPlayerData phone = Record(), tablet = phone;
+    tablet.syncs = tablet.copy.others;
+    playOlderVersion(tablet);
+
+    VuvavedPlayerData laptop = tablet;
+    const int2 place{isPhoneFirst ? 27 : 25, 20};
+    house(laptop).tilePosition = place;
+    laptop.AddCoins(30, "laptop" + place.ToString());
+    ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &laptop, {}); }));
+
+    if (isPhoneFirst) SyncAs(phone);
+    AfterUpdate::Note(tablet);
+    SyncAs(tablet);
+    EXPECT_EQ(house(tablet).tilePosition, place);
+    SyncAs(phone);
+    EXPECT_EQ(house(phone).tilePosition, place);
+  }
 }
 
 // That had noted other counts at each sync, but not these.

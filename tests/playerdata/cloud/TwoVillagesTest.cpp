@@ -7,6 +7,7 @@
 #include "events/chooseone/DailyStarts.h"
 #include "online/server/Server.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/CopySync.h"
 #include "progression/missions/MissionService.h"
 #include "story/links/Deeplinks.h"
@@ -97,7 +98,7 @@ class TwoVillagesTest : public DevicesApartTest {
 
   // As if it had been played with a version that kept no notes of its syncs, or none of where things stood.
   // What it doesn't know of the cloud it keeps among the coins.
-  void QuitOlderVersion(bool hadNotes) {
+  void QuitOlderVersion(bool hadNotes, const std::function<void(VuvavedPlayerData&)>& play = {}) {
     const std::string user = VuvavedSaveService::Instance()->UserId();
     VuvavedPlayerData older = Record();
     older.syncs = older.copy.others;
@@ -110,6 +111,7 @@ class TwoVillagesTest : public DevicesApartTest {
       older.boosterBook = older.livesBook = {};
       older.grantees = {};
     }
+    if (play) play(older);
     Quit();
     Prepare(engine::ToJson(older).Write(), user);
   }
@@ -316,6 +318,52 @@ TEST_F(TwoVillagesTest, AfterAnUpdateADeviceUndoesNothing) {
       EXPECT_THAT(each.places, testing::ElementsAre(PlaceOf("bench"), PlaceOf("cup")));
       EXPECT_EQ(Wealth(), wealth);
       EXPECT_EQ(Record().hearts + Record().extraHearts, lives);
+    }
+  }
+}
+
+// Each device wins apart, the tablet with an older version, and is then updated.
+TEST_F(TwoVillagesTest, WhatAnOlderVersionHasWonLastStaysAfterTheUpdate) {
+  AllowErrors("");  // The tablet has no network for a while.
+  const auto win = [](VuvavedPlayerData& record, int boosters) {
+    record.boosterInventory.Add(BoosterType::SuperFill, boosters);
+    record.StampBoosterInventory();
+  };
+  const struct {
+    const char* name;
+    int boostersOnPhone, livesOnPhone;
+    bool isPhoneLast;
+  } cases[] = {{"the phone is only opened", 0, 0, true},
+               {"the phone wins last", 5, 1, true},
+               {"the tablet wins last", 5, 1, false}};
+  for (const auto& each : cases) {
+    player = each.name;
+    SCOPED_TRACE(player);
+    BeginWithThings();
+    const int boosters = Record().boosterInventory.GetQuantity(BoosterType::SuperFill);
+    const int lives = Record().hearts + Record().extraHearts;
+    const auto playOnPhone = [&] {
+      Take("phone");
+      if (each.boostersOnPhone > 0) win(Record(), each.boostersOnPhone);
+      HeartService::Any().AddExtraHeart(each.livesOnPhone);
+      Sync();
+    };
+    Take("tablet");
+    if (!each.isPhoneLast) playOnPhone(), UseDevice("tablet of " + player).isOnline = false, StartToPlay();
+    QuitOlderVersion(false, [&](VuvavedPlayerData& older) {
+      win(older, 10);
+      older.extraHearts += 3;
+      GrantUnlimited(older, engine::TimeSpan::FromHours(2));
+    });
+    Device().isOnline = true;
+    if (each.isPhoneLast) playOnPhone();
+    for (const char* device : {"tablet", "phone", "tablet"}) {
+      Take(device);
+      Sync();
+      EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::SuperFill),
+                boosters + 10 + each.boostersOnPhone);
+      EXPECT_EQ(Record().hearts + Record().extraHearts, lives + 3 + each.livesOnPhone);
+      EXPECT_NEAR(UnlimitedLeft(Record()).TotalHours(), 2, 0.1);
     }
   }
 }
