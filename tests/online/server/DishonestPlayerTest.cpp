@@ -495,16 +495,16 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
     return Ask("/scores/GetPlayerRange", body.Write(), device + ":secret")["entries"].At(0)["score"].AsInt();
   };
   // An hour after the challenges have begun anew, and two days after the week has.
-  const int week = 10'000 + 30 * 2'775, challenge = 30'000 + 100 * 60;
+  const int week = 10'000 + 30 * 2'775, challenge = 30'000 + 50 * 60;
   for (const int hours : {0, 1}) {
     SCOPED_TRACE(hours);
     pass(TimeSpan::FromHours(hours));
     for (const char* receipt : {"", "one", "another"})
       EXPECT_EQ(write("WeeklyLeaderboard_0_to_500", 1'000'000, receipt), week + hours * 1'800) << receipt;
     for (int step = 0; step < 2; ++step) {
-      EXPECT_EQ(write("BrunkosChallenge", 9'000'000, ""), challenge + hours * 6'000);
-      EXPECT_EQ(score("AddPlayerScore", "adds"), challenge + hours * 6'000);
-      EXPECT_EQ(score("RaisePlayerScore", "raises"), challenge + hours * 6'000);
+      EXPECT_EQ(write("BrunkosChallenge", 9'000'000, ""), challenge + hours * 3'000);
+      EXPECT_EQ(score("AddPlayerScore", "adds"), challenge + hours * 3'000);
+      EXPECT_EQ(score("RaisePlayerScore", "raises"), challenge + hours * 3'000);
     }
   }
   write("PlayerLevel", 9'000, "one");
