@@ -90,6 +90,17 @@ void LeaveGameToItsPlayer() {
   SaveNow(*saves);
 }
 
+// A guest's game becomes the account's. A server that doesn't know the account goes on with the guest, who
+// keeps all that they have there.
+bool IsGuest() {
+  const GamesPlatform* platform = GamesPlatform::Instance();
+  const Identity* identity = Identity::Instance();
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  return platform && identity && saves && !identity->CurrentUserId().empty() &&
+         !identity->IsAnother(online::kGamesProvider, platform->PlayerId()) &&
+         saves->UserId() == VuvavedSaveService::anonymousUserId;
+}
+
 bool HasPlayedHere() {
   const GamesPlatform* platform = GamesPlatform::Instance();
   const Identity* identity = Identity::Instance();
@@ -150,7 +161,7 @@ void FirebaseManager::SignInWithGoogle() {
   GPGSManager* platform = GPGSManager::Instance();
   if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
   // The server may know the player by another name, whose game then gets what was won here.
-  HasPlayedHere() ? ChangePlayer() : LeaveGameToItsPlayer();
+  HasPlayedHere() || IsGuest() ? ChangePlayer() : LeaveGameToItsPlayer();
   const OnFbResult login = Calling(&FirebaseManager::OnLogin);
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);

@@ -17,8 +17,8 @@ const std::string kIsReadKey = "Inbox_isRead_";
 
 // Set until the back-end has confirmed it. Each server counts its own messages, and knows the player by
 // another id.
-std::string IsDeletedKey(const std::string& id) {
-  return "Inbox_isDeleted_" + PfUserDataClass::PlayerId() + "_" + id;
+std::string IsDeletedKey(const std::string& id, const std::string& playerId = PfUserDataClass::PlayerId()) {
+  return "Inbox_isDeleted_" + playerId + "_" + id;
 }
 
 // Only once the disk has the life that the message brought.
@@ -69,7 +69,9 @@ void Inbox::Receive(const engine::Json& messages) {
     const std::optional<MessageType> type = TryParseMessageType(sent["type"].AsText(""));
     // An answer that was under way when the life was taken still has it.
     if (id.empty() || !type || deleted_.contains(id)) continue;
-    if (Preferences::Has(IsDeletedKey(id)))
+    // Perhaps before the player's account was found.
+    const std::string& firstReceiver = sent["firstReceiverId"].AsText("");
+    if (Preferences::Has(IsDeletedKey(id)) || Preferences::Has(IsDeletedKey(id, firstReceiver)))
       DeleteOnServer(id);
     else
       AddMessage({id, *type, sent["senderId"].AsText(""), sent["senderName"].AsText(""),

@@ -5,6 +5,7 @@
 
 #include "engine/machine/Settings.h"
 #include "online/backend/BoardCalls.h"
+#include "online/backend/service/Friends.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
@@ -495,16 +496,16 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
     return Ask("/scores/GetPlayerRange", body.Write(), device + ":secret")["entries"].At(0)["score"].AsInt();
   };
   // An hour after the challenges have begun anew, and two days after the week has.
-  const int week = 10'000 + 30 * 2'775, challenge = 30'000 + 100 * 60;
+  const int week = 10'000 + 30 * 2'775, challenge = 30'000 + 50 * 60;
   for (const int hours : {0, 1}) {
     SCOPED_TRACE(hours);
     pass(TimeSpan::FromHours(hours));
     for (const char* receipt : {"", "one", "another"})
       EXPECT_EQ(write("WeeklyLeaderboard_0_to_500", 1'000'000, receipt), week + hours * 1'800) << receipt;
     for (int step = 0; step < 2; ++step) {
-      EXPECT_EQ(write("BrunkosChallenge", 9'000'000, ""), challenge + hours * 6'000);
-      EXPECT_EQ(score("AddPlayerScore", "adds"), challenge + hours * 6'000);
-      EXPECT_EQ(score("RaisePlayerScore", "raises"), challenge + hours * 6'000);
+      EXPECT_EQ(write("BrunkosChallenge", 9'000'000, ""), challenge + hours * 3'000);
+      EXPECT_EQ(score("AddPlayerScore", "adds"), challenge + hours * 3'000);
+      EXPECT_EQ(score("RaisePlayerScore", "raises"), challenge + hours * 3'000);
     }
   }
   write("PlayerLevel", 9'000, "one");
@@ -514,7 +515,7 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
   EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
 }
 
-// Whoever says to have been somebody else can't take just anybody off the rankings.
+// Whoever says to have been somebody else can't take just anybody off the rankings, or take their place.
 TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirPart) {
   const auto tokenOf = [&](const std::string& id) { return id + "'s token"; };
   const auto isRanked = [&](const std::string& playerId) {
@@ -524,7 +525,7 @@ TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirP
   };
   const std::string level = R"({"statistics": [{"name": "PlayerLevel", "value": 7}]})";
   std::map<std::string, Crowd::Player> players;
-  for (const std::string id : {"guest", "friend", "linked", "named"}) {
+  for (const std::string id : {"guest", "second guest", "friend", "linked", "named"}) {
     players[id] = Player(id, tokenOf(id));
     Ask("/backend/UpdateStatistics", level, players[id].session.sessionTicket);
   }
@@ -541,19 +542,35 @@ TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirP
                                                     {"credential", credential}})
                                       .Write());
   };
+  std::map<std::string, std::string> teamOf;
+  for (const auto& [id, player] : players) {
+    teamOf[id] = crowd_.AddTeam({.members = 2}).id;
+    crowd_.Join(teamOf[id], player.id, 2);
+    Befriend(crowd_.AddPlayer({"friend of " + id}), player);
+  }
+  const auto ownerOf = [&](const std::string& id) {
+    std::string owner;
+    crowd_.As("", [&](PlayerCall& call) {
+      EXPECT_EQ(teams::MembersOf(call, teamOf[id]).size(), id == "second guest" ? 2u : 3u);
+      owner = teams::Get(call, teamOf[id]).ownerId;
+    });
+    return owner;
+  };
   signIn({"guest", players["guest"].id, "made up", tokenOf("friend"), tokenOf("linked"), tokenOf("named"),
           tokenOf("eve")});
+  const std::string eve = signIn({})["playerId"].AsText();
+  crowd_.As(eve, [&](PlayerCall& call) {
+    EXPECT_FALSE(teams::MemberOf(call, eve));
+    EXPECT_THAT(friends::AcceptedOf(call, eve), IsEmpty());
+  });
   for (const auto& [id, player] : players) EXPECT_TRUE(isRanked(player.id)) << id;
 
   const std::string ticket = players["guest"].session.sessionTicket;
-  const std::string team = crowd_.AddTeam({.members = 2}).id;
-  crowd_.Join(team, players["guest"].id, 2);
-  signIn({tokenOf("guest")});
+  signIn({tokenOf("guest"), tokenOf("second guest")});
   EXPECT_FALSE(isRanked(players["guest"].id));
-  crowd_.As("", [&](PlayerCall& call) {
-    EXPECT_EQ(teams::MembersOf(call, team).size(), 2u);
-    EXPECT_THAT(teams::MembersOf(call, team), Contains(Field(&teams::Member::role, teams::Role::Owner)));
-  });
+  EXPECT_EQ(ownerOf("guest"), eve);
+  EXPECT_THAT(ownerOf("second guest"), Not(AnyOf(eve, players["second guest"].id, "")));
+  EXPECT_EQ(ownerOf("friend"), players["friend"].id);
   EXPECT_EQ(Ask("/backend/UpdateStatistics", level, ticket)["error"].AsText(), "NoSession")
       << "what was on its way";
   EXPECT_FALSE(isRanked(players["guest"].id));
@@ -561,6 +578,54 @@ TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirP
   Ask("/backend/UpdateStatistics", level, Player("guest", tokenOf("guest")).session.sessionTicket);
   signIn({tokenOf("guest")});
   EXPECT_TRUE(isRanked(players["guest"].id));
+}
+
+// Nor is it a way around any limit.
+TEST_F(DishonestPlayerTest, WhatAPlayerHadTwiceAsSomebodyElseCountsOnce) {
+  const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
+  DateTime now = start;
+  server_->SetClock([&] { return now; });
+  const Crowd::Player ann = crowd_.AddPlayer({"ann"}), bob = crowd_.AddPlayer({"bob"}),
+                      cat = crowd_.AddPlayer({"cat"}), dan = crowd_.AddPlayer({"dan"});
+  const Crowd::Player eve = Player("eve", "eve's token");
+  const auto mail = [&] { return Run(eve, "GetInboxMessages", {{"device", "phone"}})["result"]; };
+  const auto become = [&](const std::string& former) {
+    Ask("/backend/SignIn",
+        Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                          {"credential", Json::MakeObject({{"value", "eve"},
+                                                           {"identityToken", "eve's token"},
+                                                           {"former", Json::MakeArray({former})}})}})
+            .Write());
+  };
+  const auto beginAgain = [&](const std::string& token) {
+    const Crowd::Player former = Player(token, token);
+    for (const Crowd::Player& other : {ann, bob, eve}) Befriend(other, former);
+    Run(ann, "SendLifeToFriend", {{"friendID", former.id}});
+    Run(former, "SendFriendRequest", {{"friendID", cat.id}});
+    Run(dan, "SendFriendRequest", {{"friendID", former.id}});
+    return former;
+  };
+  Befriend(ann, eve);
+  Run(eve, "BlockUser", {{"friendID", bob.id}});
+  Run(eve, "SendFriendRequest", {{"friendID", cat.id}});
+  Run(ann, "SendLifeToFriend", {{"friendID", eve.id}});
+
+  beginAgain("first");
+  become("first");
+  EXPECT_EQ(mail().Size(), 1u);
+  Run(eve, "DeleteInboxMessage", {{"id", mail().At(0)["id"].AsText()}});
+  beginAgain("second");
+  become("second");
+  EXPECT_EQ(mail().Size(), 0u) << "the next one can follow tomorrow";
+  now = start + TimeSpan::FromDays(1);
+  beginAgain("third");
+  become("third");
+  EXPECT_EQ(mail().Size(), 1u);
+  crowd_.As(eve.id, [&](PlayerCall& call) {
+    EXPECT_THAT(friends::AcceptedOf(call, eve.id), ElementsAre(ann.id));
+    EXPECT_EQ(friends::GetList(call, {})["FriendList"]["Friends"].Size(), 2u) << "with who has asked";
+    EXPECT_EQ(call.db.All("SELECT 1 FROM friends WHERE player = ?", cat.id).size(), 1u);
+  });
 }
 
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {

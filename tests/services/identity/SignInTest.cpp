@@ -173,6 +173,7 @@ class AppleSignInTest : public SignInTest {
 
   void ConnectPhone() {
     StartOn("phone");
+    guest = Manager().UserId;
     Click();
     Click();
     TapWhenThere("Account");
@@ -181,6 +182,7 @@ class AppleSignInTest : public SignInTest {
 
   engine::Ref<AppleSignInButton> button;
   std::vector<bool> finishes;
+  std::string guest;  // As whom the phone was played on.
 };
 
 TEST_F(AppleSignInTest, TheRowStaysThatOfTheAccountWhenTheConfigurationComesAgain) {
@@ -258,8 +260,10 @@ TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsThe
 }
 
 TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {
+  Spoil(Fault::Refuse, {.call = "Link", .times = 1});
   ConnectPhone();
   const std::string user = Manager().UserId;
+  EXPECT_EQ(user, guest) << "or the guest's friends and team are gone";
   const auto usedToken = SignInWithApple::SignInData()->identityToken;
   const engine::Task<> again = Manager().FirebaseLoginIOS();
   Play().WaitUntil(

@@ -3,9 +3,12 @@
 #include <algorithm>
 
 #include "online/backend/BackendRecords.h"
+#include "online/backend/service/Friends.h"
+#include "online/backend/service/Mail.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/boards/Board.h"
+#include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 
 namespace online::formerplayers {
@@ -25,6 +28,14 @@ std::optional<std::string> PlayerOfNobodyBut(PlayerCall& call, IdentityStore& id
   return row ? std::optional(row->Text(0)) : std::nullopt;
 }
 
+void Inherit(PlayerCall& call, const std::string& former) {
+  mail::Inherit(call, former);
+  friends::Inherit(call, former);
+  teams::Inherit(call, former);
+  const int lives = statistics::Get(call, former, statistics::kHeartsToAdd);
+  if (lives > 0) statistics::Add(call, call.playerId, statistics::kHeartsToAdd, lives);
+}
+
 }  // namespace
 
 void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens) {
@@ -36,7 +47,7 @@ void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens) {
     if (player == call.playerId || !identity.MarkUsed(tokens[i]) || !player) continue;
     // What is still on its way would bring them back.
     sessions::EndAllOf(call, *player);
-    teams::Depart(call, *player);
+    Inherit(call, *player);
     Board::RemoveEverywhere(call.db, BoardKind::PlayerStatistic, *player);
     Board::RemoveFromGameServices(call.db, Board::kPlayerMark + *player);
   }

@@ -56,22 +56,44 @@ void Tag(PlayerCall& call, const std::string& player, const std::string& other, 
       player, other, tag);
 }
 
-void RequirePlaceFor(PlayerCall& call, const std::string& player, const std::string& newcomer) {
-  if (!AreFriends(call, player, newcomer))
-    RequireSize("The number of friends", AcceptedOf(call, player).size() + 1, kMostFriends);
+bool HasPlaceFor(PlayerCall& call, const std::string& player, const std::string& newcomer) {
+  return AreFriends(call, player, newcomer) || AcceptedOf(call, player).size() < kMostFriends;
+}
+
+bool TryBefriend(PlayerCall& call, const std::string& other) {
+  if (!HasPlaceFor(call, call.playerId, other) || !HasPlaceFor(call, other, call.playerId)) return false;
+  Tag(call, call.playerId, other, kAccepted);
+  Tag(call, other, call.playerId, kAccepted);
+  return true;
 }
 
 void Befriend(PlayerCall& call, const std::string& other) {
-  RequirePlaceFor(call, call.playerId, other);
-  RequirePlaceFor(call, other, call.playerId);
-  Tag(call, call.playerId, other, kAccepted);
-  Tag(call, other, call.playerId, kAccepted);
+  Require(TryBefriend(call, other), LimitReached, "One of the two has too many friends");
+}
+
+void Part(PlayerCall& call, const std::string& player, const std::string& other) {
+  call.db.Run("DELETE FROM friends WHERE player = ?1 AND other = ?2 OR player = ?2 AND other = ?1", player,
+              other);
+}
+
+bool IsBlocked(PlayerCall& call, const std::string& other) {
+  return call.db
+      .One("SELECT 1 FROM blocks WHERE player = ?1 AND other = ?2 OR player = ?2 AND other = ?1",
+           call.playerId, other)
+      .has_value();
 }
 
 void RequireNoBlock(PlayerCall& call, const std::string& other) {
-  Require(!call.db.One("SELECT 1 FROM blocks WHERE player = ?1 AND other = ?2 OR player = ?2 AND other = ?1",
-                       call.playerId, other),
-          Forbidden, "This player cannot be asked");
+  Require(!IsBlocked(call, other), Forbidden, "This player cannot be asked");
+}
+
+void AddRequest(PlayerCall& call, const std::string& player, const std::string& from) {
+  if (!TagOf(call, player, from).empty()) return;
+  Tag(call, player, from, kRequested);
+  call.db.Run(
+      "DELETE FROM friends WHERE player = ?1 AND tag = ?2 AND id <= "
+      "(SELECT id FROM friends WHERE player = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+      player, kRequested, kMostRequests);
 }
 
 Json Done() {
@@ -124,12 +146,7 @@ Json CheckStatus(PlayerCall& call, const Json& parameter) {
 Json SendRequest(PlayerCall& call, const Json& parameter) {
   const std::string other = OtherOf(call, parameter);
   RequireNoBlock(call, other);
-  if (!TagOf(call, other, call.playerId).empty()) return Done();
-  Tag(call, other, call.playerId, kRequested);
-  call.db.Run(
-      "DELETE FROM friends WHERE player = ?1 AND tag = ?2 AND id <= "
-      "(SELECT id FROM friends WHERE player = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
-      other, kRequested, kMostRequests);
+  AddRequest(call, other, call.playerId);
   return Done();
 }
 
@@ -141,8 +158,7 @@ Json Accept(PlayerCall& call, const Json& parameter) {
 }
 
 Json Remove(PlayerCall& call, const Json& parameter) {
-  call.db.Run("DELETE FROM friends WHERE player = ?1 AND other = ?2 OR player = ?2 AND other = ?1",
-              call.playerId, OtherOf(call, parameter));
+  Part(call, call.playerId, OtherOf(call, parameter));
   return Done();
 }
 
@@ -156,6 +172,24 @@ Json Block(PlayerCall& call, const Json& parameter) {
 Json Unblock(PlayerCall& call, const Json& parameter) {
   call.db.Run("DELETE FROM blocks WHERE player = ? AND other = ?", call.playerId, OtherOf(call, parameter));
   return Done();
+}
+
+void Inherit(PlayerCall& call, const std::string& former) {
+  for (const Row& row : call.db.All("SELECT id, other, tag, 1 FROM friends WHERE player = ?1 UNION ALL "
+                                    "SELECT id, player, tag, 0 FROM friends WHERE other = ?1 AND tag = ?2 "
+                                    "ORDER BY id",
+                                    former, kRequested)) {
+    const std::string& other = row.Text(1);
+    const bool hasAskedFormer = row.Int(3) != 0;
+    Part(call, former, other);
+    if (other == call.playerId || IsBlocked(call, other)) continue;
+    if (row.Text(2) == kAccepted)
+      TryBefriend(call, other);
+    else if (hasAskedFormer)
+      AddRequest(call, call.playerId, other);
+    else
+      AddRequest(call, other, call.playerId);
+  }
 }
 
 Json ForceAdd(PlayerCall& call, const Json& parameter) {

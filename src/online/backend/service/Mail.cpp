@@ -21,12 +21,15 @@ constexpr char kFirstTables[] = R"(
 // The device that gives the life to the player.
 constexpr char kClaims[] = "ALTER TABLE friend_lives ADD COLUMN claimed_by TEXT";
 
+// Whom the life was sent to, if the player has inherited it.
+constexpr char kFirstReceivers[] = "ALTER TABLE friend_lives ADD COLUMN first_receiver TEXT";
+
 constexpr std::int64_t kBetweenLives = 24 * 60 * 60 * 1000;  // Milliseconds.
 
 }  // namespace
 
 Schema Tables() {
-  return {"mail", {kFirstTables, kClaims}};
+  return {"mail", {kFirstTables, kClaims, kFirstReceivers}};
 }
 
 Json SendLife(PlayerCall& call, const Json& parameter) {
@@ -44,14 +47,16 @@ Json SendLife(PlayerCall& call, const Json& parameter) {
 
 Json GetMessages(PlayerCall& call, const Json& parameter) {
   Json messages = Json::MakeArray();
-  for (const Row& row : call.db.All("SELECT id, sender FROM friend_lives WHERE player = ? AND is_taken = 0 "
+  for (const Row& row : call.db.All("SELECT id, sender, ifnull(first_receiver, player) FROM friend_lives "
+                                    "WHERE player = ? AND is_taken = 0 "
                                     "AND ifnull(claimed_by, ?2) = ?2 ORDER BY id",
                                     call.playerId, parameter["device"].AsText(""))) {
     const PlayerProfile sender = profiles::GetProfile(call, {row.Text(1), {.displayName = true}});
     messages.Add(Json::MakeObject({{"id", std::to_string(row.Int(0))},
                                    {"type", "SentLife"},
                                    {"senderId", row.Text(1)},
-                                   {"senderName", sender.displayName}}));
+                                   {"senderName", sender.displayName},
+                                   {"firstReceiverId", row.Text(2)}}));
   }
   return messages;
 }
@@ -70,6 +75,21 @@ Json DeleteMessage(PlayerCall& call, const Json& parameter) {
   call.db.Run("UPDATE friend_lives SET is_taken = 1 WHERE CAST(id AS TEXT) = ? AND player = ?",
               parameter["id"].AsText(""), call.playerId);
   return {};
+}
+
+void Inherit(PlayerCall& call, std::string_view former) {
+  call.db.Run(
+      "DELETE FROM friend_lives AS own WHERE player = ? AND is_taken AND EXISTS (SELECT 1 FROM friend_lives "
+      "WHERE player = ? AND sender = own.sender AND NOT is_taken AND sent >= own.sent + ?)",
+      call.playerId, former, kBetweenLives);
+  call.db.Run(
+      "UPDATE OR IGNORE friend_lives SET player = ?1, first_receiver = ifnull(first_receiver, player) "
+      "WHERE player = ?2 AND sender != ?1",
+      call.playerId, former);
+  call.db.Run(
+      "UPDATE OR IGNORE friend_lives SET sender = ?1 WHERE sender = ?2 AND player != ?1 "
+      "AND player IN (SELECT other FROM friends WHERE player = ?2)",
+      call.playerId, former);
 }
 
 }  // namespace online::mail

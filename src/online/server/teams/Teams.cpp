@@ -5,6 +5,7 @@
 #include "engine/machine/Crypto.h"
 #include "online/backend/service/Profiles.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/Opportunities.h"
 #include "online/server/teams/TeamPoints.h"
 
@@ -40,6 +41,12 @@ void Mirror(PlayerCall& call, std::string_view playerId) {
 void StoreRole(PlayerCall& call, std::string_view playerId, Role role) {
   call.db.Run("UPDATE team_members SET role = ? WHERE player = ?", static_cast<int>(role), playerId);
   Mirror(call, playerId);
+}
+
+void CloseWaysIn(PlayerCall& call, const Member& member) {
+  invitations.Close(call, member.teamId, member.playerId);
+  for (const Opportunity& application : applications.OfPlayer(call, member.playerId))
+    applications.Close(call, application.teamId, member.playerId);
 }
 
 }  // namespace
@@ -187,9 +194,7 @@ void Join(PlayerCall& call, const Member& member) {
   call.db.Run("INSERT INTO team_members (player, team) VALUES (?, ?)", member.playerId, member.teamId);
   Update(call, member);
   StoreRole(call, member.playerId, member.role);
-  invitations.Close(call, member.teamId, member.playerId);
-  for (const Opportunity& application : applications.OfPlayer(call, member.playerId))
-    applications.Close(call, application.teamId, member.playerId);
+  CloseWaysIn(call, member);
 }
 
 void Update(PlayerCall& call, const Member& member) {
@@ -230,6 +235,28 @@ void Depart(PlayerCall& call, std::string_view playerId) {
     SetRole(call, *std::ranges::max_element(heirs, {}, &Member::role), Role::Owner);
   }
   Leave(call, *member);
+}
+
+void Inherit(PlayerCall& call, const std::string& former) {
+  const std::optional<Member> own = MemberOf(call, call.playerId), place = MemberOf(call, former);
+  for (const Opportunities& ways : {applications, invitations})
+    for (const Opportunity& way : ways.OfPlayer(call, former)) {
+      ways.Close(call, way.teamId, former);
+      if (!own) ways.Open(call, way.teamId, call.playerId);
+    }
+  if (!place) return;
+  if (own) {
+    if (own->teamId == place->teamId && own->role < place->role) SetRole(call, *own, place->role);
+    return Depart(call, former);
+  }
+  // What hangs on the place follows in the next statements.
+  call.db.Run("PRAGMA defer_foreign_keys = ON");
+  call.db.Run("UPDATE team_members SET player = ? WHERE player = ?", call.playerId, former);
+  lives::Inherit(call, former);
+  CloseWaysIn(call, *MemberOf(call, call.playerId));
+  for (const std::string& player : {former, call.playerId}) Mirror(call, player);
+  points::ShowShare(call, call.playerId);
+  points::Update(call, place->teamId);
 }
 
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels) {

@@ -99,13 +99,17 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   VuvavedSaveService::Instance()->SetAppleUserId(userId);
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
   const std::string userBefore = FirebaseManager::Instance()->UserId;
+  // A server that doesn't know the account goes on with the guest.
+  online::Identity& identity = *online::Identity::Instance();
+  if (!hadAccount && !identity.Knows(online::kAppleProvider, userId))
+    identity.ChangeTo(online::kAppleProvider, userId);
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
   const bool isSameUser = FirebaseManager::Instance()->UserId == userBefore;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (!hadAccount && !isSameUser && record.firebaseId == userBefore) {
     CopySync::BringAlong(record);
     OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
-    online::Identity::Instance()->TakePlaceOf(userBefore);
+    identity.TakePlaceOf(userBefore);
   }
   const bool hasOwnRow = isSameUser || co_await BackendLogin::Instance()->ChangeUser();
   if (hasOwnRow) {
