@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/machine/Files.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Database.h"
@@ -250,6 +252,31 @@ TEST_F(SharedPhoneTest, WhoWasMadeUpUntilTheAccountWasFoundLeavesTheRankings) {
       Quit();
     }
   }
+}
+
+TEST_F(SharedPhoneTest, ACopyOfAGuestsGameStaysInTheRankingsUntilItsPlayerIsFoundToo) {
+  Spend("pia", 1);
+  const std::set<std::string> pia = RankedPlayers();
+  const auto play = [&](const std::string& device, const std::string& player, int points) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    PfUserDataClass::AddWeeklyPoints(points);
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Wait(3);
+    const int all = PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey);
+    Quit();
+    return all;
+  };
+  play("new phone", "", 7);
+  const std::string game = Device().Path("");
+  std::filesystem::copy(game, UseDevice("copy").Path(""), std::filesystem::copy_options::recursive);
+  play("new phone", "pia", 0);
+  EXPECT_EQ(RankedPlayers(), pia);
+  EXPECT_EQ(play("copy", "", 1), 8) << "none of those from before is lost";
+  play("new phone", "pia", 0);
+  EXPECT_EQ(RankedPlayers().size(), 2u) << "the phone tells each server once whom it was";
+  play("copy", "pia", 0);
+  EXPECT_EQ(RankedPlayers(), pia);
 }
 
 TEST_F(SharedPhoneTest, AFriendWithASocialAccountStaysInTheRankings) {
