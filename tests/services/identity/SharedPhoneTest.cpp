@@ -44,9 +44,10 @@ class SharedPhoneTest : public GameTest {
   }
 
   // By the back-end's names.
-  std::set<std::string> RankedPlayers() {
+  std::set<std::string> RankedPlayers() { return RankedPlayers(Servers()); }
+  static std::set<std::string> RankedPlayers(online::Server& server) {
     std::set<std::string> players;
-    Servers().GetDatabase().Transact([&](online::Transaction& db) {
+    server.GetDatabase().Transact([&](online::Transaction& db) {
       for (const online::Row& row : db.All("SELECT holder FROM scores WHERE kind = 0"))
         players.insert(row.Text(0));
     });
@@ -277,6 +278,24 @@ TEST_F(SharedPhoneTest, ACopyOfAGuestsGameStaysInTheRankingsUntilItsPlayerIsFoun
   EXPECT_EQ(RankedPlayers().size(), 2u) << "the phone tells each server once whom it was";
   play("copy", "pia", 0);
   EXPECT_EQ(RankedPlayers(), pia);
+}
+
+// It met the player's tablet first, and the phone when it didn't tell the player's account.
+TEST_F(SharedPhoneTest, WhomAFriendsServerTookThePhonesOwnerForLeavesItsRankings) {
+  const engine::TestFolder folder;
+  online::Server friends{{.folder = folder.Path(""), .services = online::AllServicesWithTestAccounts()}};
+  friends.SetClock([this] { return Now(); });
+  const auto play = [&](const std::string& device, online::Server& server, const std::string& player) {
+    UseDevice(device).settings["SERVER_HOST"] = server.Address();
+    Spend(player, 1);
+    return RankedPlayers(server);
+  };
+  const std::set<std::string> pia = play("tablet", friends, "pia"), atHome = play("phone", Servers(), "pia");
+  EXPECT_EQ(play("phone", friends, "").size(), 2u);
+  for (int visit = 1; visit <= 2; ++visit) {
+    EXPECT_EQ(play("phone", friends, "pia"), pia);
+    EXPECT_EQ(play("phone", Servers(), "pia"), atHome);
+  }
 }
 
 TEST_F(SharedPhoneTest, AFriendWithASocialAccountStaysInTheRankings) {

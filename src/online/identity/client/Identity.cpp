@@ -104,14 +104,17 @@ class OwnIdentity : public Identity, public engine::Trackable {
   std::vector<std::string> FormerTokens() const override {
     std::vector<std::string> tokens;
     for (const Former& former : former_)
-      if (former.hasGivenWay && !former.IsKnownHere()) tokens.push_back(former.token);
+      if (former.hasGivenWay && former.IsToBeTold()) tokens.push_back(former.token);
     return tokens;
   }
   void SettleFormerTokens(const std::vector<std::string>& tokens) override {
     if (tokens.empty()) return;
+    const auto isTold = [&](const Former& former) {
+      return former.IsToBeTold() && std::ranges::find(tokens, former.token) != tokens.end();
+    };
+    std::erase_if(former_, [&](const Former& former) { return former.onlyServer && isTold(former); });
     for (Former& former : former_)
-      if (std::ranges::find(tokens, former.token) != tokens.end() && !former.IsKnownHere())
-        former.servers.push_back(ServerHost());
+      if (isTold(former)) former.servers.push_back(ServerHost());
     if (!Save()) engine::Log::Warning("The next sign-in has to tell again who the player was before");
   }
 
@@ -161,13 +164,19 @@ class OwnIdentity : public Identity, public engine::Trackable {
     std::string token;
     bool hasGivenWay = false;          // See TakePlaceOf.
     std::vector<std::string> servers;  // That have been told so.
+    // Another one knows the player by that name.
+    std::optional<std::string> onlyServer;
 
-    bool IsKnownHere() const { return std::ranges::find(servers, ServerHost()) != servers.end(); }
+    bool IsToBeTold() const {
+      return onlyServer.value_or(ServerHost()) == ServerHost() &&
+             std::ranges::find(servers, ServerHost()) == servers.end();
+    }
     void Fields(engine::Fields& f) {
       f("userId", userId);
       f("token", token);
       f("hasGivenWay", hasGivenWay);
       f("servers", servers);
+      f("onlyServer", onlyServer);
     }
   };
 
@@ -248,7 +257,10 @@ class OwnIdentity : public Identity, public engine::Trackable {
     std::erase_if(others_, [&](const User& other) {
       if (other.userId == user.userId) return true;
       if (!other.account.empty() && other.account != user.account) return false;
-      if (!other.isConfirmed && !other.devices.empty()) Remember({other.userId, other.token});
+      if (other.isConfirmed)
+        Remember({other.userId, other.token, true, {}, ServerHost()});
+      else if (!other.devices.empty())
+        Remember({other.userId, other.token});
       return true;
     });
     user_ = std::move(user);
