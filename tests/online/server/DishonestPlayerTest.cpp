@@ -574,10 +574,6 @@ TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirP
   EXPECT_EQ(Ask("/backend/UpdateStatistics", level, ticket)["error"].AsText(), "NoSession")
       << "what was on its way";
   EXPECT_FALSE(isRanked(players["guest"].id));
-  // Somebody has a copy of that game, and goes on with it.
-  Ask("/backend/UpdateStatistics", level, Player("guest", tokenOf("guest")).session.sessionTicket);
-  signIn({tokenOf("guest")});
-  EXPECT_TRUE(isRanked(players["guest"].id));
 }
 
 // Nor is it a way around any limit.

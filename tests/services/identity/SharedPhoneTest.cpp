@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/machine/Files.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Database.h"
@@ -42,9 +44,10 @@ class SharedPhoneTest : public GameTest {
   }
 
   // By the back-end's names.
-  std::set<std::string> RankedPlayers() {
+  std::set<std::string> RankedPlayers() { return RankedPlayers(Servers()); }
+  static std::set<std::string> RankedPlayers(online::Server& server) {
     std::set<std::string> players;
-    Servers().GetDatabase().Transact([&](online::Transaction& db) {
+    server.GetDatabase().Transact([&](online::Transaction& db) {
       for (const online::Row& row : db.All("SELECT holder FROM scores WHERE kind = 0"))
         players.insert(row.Text(0));
     });
@@ -249,6 +252,49 @@ TEST_F(SharedPhoneTest, WhoWasMadeUpUntilTheAccountWasFoundLeavesTheRankings) {
       EXPECT_EQ(RankedPlayers(), pia);
       Quit();
     }
+  }
+}
+
+TEST_F(SharedPhoneTest, ACopyOfAGuestsGameStaysInTheRankingsUntilItsPlayerIsFoundToo) {
+  Spend("pia", 1);
+  const std::set<std::string> pia = RankedPlayers();
+  const auto play = [&](const std::string& device, const std::string& player, int points) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartToPlay();
+    PfUserDataClass::AddWeeklyPoints(points);
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Wait(3);
+    const int all = PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey);
+    Quit();
+    return all;
+  };
+  play("new phone", "", 7);
+  const std::string game = Device().Path("");
+  std::filesystem::copy(game, UseDevice("copy").Path(""), std::filesystem::copy_options::recursive);
+  play("new phone", "pia", 0);
+  EXPECT_EQ(RankedPlayers(), pia);
+  EXPECT_EQ(play("copy", "", 1), 8) << "none of those from before is lost";
+  play("new phone", "pia", 0);
+  EXPECT_EQ(RankedPlayers().size(), 2u) << "the phone tells each server once whom it was";
+  play("copy", "pia", 0);
+  EXPECT_EQ(RankedPlayers(), pia);
+}
+
+// It met the player's tablet first, and the phone when it didn't tell the player's account.
+TEST_F(SharedPhoneTest, WhomAFriendsServerTookThePhonesOwnerForLeavesItsRankings) {
+  const engine::TestFolder folder;
+  online::Server friends{{.folder = folder.Path(""), .services = online::AllServicesWithTestAccounts()}};
+  friends.SetClock([this] { return Now(); });
+  const auto play = [&](const std::string& device, online::Server& server, const std::string& player) {
+    UseDevice(device).settings["SERVER_HOST"] = server.Address();
+    Spend(player, 1);
+    return RankedPlayers(server);
+  };
+  const std::set<std::string> pia = play("tablet", friends, "pia"), atHome = play("phone", Servers(), "pia");
+  EXPECT_EQ(play("phone", friends, "").size(), 2u);
+  for (int visit = 1; visit <= 2; ++visit) {
+    EXPECT_EQ(play("phone", friends, "pia"), pia);
+    EXPECT_EQ(play("phone", Servers(), "pia"), atHome);
   }
 }
 

@@ -138,13 +138,18 @@ void HttpBackend::AddIdentityToken(Json& credential) const {
 Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json> onResult,
                                                       OnError onError) const {
   return [slot = std::weak_ptr(session_), signIn = std::move(signIn), onResult = std::move(onResult),
-          onError = std::move(onError)](const Json& answer) {
+          onError = std::move(onError)](const Json& answer) mutable {
     auto context = engine::FromJson<SessionContext>(answer["context"]);
     if (context.sessionTicket.empty()) return onError({UnreadableAnswer, "The answer holds no session"});
     if (slot.expired()) return onError({NoSession, "The player signed out meanwhile"});
-    if (Identity* identity = Identity::Instance())
-      identity->KeepDevices(signIn["credential"]["value"].AsText(),
+    const auto credential = engine::FromJson<Credential>(signIn["credential"]);
+    if (Identity* identity = Identity::Instance()) {
+      identity->KeepDevices(credential.value,
                             engine::FromJson<std::vector<std::string>>(answer["devices"]));
+      identity->SettleFormerTokens(credential.former);
+    }
+    // What renews the session doesn't show them again.
+    if (!credential.former.empty()) signIn.Find("credential")->Set("former", Json());
     *slot.lock() = {std::move(context), signIn};
     onResult(answer);
   };

@@ -44,12 +44,14 @@ void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens) {
     const std::optional<std::string> user = identity.Redeem(Issuer::Identity, tokens[i]);
     if (!user) continue;
     const std::optional<std::string> player = PlayerOfNobodyBut(call, identity, *user);
-    if (player == call.playerId || !identity.MarkUsed(tokens[i]) || !player) continue;
+    if (!player || player == call.playerId) continue;
     // What is still on its way would bring them back.
     sessions::EndAllOf(call, *player);
     Inherit(call, *player);
     Board::RemoveEverywhere(call.db, BoardKind::PlayerStatistic, *player);
     Board::RemoveFromGameServices(call.db, Board::kPlayerMark + *player);
+    // Whoever goes on with a copy of that game brings them again.
+    statistics::ForgetEarned(call, *player);
   }
 }
 

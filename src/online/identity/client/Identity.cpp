@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
+#include "engine/machine/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
 #include "online/identity/Secrets.h"
@@ -103,8 +104,18 @@ class OwnIdentity : public Identity, public engine::Trackable {
   std::vector<std::string> FormerTokens() const override {
     std::vector<std::string> tokens;
     for (const Former& former : former_)
-      if (former.hasGivenWay) tokens.push_back(former.token);
+      if (former.hasGivenWay && former.IsToBeTold()) tokens.push_back(former.token);
     return tokens;
+  }
+  void SettleFormerTokens(const std::vector<std::string>& tokens) override {
+    if (tokens.empty()) return;
+    const auto isTold = [&](const Former& former) {
+      return former.IsToBeTold() && std::ranges::find(tokens, former.token) != tokens.end();
+    };
+    std::erase_if(former_, [&](const Former& former) { return former.onlyServer && isTold(former); });
+    for (Former& former : former_)
+      if (isTold(former)) former.servers.push_back(ServerHost());
+    if (!Save()) engine::Log::Warning("The next sign-in has to tell again who the player was before");
   }
 
   DeviceHashes DevicesOf(const std::string& userId) const override {
@@ -151,17 +162,28 @@ class OwnIdentity : public Identity, public engine::Trackable {
   struct Former {
     std::string userId;
     std::string token;
-    bool hasGivenWay = false;  // See TakePlaceOf.
+    bool hasGivenWay = false;          // See TakePlaceOf.
+    std::vector<std::string> servers;  // That have been told so.
+    // Another one knows the player by that name.
+    std::optional<std::string> onlyServer;
 
+    bool IsToBeTold() const {
+      return onlyServer.value_or(ServerHost()) == ServerHost() &&
+             std::ranges::find(servers, ServerHost()) == servers.end();
+    }
     void Fields(engine::Fields& f) {
       f("userId", userId);
       f("token", token);
       f("hasGivenWay", hasGivenWay);
+      f("servers", servers);
+      f("onlyServer", onlyServer);
     }
   };
 
   // Whether the new user gives way to one who has signed in meanwhile.
   enum class Yields { No, Yes };
+
+  static std::string ServerHost() { return engine::Settings::Get("SERVER_HOST"); }
 
   static Json ParseOrNull(const std::string& text) try {
     return Json::Parse(text);
@@ -235,7 +257,10 @@ class OwnIdentity : public Identity, public engine::Trackable {
     std::erase_if(others_, [&](const User& other) {
       if (other.userId == user.userId) return true;
       if (!other.account.empty() && other.account != user.account) return false;
-      if (!other.isConfirmed && !other.devices.empty()) Remember({other.userId, other.token});
+      if (other.isConfirmed)
+        Remember({other.userId, other.token, true, {}, ServerHost()});
+      else if (!other.devices.empty())
+        Remember({other.userId, other.token});
       return true;
     });
     user_ = std::move(user);

@@ -152,6 +152,11 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
       playerId, kReceiptsKept);
 }
 
+void ForgetEarned(PlayerCall& call, std::string_view playerId) {
+  call.db.Run("DELETE FROM earned WHERE player = ? AND version = ?", playerId,
+              VersionOf(call, kWeeklyPoints));
+}
+
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
           std::string_view receipt) {
   if (CountedUnder(call, playerId, receipt) > 0) return true;

@@ -18,6 +18,8 @@ inline constexpr char kHeartsToAdd[] = "HeartsToAdd";
 inline constexpr char kPlayerLevel[] = "PlayerLevel";
 inline constexpr char kMemberGroupScore[] = "MemberGroupScore";
 inline constexpr char kGroupLevel[] = "GroupLevel";
+// One of three, which are reset together.
+inline constexpr char kWeeklyPoints[] = "WeeklyLeaderboard_0_to_500";
 
 // After the back-end's and the boards' own.
 Schema Tables();
@@ -43,6 +45,8 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 // With none at all the player is on the board.
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt);
+// The week's points that were counted for the player are new again to their receipts.
+void ForgetEarned(PlayerCall& call, std::string_view playerId);
 // Adds a negative change whole, or answers false where there is less to take. Who asks again under the same
 // receipt has it already.
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
