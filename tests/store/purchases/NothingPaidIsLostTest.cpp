@@ -317,6 +317,26 @@ TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   EXPECT_EQ(Coins(), 13000);
 }
 
+TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheSameProduct) {
+  AllowErrors("");
+  StartIn();
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+  StartIn();
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
+  Play().Wait(1);
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  EXPECT_EQ(Coins(), 900);
+}
+
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
   const auto marked = [] {
     std::vector<std::string> ids;
