@@ -231,7 +231,7 @@ TEST_F(AnotherServerTest, EachServerKnowsThePhoneAndTheTabletForOnePlayersInWhat
 }
 
 // The tablet joins friends before it has ever been at home, so each server knows the account by a name of its
-// own. The phone is killed on its way there.
+// own. The phone is killed on its way there, and somebody else may be the next to take it up.
 TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
   online::Server withAccounts{
       {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
@@ -246,6 +246,7 @@ TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
     UseDevice(pia + "'s phone").settings["SERVER_HOST"] = withAccounts.Address();
     wasKilled = KillAtSave(save, [this] { StartToPlay(); });
     if (!wasKilled) Quit();
+    if (save % 2 == 1) EXPECT_EQ(PlayHere("eve" + std::to_string(save), 10, withAccounts), "1000/10/-1");
     int all = 2;
     for (const auto& [device, server] :
          {std::pair("phone", &withAccounts), {"tablet", &withAccounts}, {"tablet", &Servers()}}) {

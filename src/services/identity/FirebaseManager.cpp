@@ -46,16 +46,20 @@ void TakeUpGameOf(const std::string& userId) {
   if (hadAccount && (before.empty() || before == userId)) return;
   saves->Save(false);
   const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
+  // By which the player before comes back.
+  const std::string left = Identity::Instance()->NameNow(before);
   // Whoever has connected a social account has their game under its id, and comes back by their own. Between
   // servers the game goes on, whatever it was when the player was here last.
-  if (hadAccount) saves->SaveAs(isElsewhere ? userId : before);
+  if (hadAccount) saves->SaveAs(isElsewhere ? userId : left);
   saves->SetUser(userId);
   const bool isAnother = hadAccount && !IsSamePlayer(before);
   if (isAnother) {
-    VuvavedSaveService::ExchangeCache(before, userId);
-    UnsentPoints::Exchange(before, userId);
+    VuvavedSaveService::ExchangeCache(left, userId);
+    UnsentPoints::Exchange(left, userId);
   }
   VuvavedPlayerData& record = saves->playerData;
+  // Killed on the way to this server, the game still has the name from before.
+  if (record.firebaseId != before && IsSamePlayer(record.firebaseId)) return TakeUpGameOf(userId);
   if (record.firebaseId != before || before == userId) return;
   if (isAnother) {
     saves->ClearLocalPlayerData();
