@@ -56,6 +56,9 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return !account.empty() && user_.account.starts_with(provider + "/") &&
            user_.account != provider + "/" + account;
   }
+  std::string AccountWith(const std::string& provider) const override {
+    return user_.account.starts_with(provider + "/") ? user_.account.substr(provider.size() + 1) : "";
+  }
   bool HasLeft(const std::string& userId) const override { return OtherOnceNamed(userId) != nullptr; }
   std::string NameNow(const std::string& userId) const override {
     const User* other = OtherOnceNamed(userId);
