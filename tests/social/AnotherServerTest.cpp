@@ -257,6 +257,27 @@ TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
   }
 }
 
+// An older version began another game there, and left the one from home as it was.
+TEST_F(AnotherServerTest, WhatAnOlderGameLeftAtHomeIsAddedWhenThePlayerComesBack) {
+  online::Server withAccounts{
+      {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
+  withAccounts.SetClock([this] { return Now(); });
+  AllowErrors("");
+  PlayAs("pia", "phone", Servers());
+  Device().isOnline = false;
+  StartToPlay();
+  Earn(5);
+  VuvavedSaveService::Instance()->Save(false);
+  const std::string user = VuvavedSaveService::Instance()->UserId();
+  Quit();
+  const std::string save = engine::Preferences::GetText(user);
+  PlayAs("pia", "phone of then", withAccounts);
+  engine::Preferences::SetText(user, save);
+  engine::Preferences::Save();
+  EXPECT_EQ(PlayAs("pia", "phone of then", Servers()), "800/8/-1");
+  EXPECT_EQ(PlayAs("pia", "phone of then", withAccounts), "900/9/-1");
+}
+
 // Where a server doesn't answer for the games platform, the device still knows who is playing.
 TEST_F(AnotherServerTest, TwoPlayersOfOnePhoneEachGoOnWithTheirOwnGameOnEveryServer) {
   online::Server withAccounts{

@@ -48,9 +48,13 @@ void TakeUpGameOf(const std::string& userId) {
   const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
   // By which the player before comes back.
   const std::string left = Identity::Instance()->NameNow(before);
-  // Whoever has connected a social account has their game under its id, and comes back by their own. Between
-  // servers the game goes on, whatever it was when the player was here last.
-  if (hadAccount) saves->SaveAs(isElsewhere ? userId : left);
+  // Older versions left a game on each server.
+  std::optional<VuvavedPlayerData> leftHere;
+  // Whoever has connected a social account has their game under its id, and comes back by their own.
+  if (hadAccount && isElsewhere)
+    leftHere = saves->MoveTo(userId);
+  else if (hadAccount)
+    saves->SaveAs(left);
   saves->SetUser(userId);
   const bool isAnother = hadAccount && !IsSamePlayer(before);
   if (isAnother) {
@@ -64,7 +68,7 @@ void TakeUpGameOf(const std::string& userId) {
   if (isAnother) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
-    CopySync::BringAlong(record);
+    leftHere ? CopySync::Arrive(record, &*leftHere) : CopySync::BringAlong(record);
     // Each server has a name and a picture of its own.
     if (!isElsewhere) OwnProfile::BringAlong(before, userId);
   }
