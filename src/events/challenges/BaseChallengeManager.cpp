@@ -3,7 +3,6 @@
 #include "content/downloads/DownloadManager.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/ConfigData.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
@@ -258,7 +257,6 @@ Task<> BaseChallengeManager<M, D, T>::Report(int least) {
   const int progress = Record().*self->fields_.progress;
   const std::tuple points(player, id, progress);
   if (points == self->arrived_) co_return;
-  AddOnce(Record().scoreAccounts, player);
   co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id),
                                                          LeaderboardController::VersionOf(id), progress);
   if (M::Instance()) M::Instance()->arrived_ = points;

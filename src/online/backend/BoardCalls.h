@@ -181,8 +181,8 @@ struct PlayerStatistic {
   int StatisticValue = 0;
   // With it, the value is taken only while that version lasts.
   std::optional<int> Version;
-  // For points that are won on several devices: so many were added here since the last answer. The server
-  // adds those that it has not counted yet under the same receipt, and ignores the value.
+  // For points that are won on several devices: so many in all under the receipt. The server adds those that
+  // it has not counted yet, and ignores the value.
   std::optional<int> Earned;
   // Gifted lives are taken under one too, so that of two devices only one gets them.
   std::string Receipt;

@@ -46,7 +46,7 @@ class IdentityStore {
   std::string IssueToken(Issuer issuer, std::string_view subject);
   // Whom the issuer gave this token to. The games platform's codes work once.
   std::optional<std::string> Redeem(Issuer issuer, std::string_view token);
-  // False when the token has signed somebody in before.
+  // False when the token was marked before: it has done what it does once.
   bool MarkUsed(std::string_view token);
   void RevokeTokens(Issuer issuer, std::string_view subject);
 

@@ -76,12 +76,9 @@ Task<std::vector<ScoreEntry>> HttpScoreBoards::GetPlayerRange(std::string board,
 }
 
 Task<int> HttpScoreBoards::RaisePlayerScore(std::string board, std::string versionId, int total,
-                                            Json metadata, std::vector<std::string> others) {
+                                            Json metadata) {
   const Json answer = co_await Ask("RaisePlayerScore", board,
-                                   {{"versionId", versionId},
-                                    {"score", total},
-                                    {"metadata", metadata},
-                                    {"others", Json::MakeArray({others.begin(), others.end()})}});
+                                   {{"versionId", versionId}, {"score", total}, {"metadata", metadata}});
   co_return static_cast<int>(answer["gained"].AsInt());
 }
 

@@ -5,9 +5,7 @@
 #include <limits>
 
 #include "engine/base/Fields.h"
-#include "online/backend/service/Accounts.h"
 #include "online/backend/service/Sessions.h"
-#include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
 #include "online/scores/ScoreBoards.h"
 #include "online/server/Newcomers.h"
@@ -46,12 +44,11 @@ struct Caller {
     device = token.substr(0, colon);
     secretHash = HashOfSecret(token.substr(colon + 1));
     const std::optional<Row> known =
-        call.db.One("SELECT secret_hash, player FROM score_players WHERE id = ?", device);
+        call.db.One("SELECT secret_hash FROM score_players WHERE id = ?", device);
     isNew = !known;
     if (known ? known->Text(0) != secretHash
               : call.db.One("SELECT 1 FROM players WHERE id = ?", device).has_value())
       Refuse();
-    if (known) playerBefore = known->Text(1);
 
     const std::string& session = call.body["session"].AsText();
     if (!session.empty()) {
@@ -60,17 +57,12 @@ struct Caller {
     }
   }
 
-  // No device's id has a colon.
-  static std::string HolderOf(const std::string& player) { return kPlayerMark + player; }
-  std::string Holder() const { return player.empty() ? device : HolderOf(player); }
-
-  static constexpr char kPlayerMark[] = "player:";
+  std::string Holder() const { return player.empty() ? device : Board::kPlayerMark + player; }
 
   std::string device;
   std::string secretHash;
   bool isNew = false;
-  std::string player;        // Empty for an older game, and for one that nobody has signed in to yet.
-  std::string playerBefore;  // Who has scored on the device last.
+  std::string player;  // Empty for an older game, and for one that nobody has signed in to yet.
 
  private:
   [[noreturn]] static void Refuse() {
@@ -78,22 +70,25 @@ struct Caller {
   }
 };
 
-Period PeriodOf(Call& call) {
+const StatisticDefinition& DefinitionOf(const Call& call) {
   const StatisticDefinition& definition = StatisticDefinition::OfPlayers(call.body["board"].AsText());
   if (!definition.isGameServicesBoard) throw ServiceError(404, "NoSuchBoard", "There is no such leaderboard");
-  return definition.PeriodAt(call.db, call.now);
+  return definition;
 }
 
-Board BoardOf(Call& call, int version) {
+Period PeriodOf(Call& call) {
+  return DefinitionOf(call).PeriodAt(call.db, call.now);
+}
+
+Board BoardOf(Call& call, int version, BoardKind kind = BoardKind::GameServices) {
   const std::string& environment = call.body["environment"].AsText();
   Require(environment == "production" || environment == "staging", "There is no such environment");
-  return {call.db, BoardKind::GameServices, environment + "/" + call.body["board"].AsText(), version};
+  return {call.db, kind, environment + "/" + call.body["board"].AsText(), version};
 }
 
-int VersionAskedFor(Call& call) {
-  const int live = PeriodOf(call).version;
+int VersionAskedFor(const Call& call, const Period& live) {
   const std::string& id = call.body["versionId"].AsText();
-  if (id.empty()) return live;
+  if (id.empty()) return live.version;
   int version = 0;
   const char* end = std::from_chars(id.data(), id.data() + id.size(), version).ptr;
   if (end != id.data() + id.size() || version < 1)
@@ -103,11 +98,11 @@ int VersionAskedFor(Call& call) {
 
 // As all others know the player.
 ScoreEntry NamedEntry(Transaction& db, const std::string& holder) {
-  if (!holder.starts_with(Caller::kPlayerMark)) {
+  if (!holder.starts_with(Board::kPlayerMark)) {
     const auto device = db.One("SELECT name FROM score_players WHERE id = ?", holder);
     return {.playerId = holder, .playerName = device ? device->Text(0) : ""};
   }
-  const std::string id = holder.substr(std::string_view(Caller::kPlayerMark).size());
+  const std::string id = holder.substr(std::string_view(Board::kPlayerMark).size());
   const auto player = db.One("SELECT display_name FROM players WHERE id = ?", id);
   return {.playerId = id, .playerName = player ? player->Text(0) : ""};
 }
@@ -125,7 +120,7 @@ std::vector<ScoreEntry> EntriesOf(Call& call, const std::vector<Score>& scores) 
 }
 
 Json GetScores(Call& call, const Caller&) {
-  const Board board = BoardOf(call, VersionAskedFor(call));
+  const Board board = BoardOf(call, VersionAskedFor(call, PeriodOf(call)));
   const int offset = NumberIn(call, "offset", std::numeric_limits<int>::max() - kMostRows);
   const int limit = NumberIn(call, "limit", kMostRows);
   return engine::WriteFields(
@@ -134,8 +129,13 @@ Json GetScores(Call& call, const Caller&) {
 
 Json GetPlayerRange(Call& call, const Caller& caller) {
   const int range = NumberIn(call, "rangeLimit", kMostRows / 2);
-  const Board board = BoardOf(call, VersionAskedFor(call));
+  const int version = VersionAskedFor(call, PeriodOf(call));
+  const Board board = BoardOf(call, version);
   const std::string holder = caller.Holder();
+  if (std::optional<Score> late = BoardOf(call, version, BoardKind::GameServicesLate).Find(holder)) {
+    late->position = board.PositionOf(*late);
+    return engine::WriteFields(ScorePage{.entries = EntriesOf(call, {*late})});
+  }
   std::vector<Score> scores = board.Around(holder, 2 * range + 1);
   // At the board's ends, nothing makes up for the rows that one side lacks.
   if (const auto own = std::ranges::find(scores, holder, &Score::holder); own != scores.end())
@@ -151,73 +151,68 @@ Json GetLiveVersion(Call& call, const Caller&) {
       ScoreVersion{std::to_string(period.version), period.nextReset.value_or(engine::DateTime())});
 }
 
-// Whom a provider vouches for is none, whatever the owner of a device says.
-bool IsGuest(Call& call, const std::string& player) {
-  PlayerCall asPlayer{.db = call.db, .now = call.now};
-  IdentityStore identity(call.db, call.now);
-  return std::ranges::none_of(accounts::CustomIdsOf(asPlayer, player),
-                              [&](const std::string& id) { return identity.HasAccount(id); });
+std::string MetadataOf(const Call& call) {
+  const Json& metadata = call.body["metadata"];
+  std::string text = metadata.IsNull() ? "" : metadata.Write();
+  Require(text.size() <= kLongestMetadata, "The metadata is too long");
+  return text;
 }
 
 // A player stands on a board once. What a device has scored for itself, before it told whose it is, goes with
-// its row: the player's game knows all points. So does the row of a guest whose game the player has taken
-// along. Answers the points of the device's own on that board.
-int LeaveOtherRows(Call& call, const Caller& caller, const Board& board) {
-  if (caller.player.empty()) return 0;
-  const int points = board.Find(caller.device).value_or(Score()).value;
-  Board::RemoveEverywhere(call.db, BoardKind::GameServices, caller.device);
-  const std::string& before = caller.playerBefore;
-  const auto isBefore = [&](const Json& other) { return other.AsText() == before; };
-  if (!before.empty() && before != caller.player &&
-      std::ranges::any_of(call.body["others"].Elements(), isBefore) && IsGuest(call, before))
-    Board::RemoveEverywhere(call.db, BoardKind::GameServices, Caller::HolderOf(before));
-  return points;
+// its row: the player's game knows all points.
+void KeepDevice(Call& call, const Caller& caller) {
+  const std::string& name = call.body["playerName"].AsText();
+  Require(name.size() <= kLongestName, "The name is too long");
+  call.db.Run(
+      "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
+      caller.device, caller.secretHash, name);
+  if (!caller.player.empty()) Board::RemoveFromGameServices(call.db, caller.device);
 }
 
 // Answers how many of the points no row had.
-int Write(Call& call, const Caller& caller, int version,
+int Write(Call& call, const Caller& caller, const Period& live, int version,
           const std::function<double(int before)>& pointsAfter) {
-  const Json& metadata = call.body["metadata"];
-  const std::string metadataText = metadata.IsNull() ? "" : metadata.Write();
-  const std::string& name = call.body["playerName"].AsText();
   Require(call.body["score"].IsNumber(), "The score is no number");
-  Require(metadataText.size() <= kLongestMetadata, "The metadata is too long");
-  Require(name.size() <= kLongestName, "The name is too long");
+  const std::string metadata = MetadataOf(call), holder = caller.Holder();
+  // What arrives after the end stands apart: nobody who was there in time has a worse rank for it.
+  const bool isLate = version < live.version;
+  const Board round = BoardOf(call, version);
+  Board board = isLate ? BoardOf(call, version, BoardKind::GameServicesLate) : round;
+  const auto scoreOf = [&](const std::string& anybody) {
+    const std::optional<Score> score = board.Find(anybody);
+    return isLate && !score ? round.Find(anybody) : score;
+  };
+  const std::optional<Score> known = scoreOf(holder), devices = scoreOf(caller.device);
+  RequireRoom(call.hasRoom || known || devices);
+  KeepDevice(call, caller);
 
-  Board board = BoardOf(call, version);
-  const std::string holder = caller.Holder();
-  const std::optional<Score> known = board.Find(holder);
-  RequireRoom(call.hasRoom || known || board.Find(caller.device));
-  call.db.Run(
-      "INSERT INTO score_players VALUES (?, ?, ?, ?) "
-      "ON CONFLICT (id) DO UPDATE SET name = excluded.name, player = excluded.player",
-      caller.device, caller.secretHash, name, caller.player);
-  const int left = LeaveOtherRows(call, caller, board);
   const int before = known.value_or(Score()).value;
-  const double after = pointsAfter(before);
-  Require(std::max(std::abs(call.body["score"].AsDouble()), after) <= StatisticDefinition().most,
-          "Nobody gets so far");
-  // Nobody has less than nothing.
-  board.Set(holder, std::max(static_cast<int>(after), 0), call.now.UnixMilliseconds());
-  board.SetMetadata(holder, metadataText);
-  return std::max(0, board.Find(holder)->value - std::max(before, left));
+  // A total isn't refused for this: the next one brings the rest.
+  const int most = std::max(before, DefinitionOf(call).MostIn(version, live, call.now));
+  const int points = static_cast<int>(std::clamp<double>(pointsAfter(before), 0, most));
+  if (isLate && known && points <= before) return 0;
+  board.Set(holder, points, call.now.UnixMilliseconds());
+  board.SetMetadata(holder, metadata);
+  return std::max(0, points - std::max(before, devices.value_or(Score()).value));
 }
 
 Json AddPlayerScore(Call& call, const Caller& caller) {
   const double score = call.body["score"].AsDouble();
-  Write(call, caller, PeriodOf(call).version, [&](int before) { return before + std::trunc(score); });
+  const Period live = PeriodOf(call);
+  Write(call, caller, live, live.version, [&](int before) { return before + std::trunc(score); });
   return Json::MakeObject();
 }
 
 // To all that the player has in that version, which may be over: points count though they arrive late, and
 // once though they come again.
 Json RaisePlayerScore(Call& call, const Caller& caller) {
-  const int version = VersionAskedFor(call);
+  const Period live = PeriodOf(call);
+  const int version = VersionAskedFor(call, live);
   // A version of another server.
-  if (version > PeriodOf(call).version) return Json::MakeObject({{"gained", 0}});
+  if (version > live.version) return Json::MakeObject({{"gained", 0}});
   const double total = call.body["score"].AsDouble();
   const int gained =
-      Write(call, caller, version, [&](int before) { return std::max<double>(before, total); });
+      Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
   return Json::MakeObject({{"gained", gained}});
 }
 
@@ -230,7 +225,8 @@ class ScoresService : public JsonService {
         {"scores",
          {"CREATE TABLE score_players (id TEXT PRIMARY KEY, secret_hash TEXT NOT NULL, name TEXT NOT NULL)"
           " WITHOUT ROWID",
-          "ALTER TABLE score_players ADD COLUMN player TEXT NOT NULL DEFAULT ''"}});
+          "ALTER TABLE score_players ADD COLUMN player TEXT NOT NULL DEFAULT ''",
+          "ALTER TABLE score_players DROP COLUMN player"}});
     ForScorers("AddPlayerScore", AddPlayerScore);
     ForScorers("RaisePlayerScore", RaisePlayerScore);
     ForPlayers("GetLiveVersion", GetLiveVersion);

@@ -54,6 +54,19 @@ struct GrantedGoods {
   void Fields(engine::Fields& f);
 };
 
+// Points for the weekly rankings, in all under one receipt. A server adds those that it hasn't counted under
+// it yet, for whoever it is told to be their winner.
+struct WonPoints {
+  std::string receipt;
+  std::string server;  // As in the setting SERVER_HOST: empty for the one inside the game.
+  int points = 0;
+  // So many it has counted, as far as the device knows, the last of them in that week.
+  int counted = 0;
+  int week = 0;
+
+  void Fields(engine::Fields& f);
+};
+
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
 // Coins, berries, boosters, lives and DoneCounts are booked under names that each copy has to itself, so
@@ -89,6 +102,9 @@ struct DeviceCopy {
   engine::OrderedMap<std::string, GrantedGoods> grants;
   // Who was given them: a new one whenever the record is loaded.
   std::string run;
+
+  // Of this week, and of earlier ones until the server has told that they are over.
+  std::vector<WonPoints> weeklyPoints;
 
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);

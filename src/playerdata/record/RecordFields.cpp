@@ -175,7 +175,6 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("acRC", areaChallengeRewardCollected);
   f("acCA", areaChallengeCrownsAcquired);
   f("aCL", areaChallengeLog);
-  f("sAc", scoreAccounts);
 
   f("sEP", seasonalEventsPlayed);
   f("aSE", activeSeasonalEventId);
@@ -253,11 +252,20 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("g", grants);
   f("b", branch);
   f("oR", older);
+  f("w", weeklyPoints);
 }
 
 void OlderRecord::Fields(engine::Fields& f) {
   SyncPoint::Fields(f);
   f("bU", boostersUpdatedOn);
+}
+
+void WonPoints::Fields(engine::Fields& f) {
+  f("r", receipt);
+  f("s", server);
+  f("p", points);
+  f("c", counted);
+  f("w", week);
 }
 
 void GrantedGoods::Fields(engine::Fields& f) {

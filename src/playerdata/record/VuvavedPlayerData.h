@@ -258,10 +258,6 @@ struct VuvavedPlayerData : PlayerData {
   int areaChallengeCrownsAcquired = 0;
   std::string areaChallengeLog;
 
-  // By which the game stood on the challenges' boards: a guest may have become a player who was there
-  // already.
-  Ids scoreAccounts;
-
   // Seasonal events.
   Ids seasonalEventsPlayed;
   std::string activeSeasonalEventId;

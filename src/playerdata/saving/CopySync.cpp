@@ -288,6 +288,7 @@ void Arrive(P& own, const P* before) {
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
   copy.grants = AllGrants(last, before);
   if (!last.run.empty()) copy.run = last.run;
+  copy.weeklyPoints = last.weeklyPoints;
   if (before) {
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;

@@ -242,7 +242,6 @@ class Merger {
     From(LocalUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
     Max(&P::highestInfinityLevelCompleted, &P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
     From(local_, &P::currentInfinityLevelInfo, &P::brunkosChallengeLog, &P::areaChallengeLog);
-    Union(&P::scoreAccounts);
     Challenge(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected);
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }

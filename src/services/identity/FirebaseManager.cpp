@@ -13,8 +13,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/players/UnsentPoints.h"
+#include "social/players/WeeklyPoints.h"
 
 namespace game {
 namespace {
@@ -44,6 +43,7 @@ void TakeUpGameOf(const std::string& userId) {
   const std::string before = saves->playerData.firebaseId;
   const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hadAccount && (before.empty() || before == userId)) return;
+  WeeklyPoints::TakeUpFromOlder("");
   saves->Save(false);
   const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
   // By which the player before comes back.
@@ -57,10 +57,7 @@ void TakeUpGameOf(const std::string& userId) {
     saves->SaveAs(left);
   saves->SetUser(userId);
   const bool isAnother = hadAccount && !IsSamePlayer(before);
-  if (isAnother) {
-    VuvavedSaveService::ExchangeCache(left, userId);
-    UnsentPoints::Exchange(left, userId);
-  }
+  if (isAnother) VuvavedSaveService::ExchangeCache(left, userId);
   VuvavedPlayerData& record = saves->playerData;
   // Killed on the way to this server, the game still has the name from before.
   if (record.firebaseId != before && IsSamePlayer(record.firebaseId)) return TakeUpGameOf(userId);
@@ -69,10 +66,15 @@ void TakeUpGameOf(const std::string& userId) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
     leftHere ? CopySync::Arrive(record, &*leftHere) : CopySync::BringAlong(record);
-    // Each server has a name and a picture of its own.
-    if (!isElsewhere) OwnProfile::BringAlong(before, userId);
+    // Each server has a name and a picture of its own, and players of its own.
+    if (!isElsewhere) {
+      OwnProfile::BringAlong(before, userId);
+      Identity::Instance()->TakePlaceOf(before);
+    }
   }
   record.firebaseId = userId;
+  // Their own game may be further.
+  saves->metPlayerId.clear();
 }
 
 // A killed game must not know the next player, and still have the last one's game.
@@ -130,8 +132,7 @@ bool IsStandIn() {
   return platform && platform->IsKnown() && saves && saves->MayJoinAnAccount();
 }
 
-engine::Task<> FetchGame(std::string userBefore) {
-  if (IsSamePlayer(userBefore)) PfUserDataClass::BringPointsAlong();
+engine::Task<> FetchGame() {
   if (co_await BackendLogin::Instance()->ChangeUser()) VuvavedSaveService::Instance()->SyncPlayerData();
 }
 
@@ -162,7 +163,7 @@ void FirebaseManager::SignInWithGoogle() {
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
     if (result.IsSuccess) TakeUpGameOf(result.UserId);
     login(result);
-    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame(before);
+    if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame();
   });
 }
 

@@ -8,8 +8,8 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/SentRequests.h"
-#include "social/players/StatisticsSession.h"
-#include "social/players/UnsentPoints.h"
+#include "social/players/StatisticsOutbox.h"
+#include "social/players/WeeklyPoints.h"
 #include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 
@@ -20,10 +20,11 @@ using namespace PfConstants;
 
 namespace {
 
-engine::PerRun<std::optional<StatisticsSession>> session;
+engine::PerRun<std::shared_ptr<StatisticsOutbox>> outbox;
 
-StatisticsSession& Session() {
-  return *session ? **session : session->emplace(*PfUserDataClass::Statistics);
+StatisticsOutbox& Outbox() {
+  if (!*outbox) *outbox = std::make_shared<StatisticsOutbox>(*PfUserDataClass::Statistics);
+  return **outbox;
 }
 
 void TakeUpPicture() {
@@ -89,21 +90,19 @@ std::string PfUserDataClass::PlayerId() {
 }
 
 void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& statistics) {
-  const std::string playerBefore = Session().PlayerId();
+  const std::string playerBefore = Outbox().PlayerId();
   if (!playerBefore.empty() && playerBefore != PlayerId()) ForgetCachedClan();
 
-  session->emplace(*Statistics, PlayerId());
+  *outbox = std::make_shared<StatisticsOutbox>(*Statistics, PlayerId());
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
   TakeUpPicture();
   // In a week without points so far, the bracket goes by the level of today.
   if (GetStatistic(WeeklyLevelIndexKey) != 0 && !Statistics->contains(GetWeeklyLeaderboardKey(false)))
     UpdateStatistic(WeeklyLevelIndexKey, 0);
-  // The title doesn't wait for a slow sign-in, so levels can be won before it.
-  const UnsentPoints unsent = UnsentPoints::Of(PlayerId());
-  const int points = unsent.points + UnsentPoints::Of("").points;
-  if (points > 0) Session().EarnPoints(GetWeeklyLeaderboardKey(false), {unsent.receipt, points});
-  UnsentPoints::Forget("");
+  WeeklyPoints::TakeUpFromOlder(PlayerId());
+  if (WeeklyPoints::HasAny())
+    Outbox().AddWeeklyPoints(GetWeeklyLeaderboardKey(false), WeeklyPoints::NotCounted());
 }
 
 int PfUserDataClass::GetStatistic(const std::string& name) {
@@ -112,7 +111,7 @@ int PfUserDataClass::GetStatistic(const std::string& name) {
 }
 
 void PfUserDataClass::UpdateStatistic(const std::string& name, int value) {
-  Session().Outbox().Write(name, value);
+  Outbox().Write(name, value);
 }
 
 void PfUserDataClass::SaveUserStatistics() {
@@ -125,7 +124,7 @@ void PfUserDataClass::SaveUserStatistics() {
 }
 
 void PfUserDataClass::SendStatistics() {
-  if (*PlayerProfile) Session().Outbox().Send(PlayerId());
+  if (*PlayerProfile) Outbox().Send(PlayerId());
 }
 
 int PfUserDataClass::GetPlayerLevel() {
@@ -161,15 +160,12 @@ std::vector<std::string> PfUserDataClass::GetReachedLeaderboardKeys() {
 }
 
 void PfUserDataClass::AddWeeklyPoints(int points) {
-  Session().EarnPoints(GetWeeklyLeaderboardKey(false), {.points = points});
+  WeeklyPoints::Win(points);
+  Outbox().AddWeeklyPoints(GetWeeklyLeaderboardKey(false), points);
 }
 
-void PfUserDataClass::BringPointsAlong() {
-  const std::string& player = Session().PlayerId();
-  if (player.empty()) return;
-  const int points = GetStatistic(GetWeeklyLeaderboardKey(false));
-  UnsentPoints::Keep("", {.points = UnsentPoints::Of("").points + points});
-  UnsentPoints::Forget(player);
+void PfUserDataClass::EnterLeaderboard(const std::string& key) {
+  Outbox().Enter(key);
 }
 
 void PfUserDataClass::SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex,

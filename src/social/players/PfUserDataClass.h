@@ -43,15 +43,14 @@ class PfUserDataClass {
   // Empty before the sign-in.
   static std::string PlayerId();
 
-  // What a sign-in brought takes the place of all that was here, but for weekly points won before the first
-  // one. Another player's team is forgotten.
+  // What a sign-in brought takes the place of all that was here. Another player's team is forgotten.
   static void CacheStatistics(const std::vector<online::Statistic>& statistics);
   // 0 for one that the player doesn't have.
   static int GetStatistic(const std::string& name);
   // Here only, until SaveUserStatistics.
   static void UpdateStatistic(const std::string& name, int value);
   // Sends those that have changed here. Nobody hears whether they arrived; if not, the next call sends them
-  // again. Of a week that has ended, only the points that were never sent count for the new one.
+  // again.
   static void SendStatistics();
   // The same, and the player's level becomes one of them: not before the record has met the cloud's, which
   // may be further.
@@ -66,10 +65,11 @@ class PfUserDataClass {
   static std::string GetWeeklyLeaderboardKey(bool isDebug);
   // That of the player's bracket, and those below it, where points of an earlier week may stand.
   static std::vector<std::string> GetReachedLeaderboardKeys();
+  // They are saved with the record. Of a week that has ended, only those that had not arrived count for the
+  // new one.
   static void AddWeeklyPoints(int points);
-  // For when the server finds the player's account after it took them for somebody new, who never comes back.
-  // The next sign-in gets all points of the week, sent or not.
-  static void BringPointsAlong();
+  // Puts the player on that one, also without points.
+  static void EnterLeaderboard(const std::string& key);
 
   static void SetPlayerAvatar(int selectedProfileIndex, int selectedFrameIndex, int selectedBackgroundIndex);
   static AvatarIndexes GetPlayerAvatarIndexes();

@@ -8,7 +8,6 @@
 #include "online/GameServices.h"
 #include "online/scores/ScoreBoards.h"
 #include "playerdata/backend/PfConstants.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 
 namespace game {
@@ -139,8 +138,7 @@ Task<> VezLeaderboard::AddScore(std::string leaderboard, std::int64_t score) {
 // At once: in the next frame another player may be signed in.
 Task<int> VezLeaderboard::RaiseScore(std::string leaderboard, std::string versionId, int total) {
   try {
-    co_return co_await Boards().RaisePlayerScore(leaderboard, versionId, total, Metadata(),
-                                                 VuvavedSaveService::Record()->scoreAccounts);
+    co_return co_await Boards().RaisePlayerScore(leaderboard, versionId, total, Metadata());
   } catch (const GameServicesError& error) {
     if (error.code != kNotFound) throw;
   }

@@ -42,9 +42,7 @@ void UpdateLeaderboardStatistics(int newVersion, const std::string& key, bool ha
   PfUserDataClass::UpdateStatistic(PfConstants::WeeklyVersionsIndexKey, newVersion);
   if (!hasEntry) {
     PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
-    // Sent once more, last week's points make an entry of 0, plus whatever was won since and has not arrived
-    // yet.
-    PfUserDataClass::UpdateStatistic(key, PfUserDataClass::GetStatistic(key));
+    PfUserDataClass::EnterLeaderboard(key);
   }
   PfUserDataClass::SaveUserStatistics();
 }

@@ -73,11 +73,12 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
     Score(points);
   }
 
-  // Of all rounds, from the best down.
+  // Each player's in each round, from the best down, however late they came.
   std::vector<int> Points() {
     std::vector<int> points;
     Servers().GetDatabase().Transact([&](online::Transaction& db) {
-      for (const online::Row& row : db.All("SELECT -negated FROM scores WHERE kind = 3 ORDER BY negated"))
+      for (const online::Row& row : db.All("SELECT -min(negated) AS points FROM scores WHERE kind IN (3, 4) "
+                                           "GROUP BY holder, board, version ORDER BY points DESC"))
         points.push_back(static_cast<int>(row.Int(0)));
     });
     return points;
@@ -157,15 +158,10 @@ TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
   EXPECT_THAT(BoardInVillage(), ElementsAre("*1", "2"));
-  const std::string frida = online::GameServices::Instance().PlayerId();
   Take("phone", "pia");
   Join();
   EXPECT_THAT(BoardInVillage(), ElementsAre("1", "*2"));
   EXPECT_THAT(Points(), ElementsAre(6, 5));
-
-  // Whatever the phone's owner says.
-  Record().scoreAccounts.push_back(frida);
-  Sync();
   ScoreOn("phone", "frida", 1);
   ScoreOn("phone", "pia", 1);
   EXPECT_THAT(Points(), ElementsAre(7, 6));
@@ -282,6 +278,29 @@ TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
       expected.push_back(5);
       EXPECT_EQ(Points(), expected);
     }
+  }
+}
+
+TEST_P(ChallengeDevicesTest, PointsThatArriveAfterTheEndPushNobodyDown) {
+  ScoreOn("friend's", "frida", 6);
+  ScoreOn("phone", "pia", 5);
+  ScoreOn("tablet", "zoe", 4);
+  for (const char* device : {"phone", "tablet"}) {
+    UseDevice(device);
+    StartToPlay();
+    Join();
+    Device().isOnline = false;
+    GetParam().score(device == std::string("phone") ? 4 : 3);
+    Play().Wait(5);
+    Quit();
+    Device().isOnline = true;
+  }
+  Pass(engine::TimeSpan::FromDays(7));
+  // Nine points, seven, and six that were there in time.
+  for (const auto& [device, rank] : {std::pair("phone", "1"), {"tablet", "1"}, {"friend's", "1"}}) {
+    UseDevice(device);
+    StartToPlay();
+    EXPECT_EQ(RankAtTheEnd(), rank) << device;
   }
 }
 

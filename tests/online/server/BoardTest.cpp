@@ -157,5 +157,22 @@ TEST_F(BoardTest, StatisticsOfAServerFromBeforeTheBoardsAreKeptUnlessTheyAreImpo
   });
 }
 
+TEST_F(BoardTest, PointsThatAnOlderServerHasCountedDontCountAgain) {
+  {
+    Server old({.folder = folder_.Path("server"), .services = {}});
+    Schema before = statistics::Tables();
+    before.steps.erase(before.steps.begin() + 4, before.steps.end());
+    for (const Schema& schema : {BackendSchema(), Board::Tables(), before}) old.GetDatabase().Define(schema);
+    old.GetDatabase().Transact([](Transaction& db) {
+      db.Run("INSERT INTO players VALUES ('old', 'entity', 0, 0, 'Old', '')");
+      db.Run("INSERT INTO receipts (player, receipt, points) VALUES ('old', 'last batch', 5)");
+    });
+  }
+  On("2027-03-01T12:00:00Z", [](PlayerCall& call) {
+    statistics::AddEarned(call, "old", kWeek, 8, "last batch");
+    EXPECT_EQ(statistics::Get(call, "old", kWeek), 3);
+  });
+}
+
 }  // namespace
 }  // namespace online

@@ -9,6 +9,7 @@
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/Teams.h"
 #include "support/Crowd.h"
 #include "support/ProcessorTime.h"
 #include "support/TestFolder.h"
@@ -472,27 +473,94 @@ TEST_F(DishonestPlayerTest, NobodyIsRankedWithLessThanNothing) {
   }
 }
 
-TEST_F(DishonestPlayerTest, WhatNobodyReachesAtOnceIsNotReachedInStepsEither) {
+TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
+  const DateTime tuesdayNight = DateTime::FromUnixSeconds(1'804'026'600 - 900);
+  const auto pass = [&](TimeSpan time) { server_->SetClock([=] { return tuesdayNight + time; }); };
+  pass({});
   const Crowd::Player eve = crowd_.AddPlayer({"eve"});
-  for (const auto& [name, most] : {std::pair("PlayerLevel", 9'000), std::pair("BrunkosChallenge", 9'000'000)})
-    for (int step = 0; step < 3; ++step) {
-      const PlayerStatistic sent{
-          .StatisticName = name, .StatisticValue = most, .Earned = most, .Receipt = std::to_string(step)};
-      const Json answer =
-          Run(eve, "UpdateStatisticListByPlayerID",
-              {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
-      EXPECT_EQ(answer["error"]["name"].AsText(), step == 0 ? "" : "LimitReached") << name;
+  const auto write = [&](const std::string& name, int value, const std::string& receipt) {
+    PlayerStatistic sent{.StatisticName = name, .StatisticValue = value};
+    if (!receipt.empty()) sent.Earned = value, sent.Receipt = receipt;
+    const Json answer = Run(eve, "UpdateStatisticListByPlayerID",
+                            {{"PlayerID", eve.id}, {"Statistics", Json::MakeArray({ToJson(sent)}).Write()}});
+    EXPECT_TRUE(answer["error"].IsNull()) << answer.Write();
+    int points = 0;
+    crowd_.As(eve.id, [&](PlayerCall& call) { points = statistics::Get(call, eve.id, name); });
+    return points;
+  };
+  const auto score = [&](const std::string& call, const std::string& device) {
+    const Json body = Json::MakeObject(
+        {{"environment", "production"}, {"board", "BrunkosChallenge"}, {"score", 9'000'000}});
+    EXPECT_TRUE(Ask("/scores/" + call, body.Write(), device + ":secret")["error"].IsNull());
+    return Ask("/scores/GetPlayerRange", body.Write(), device + ":secret")["entries"].At(0)["score"].AsInt();
+  };
+  // An hour after the challenges have begun anew, and two days after the week has.
+  const int week = 10'000 + 30 * 2'775, challenge = 30'000 + 100 * 60;
+  for (const int hours : {0, 1}) {
+    SCOPED_TRACE(hours);
+    pass(TimeSpan::FromHours(hours));
+    for (const char* receipt : {"", "one", "another"})
+      EXPECT_EQ(write("WeeklyLeaderboard_0_to_500", 1'000'000, receipt), week + hours * 1'800) << receipt;
+    for (int step = 0; step < 2; ++step) {
+      EXPECT_EQ(write("BrunkosChallenge", 9'000'000, ""), challenge + hours * 6'000);
+      EXPECT_EQ(score("AddPlayerScore", "adds"), challenge + hours * 6'000);
+      EXPECT_EQ(score("RaisePlayerScore", "raises"), challenge + hours * 6'000);
     }
-  const Json score =
-      Json::MakeObject({{"environment", "production"}, {"board", "BrunkosChallenge"}, {"score", 9'000'000}});
-  for (const int status : {200, 400})
-    EXPECT_EQ(server_
-                  ->Answer({.method = "POST",
-                            .path = "/scores/AddPlayerScore",
-                            .headers = {{"Authorization", "Bearer eve:secret"}},
-                            .body = score.Write()})
-                  .status,
-              status);
+  }
+  write("PlayerLevel", 9'000, "one");
+  EXPECT_EQ(write("PlayerLevel", 9'000, "another"), 10'000);
+  // Once the clock was set back, nobody knows how long the round has been going on.
+  pass(-TimeSpan::FromDays(30));
+  EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
+}
+
+// Whoever says to have been somebody else can't take just anybody off the rankings.
+TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirPart) {
+  const auto tokenOf = [&](const std::string& id) { return id + "'s token"; };
+  const auto isRanked = [&](const std::string& playerId) {
+    int level = 0;
+    crowd_.As(playerId, [&](PlayerCall& call) { level = statistics::Get(call, playerId, "PlayerLevel"); });
+    return level > 0;
+  };
+  const std::string level = R"({"statistics": [{"name": "PlayerLevel", "value": 7}]})";
+  std::map<std::string, Crowd::Player> players;
+  for (const std::string id : {"guest", "friend", "linked", "named"}) {
+    players[id] = Player(id, tokenOf(id));
+    Ask("/backend/UpdateStatistics", level, players[id].session.sessionTicket);
+  }
+  crowd_.As("", [&](PlayerCall& call) {
+    IdentityStore(call.db, call.now).Link(Issuer::GamesPlatform, "friend's account", "friend");
+    call.db.Run("INSERT INTO credentials VALUES (3, 'an account', ?)", players["linked"].id);
+    call.db.Run("INSERT INTO passwords VALUES ('Ann', 'hash', ?)", players["named"].id);
+  });
+  const auto signIn = [&](Json::Array former) {
+    const Json credential = Json::MakeObject(
+        {{"value", "eve"}, {"identityToken", "eve's token"}, {"former", Json::MakeArray(std::move(former))}});
+    return Ask("/backend/SignIn", Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                                                    {"createAccount", true},
+                                                    {"credential", credential}})
+                                      .Write());
+  };
+  signIn({"guest", players["guest"].id, "made up", tokenOf("friend"), tokenOf("linked"), tokenOf("named"),
+          tokenOf("eve")});
+  for (const auto& [id, player] : players) EXPECT_TRUE(isRanked(player.id)) << id;
+
+  const std::string ticket = players["guest"].session.sessionTicket;
+  const std::string team = crowd_.AddTeam({.members = 2}).id;
+  crowd_.Join(team, players["guest"].id, 2);
+  signIn({tokenOf("guest")});
+  EXPECT_FALSE(isRanked(players["guest"].id));
+  crowd_.As("", [&](PlayerCall& call) {
+    EXPECT_EQ(teams::MembersOf(call, team).size(), 2u);
+    EXPECT_THAT(teams::MembersOf(call, team), Contains(Field(&teams::Member::role, teams::Role::Owner)));
+  });
+  EXPECT_EQ(Ask("/backend/UpdateStatistics", level, ticket)["error"].AsText(), "NoSession")
+      << "what was on its way";
+  EXPECT_FALSE(isRanked(players["guest"].id));
+  // Somebody has a copy of that game, and goes on with it.
+  Ask("/backend/UpdateStatistics", level, Player("guest", tokenOf("guest")).session.sessionTicket);
+  signIn({tokenOf("guest")});
+  EXPECT_TRUE(isRanked(players["guest"].id));
 }
 
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {

@@ -1,5 +1,6 @@
 #include "engine/machine/Files.h"
 #include "online/identity/client/Identity.h"
+#include "online/server/Database.h"
 #include "online/server/Server.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -38,6 +39,16 @@ class SharedPhoneTest : public GameTest {
     const bool isEven = record.GetCoins() == 100 * boosters;
     Quit();
     return isEven ? boosters : -1;
+  }
+
+  // By the back-end's names.
+  std::set<std::string> RankedPlayers() {
+    std::set<std::string> players;
+    Servers().GetDatabase().Transact([&](online::Transaction& db) {
+      for (const online::Row& row : db.All("SELECT holder FROM scores WHERE kind = 0"))
+        players.insert(row.Text(0));
+    });
+    return players;
   }
 
   std::string user_, name_;  // Of the last evening.
@@ -156,8 +167,11 @@ TEST_F(SharedPhoneTest, EachPlayerHasANameOfTheirOwn) {
 
 TEST_F(SharedPhoneTest, WeeklyPointsAndRequestsStayThoseOfWhoWonAndSentThem) {
   Spend("pia", 1);
-  for (const auto& [player, isOnline, earned] :
-       {std::tuple("pia", false, 7), {"eve", false, 30}, {"pia", false, 0}, {"eve", true, 0}, {"pia", true, 0}}) {
+  for (const auto& [player, isOnline, earned] : {std::tuple("pia", false, 7),
+                                                 {"eve", false, 30},
+                                                 {"pia", false, 0},
+                                                 {"eve", true, 0},
+                                                 {"pia", true, 0}}) {
     SCOPED_TRACE(testing::Message() << player << (isOnline ? " online" : ""));
     const int all = player == std::string("pia") ? 7 : 30;
     Device().isOnline = isOnline;
@@ -183,10 +197,12 @@ TEST_F(SharedPhoneTest, PointsWonOnANewPhoneBeforeTheAccountIsFoundCountForIt) {
   StartToPlay();
   PfUserDataClass::AddWeeklyPoints(7);
   Device().isOnline = true;
-  Play().WaitUntil("a player who stands in", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
+  Play().WaitUntil(
+      "a player who stands in", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
   PfUserDataClass::AddWeeklyPoints(3);
   const std::string standIn = PfUserDataClass::PlayerId();
-  Play().WaitUntil("pia", [&] { return PfUserDataClass::PlayerId() != standIn; }, 60);
+  Play().WaitUntil(
+      "pia", [&] { return PfUserDataClass::PlayerId() != standIn; }, 60);
   Play().Wait(1);
   EXPECT_EQ(online::Identity::Instance()->CurrentUserId(), pia);
   EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 10);
@@ -194,6 +210,60 @@ TEST_F(SharedPhoneTest, PointsWonOnANewPhoneBeforeTheAccountIsFoundCountForIt) {
   ReachPlay();
   Play().Wait(1);
   EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 10);
+}
+
+TEST_F(SharedPhoneTest, WhoWasMadeUpUntilTheAccountWasFoundLeavesTheRankings) {
+  Spend("pia", 1);
+  const std::set<std::string> pia = RankedPlayers();
+  EXPECT_EQ(pia.size(), 1u);
+  for (const bool isGuest : {false, true}) {
+    bool wasKilled = true;
+    for (int save = 1; wasKilled; ++save) {
+      SCOPED_TRACE((isGuest ? "a guest, killed at save " : "a stand-in, killed at save ") +
+                   std::to_string(save));
+      UseDevice((isGuest ? "guest's " : "new ") + std::to_string(save));
+      Device().settings["GAMES_PLATFORM_PLAYER"] = isGuest ? "" : "pia";
+      Device().isOnline = isGuest;
+      StartToPlay();
+      PfUserDataClass::AddWeeklyPoints(7);
+      Device().isOnline = true;
+      Play().WaitUntil(
+          "somebody", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
+      Play().Wait(0.5);
+      const std::string madeUp = PfUserDataClass::PlayerId();
+      EXPECT_THAT(RankedPlayers(), testing::Contains(madeUp));
+      if (isGuest) Quit();
+      Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+      wasKilled = KillAtSave(save, [&] {
+        if (isGuest) StartToPlay();
+        Play().WaitUntil(
+            "pia", [&] { return PfUserDataClass::PlayerId() != madeUp; }, 60);
+        Play().Wait(1);
+      });
+      if (wasKilled) {
+        StartToPlay();
+        Play().WaitUntil(
+            "pia", [&] { return pia.contains(PfUserDataClass::PlayerId()); }, 60);
+        Play().Wait(1);
+      }
+      EXPECT_EQ(RankedPlayers(), pia);
+      Quit();
+    }
+  }
+}
+
+TEST_F(SharedPhoneTest, AFriendWithASocialAccountStaysInTheRankings) {
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "";
+  StartToPlay();
+  PfUserDataClass::AddWeeklyPoints(7);
+  Play().Wait(1);
+  VuvavedSaveService::Instance()->SetFacebookUser("social-Robin");
+  VuvavedSaveService::Instance()->Save(false);
+  Quit();
+  const std::set<std::string> robin = RankedPlayers();
+  for (int evening = 1; evening <= 2; ++evening) Spend("pia", 1);
+  EXPECT_THAT(RankedPlayers(), testing::IsSupersetOf(robin));
+  EXPECT_EQ(RankedPlayers().size(), 2u);
 }
 
 TEST_F(SharedPhoneTest, ManyPlayersInTurnAllKeepTheirGamesWhereTheServerHasNoAccounts) {

@@ -10,6 +10,8 @@
 #include "online/backend/client/Backend.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
+#include "online/server/Database.h"
+#include "online/server/Server.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -216,7 +218,17 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
   StartOn("tablet");
   EXPECT_NE(Manager().UserId, user);
   win(2);
+  const std::string guest = online::Backend::Instance().Session()->playerId;
+  const auto isRanked = [&] {
+    bool isThere = false;
+    Servers().GetDatabase().Transact([&](online::Transaction& db) {
+      isThere = db.One("SELECT 1 FROM scores WHERE holder = ?", guest).has_value();
+    });
+    return isThere;
+  };
+  EXPECT_TRUE(isRanked());
   Click();
+  EXPECT_FALSE(isRanked());
   EXPECT_THAT(finishes, ElementsAre(true));
   EXPECT_EQ(Manager().UserId, user);
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);

@@ -343,15 +343,12 @@ TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup
 TEST_F(RankingPaneTest, ANewWeekBeginsWithThePointsThatWereNeverSent) {
   Enter();
   Open("WeeklyRanking");
-  const auto win = [](int points) {
-    PfUserDataClass::UpdateStatistic(kWeekly, PfUserDataClass::GetStatistic(kWeekly) + points);
-  };
-  win(40);
+  PfUserDataClass::AddWeeklyPoints(40);
   PfUserDataClass::SaveUserStatistics();
   Play().Frames(3);
   Pass(TimeSpan::FromDays(14));
   AwaitVillage();
-  win(5);
+  PfUserDataClass::AddWeeklyPoints(5);
   Open("WeeklyRanking");
   EXPECT_EQ(Own(kWeekly), 5);
 }

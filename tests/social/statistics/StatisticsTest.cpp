@@ -202,7 +202,7 @@ TEST_F(StatisticsTest, LastWeeksPointsStayOnLastWeeksBoard) {
 
   // A week that is begun anew here owes nothing to the old one.
   Pass(engine::TimeSpan::FromDays(7));
-  Cache::UpdateStatistic(kWeek, 0);
+  Cache::EnterLeaderboard(kWeek);
   Cache::AddWeeklyPoints(3);
   Save();
   EXPECT_EQ(OnServer(kWeek), 3);
@@ -225,6 +225,7 @@ TEST_F(StatisticsTest, PointsThatWereOnTheirWayWhenTheGameDiedCountOnce) {
   SignInAsAnn();
   int expected = 0;
   const auto dieAndReturn = [&] {
+    VuvavedSaveService::Instance()->Save(false);
     engine::Preferences::Save();
     Kill();
     StartConfigured();
@@ -245,6 +246,21 @@ TEST_F(StatisticsTest, PointsThatWereOnTheirWayWhenTheGameDiedCountOnce) {
   dieAndReturn();
 }
 
+TEST_F(StatisticsTest, PointsWhoseAnswerWasLostCountOnceHoweverManyLivesComeMeanwhile) {
+  SignInAsAnn();
+  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+  Cache::AddWeeklyPoints(5);
+  Save();
+  Mend();
+  crowd_.As(ann_, [&](PlayerCall& call) {
+    statistics::Set(call, ann_, "HeartsToAdd", 100);
+    for (int life = 0; life < 100; ++life)
+      statistics::Take(call, ann_, "HeartsToAdd", -1, std::to_string(life));
+  });
+  Save();
+  EXPECT_EQ(OnServer(kWeek), 5);
+}
+
 TEST_F(StatisticsTest, PointsOfTwoDevicesAddUpThoughAnswersAreLost) {
   SignInAsAnn();
   const auto winElsewhere = [&](int points) {
@@ -261,6 +277,7 @@ TEST_F(StatisticsTest, PointsOfTwoDevicesAddUpThoughAnswersAreLost) {
       winElsewhere(20);
       Mend();
       if (dies) {
+        VuvavedSaveService::Instance()->Save(false);
         engine::Preferences::Save();
         Kill();
         StartConfigured();
@@ -287,6 +304,7 @@ TEST_F(StatisticsTest, AnotherPlayerInheritsNeitherTeamNorPoints) {
   crowd_.Join(AddTeam("Foxes", 1).id, ann_);
   ASSERT_EQ(LookUp(""), ClanLookup::Found);
   Cache::AddWeeklyPoints(5);
+  VuvavedSaveService::Instance()->ClearLocalPlayerData();  // Each has a game of their own.
   Login("Bob");
   EXPECT_FALSE(Cache::HasClan());
   EXPECT_EQ(Cache::GetStatistic(kWeek), 0);

@@ -129,8 +129,10 @@ void HttpBackend::AddIdentityToken(Json& credential) const {
   auto given = engine::FromJson<Credential>(credential);
   if (given.kind != CredentialKind::CustomId || given.value != identityUserId_) return;
   credential.Set("identityToken", identityToken_);
-  if (const Identity* identity = Identity::Instance())
-    credential.Set("devices", engine::ToJson(identity->DevicesOf(identityUserId_)));
+  const Identity* identity = Identity::Instance();
+  if (!identity) return;
+  credential.Set("devices", engine::ToJson(identity->DevicesOf(identityUserId_)));
+  credential.Set("former", engine::ToJson(identity->FormerTokens()));
 }
 
 Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json> onResult,

@@ -1,6 +1,7 @@
 #include "online/identity/client/Identity.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
@@ -24,6 +25,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
     const std::optional<std::string> kept = Files::ReadText(path_);
     const Json json = ParseOrNull(kept.value_or(""));
     others_ = engine::FromJson<std::vector<User>>(json["others"]);
+    former_ = engine::FromJson<std::vector<Former>>(json["former"]);
     // Who has only begun to sign in is among the others.
     const bool isRead = TakeUp(engine::FromJson<User>(json)) || !others_.empty();
     if (kept && !isRead && Files::Move(path_, path_ + ".broken"))
@@ -93,8 +95,21 @@ class OwnIdentity : public Identity, public engine::Trackable {
     ++signOuts_;
     user_ = {};
     others_.clear();
+    former_.clear();
     Backend::Instance().SetIdentityUser({}, {});
     Files::Delete(path_);
+  }
+
+  void TakePlaceOf(const std::string& userId) override {
+    const auto former = std::ranges::find(former_, userId, &Former::userId);
+    if (former == former_.end() || std::exchange(former->hasGivenWay, true)) return;
+    if (!Save()) engine::Log::Warning("Who the player was before may stay in the rankings");
+  }
+  std::vector<std::string> FormerTokens() const override {
+    std::vector<std::string> tokens;
+    for (const Former& former : former_)
+      if (former.hasGivenWay) tokens.push_back(former.token);
+    return tokens;
   }
 
   DeviceHashes DevicesOf(const std::string& userId) const override {
@@ -134,6 +149,19 @@ class OwnIdentity : public Identity, public engine::Trackable {
       f("isConfirmed", isConfirmed);
       f("standIn", standIn);
       f("elsewhere", elsewhere);
+    }
+  };
+
+  // Somebody whom a server knows, and as whom nobody can sign in here any more.
+  struct Former {
+    std::string userId;
+    std::string token;
+    bool hasGivenWay = false;  // See TakePlaceOf.
+
+    void Fields(engine::Fields& f) {
+      f("userId", userId);
+      f("token", token);
+      f("hasGivenWay", hasGivenWay);
     }
   };
 
@@ -219,15 +247,25 @@ class OwnIdentity : public Identity, public engine::Trackable {
       }
     }
     std::erase_if(others_, [&](const User& other) {
-      return other.account.empty() || other.userId == user.userId || other.account == user.account;
+      if (other.userId == user.userId) return true;
+      if (!other.account.empty() && other.account != user.account) return false;
+      if (!other.isConfirmed && !other.devices.empty()) Remember({other.userId, other.token});
+      return true;
     });
     user_ = std::move(user);
     Backend::Instance().SetIdentityUser(user_.userId, user_.token);
   }
 
+  void Remember(Former former) {
+    constexpr std::size_t kMost = 8;
+    former_.insert(former_.begin(), std::move(former));
+    former_.resize(std::min(former_.size(), kMost));
+  }
+
   bool Save() const {
     Json json = engine::ToJson(user_);
     json.Set("others", engine::ToJson(others_));
+    json.Set("former", engine::ToJson(former_));
     return Files::WritePrivate(path_, json.Write());
   }
 
@@ -245,6 +283,8 @@ class OwnIdentity : public Identity, public engine::Trackable {
   // Who have signed in here by accounts with a provider, or have begun to. All of them, for some may have a
   // game that is nowhere else.
   std::vector<User> others_;
+  // The last one first.
+  std::vector<Former> former_;
   int signOuts_ = 0;
 };
 

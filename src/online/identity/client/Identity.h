@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/routines/Task.h"
 #include "online/Replaceable.h"
@@ -62,6 +63,11 @@ class Identity : public Replaceable<Identity> {
   // account's player from then on unless known by another.
   virtual bool ChangeTo(const std::string& provider, const std::string& account) = 0;
   virtual void SignOut() = 0;
+
+  // That user's game has become the current user's, so nobody will be that user here again. FormerTokens
+  // prove it to the servers.
+  virtual void TakePlaceOf(const std::string& userId) = 0;
+  virtual std::vector<std::string> FormerTokens() const = 0;
 
   // By these a server that has not met this device knows it for one of the user's; see SignInAnswer. Empty
   // for anybody but the current user.

@@ -96,7 +96,11 @@ std::optional<Score> Board::Find(std::string_view holder) const {
 
 std::optional<Score> Board::Ranked(std::string_view holder) const {
   std::optional<Score> score = Find(holder);
-  if (!score) return score;
+  if (score) score->position = PositionOf(*score);
+  return score;
+}
+
+int Board::PositionOf(const Score& score) const {
   auto ahead = db_.One(
       "SELECT (SELECT ifnull(sum(size), 0) FROM score_bands "
       "        WHERE kind = ?1 AND board = ?2 AND version = ?3 AND band < ?4 >> 4) + "
@@ -106,9 +110,8 @@ std::optional<Score> Board::Ranked(std::string_view holder) const {
       "        AND negated = ?4 AND reached < ?5) + "
       "       (SELECT count(*) FROM scores WHERE kind = ?1 AND board = ?2 AND version = ?3 "
       "        AND negated = ?4 AND reached = ?5 AND holder < ?6)",
-      kind_, name_, version_, Negated(score->value), score->reached, holder);
-  score->position = static_cast<int>(ahead->Int(0));
-  return score;
+      kind_, name_, version_, Negated(score.value), score.reached, score.holder);
+  return static_cast<int>(ahead->Int(0));
 }
 
 std::vector<Score> Board::Page(int start, int count) const {
@@ -203,6 +206,11 @@ std::vector<Board::Entry> Board::LatestOf(Transaction& db, BoardKind kind, std::
 
 void Board::RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view holder) {
   db.Run("DELETE FROM scores WHERE holder = ? AND kind = ?", holder, static_cast<int>(kind));
+}
+
+void Board::RemoveFromGameServices(Transaction& db, std::string_view holder) {
+  db.Run("DELETE FROM scores WHERE holder = ? AND kind IN (?, ?)", holder,
+         static_cast<int>(BoardKind::GameServices), static_cast<int>(BoardKind::GameServicesLate));
 }
 
 }  // namespace online

@@ -10,7 +10,14 @@
 namespace online {
 
 // Whose scores a board holds. Boards of different kinds may have the same name. The numbers are stored.
-enum class BoardKind { PlayerStatistic = 0, TeamStatistic = 1, TeamRanking = 2, GameServices = 3 };
+enum class BoardKind {
+  PlayerStatistic = 0,
+  TeamStatistic = 1,
+  TeamRanking = 2,
+  GameServices = 3,
+  // What arrived after the end of a round of the game services.
+  GameServicesLate = 4,
+};
 
 struct Score {
   // A player's or a team's id.
@@ -36,6 +43,8 @@ class Board {
   int Size() const;
   std::optional<Score> Find(std::string_view holder) const;
   std::optional<Score> Ranked(std::string_view holder) const;
+  // That of a score, whether or not it is on the board.
+  int PositionOf(const Score& score) const;
   std::vector<Score> Page(int start, int count) const;
   // So many rows with the holder's in the middle, as far as the board's ends allow; none if it has no score.
   std::vector<Score> Around(std::string_view holder, int count) const;
@@ -61,6 +70,9 @@ class Board {
                                      const std::optional<std::string>& boards = {});
   // From all boards and versions of a kind.
   static void RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view holder);
+  static void RemoveFromGameServices(Transaction& db, std::string_view holder);
+  // Before a player's id, as a holder among devices there. No device's has a colon.
+  static constexpr char kPlayerMark[] = "player:";
 
  private:
   std::vector<Score> Ahead(const Score& score, int count) const;

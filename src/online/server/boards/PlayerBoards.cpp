@@ -47,7 +47,7 @@ int LeastOf(const std::string& name) {
 }
 
 void SetOwn(PlayerCall& call, const std::string& name, int value) {
-  value = std::max(value, LeastOf(name));
+  value = std::clamp(value, LeastOf(name), statistics::MostNow(call, name));
   const bool isLowerLevel =
       name == statistics::kPlayerLevel && value < statistics::Get(call, call.playerId, name);
   statistics::Set(call, call.playerId, name, value);
@@ -62,13 +62,11 @@ void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
   if (sent.Version.value_or(0) != 0 && sent.Version != statistics::BoardOf(call, name).Version()) return;
   if (name == statistics::kHeartsToAdd) return TakeHearts(call, value, sent.Receipt);
   if (StatisticDefinition::OfPlayers(name).isSum)
-    statistics::Add(call, call.playerId, name, std::max(value, 0));
+    statistics::AddWon(call, call.playerId, name, std::max(value, 0));
   else if (sent.Earned)
     statistics::AddEarned(call, call.playerId, name, *sent.Earned, sent.Receipt);
   else
-    return SetOwn(call, name, value);
-  // What nobody has at once isn't reached in steps either.
-  statistics::RequireHonest(name, statistics::Get(call, call.playerId, name));
+    SetOwn(call, name, value);
 }
 
 bool IsMate(PlayerCall& call, const std::string& playerId) {

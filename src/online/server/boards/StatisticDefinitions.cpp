@@ -1,5 +1,6 @@
 #include "online/server/boards/StatisticDefinitions.h"
 
+#include <algorithm>
 #include <map>
 #include <stdexcept>
 
@@ -25,6 +26,9 @@ struct Schedule {
   Weekday day = Weekday::Monday;
   int hour = 0;
   int minute = 0;
+  // The points that a player can win.
+  int pointsAMinute = 0;
+  int pointsAtOnce = 0;
 
   std::int64_t FirstResetAfter(std::int64_t time) const {
     const std::int64_t inWeek = static_cast<int>(day) * kDay + hour * kHour + minute * kMinute;
@@ -36,6 +40,8 @@ struct Schedule {
     f("day", day);
     f("hour", hour);
     f("minute", minute);
+    f("pointsAMinute", pointsAMinute);
+    f("pointsAtOnce", pointsAtOnce);
   }
 };
 
@@ -116,6 +122,16 @@ Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
     db.Run("REPLACE INTO board_periods VALUES (?, ?, ?)", schedule, version, ends);
   }
   return {static_cast<int>(version), DateTime::FromUnixMilliseconds(ends)};
+}
+
+int StatisticDefinition::MostIn(int version, const Period& live, DateTime now) const {
+  if (schedule.empty()) return most;
+  std::int64_t played = kWeek - live.nextReset->UnixMilliseconds() + now.UnixMilliseconds();
+  // One that is over had its whole time. So may one that begins in the future, since the clock was set back.
+  if (version < live.version || played < 0) played = kWeek;
+  const Schedule& pace = All().schedules.at(schedule);
+  return static_cast<int>(
+      std::min<std::int64_t>(most, pace.pointsAtOnce + played / kMinute * pace.pointsAMinute));
 }
 
 }  // namespace online

@@ -28,7 +28,7 @@ struct StatisticDefinition {
   std::string schedule;
   // Whether the game services keep a board of this name too.
   bool isGameServicesBoard = false;
-  // What is sent can't be above this.
+  // Nobody gets above this.
   int most = 10'000'000;
   // Of a team's statistic: the board on which it is ranked.
   std::string rankedOn;
@@ -45,6 +45,8 @@ struct StatisticDefinition {
   // No timer resets a board: this counts the resets that have fallen due since it was last asked, and a clock
   // that is set back undoes none.
   Period PeriodAt(Transaction& db, engine::DateTime now) const;
+  // What the best player can have in that version by now, as far as its schedule tells.
+  int MostIn(int version, const Period& live, engine::DateTime now) const;
 
   void Fields(engine::Fields& f);
 };

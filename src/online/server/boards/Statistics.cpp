@@ -19,6 +19,16 @@ constexpr char kReceipts[] = R"(
     points INTEGER NOT NULL, UNIQUE (player, receipt)
   );
 )";
+// Points have receipts of their own, so that no number of gifted lives pushes them out. What was counted
+// before is taken to be of an earlier week.
+constexpr char kEarned[] = R"(
+  CREATE TABLE earned (
+    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL,
+    version INTEGER NOT NULL, points INTEGER NOT NULL, UNIQUE (player, receipt, version)
+  );
+  CREATE INDEX earned_under ON earned (receipt);
+  INSERT INTO earned (player, receipt, version, points) SELECT player, receipt, 0, points FROM receipts;
+)";
 // What was accepted before there were limits.
 constexpr char kNothingImpossible[] =
     "DELETE FROM scores WHERE kind = 0 AND (board = 'PlayerLevel' AND negated < -10000 "
@@ -74,7 +84,7 @@ void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt
 }  // namespace
 
 Schema Tables() {
-  return {"statistics", {kMoveToTheBoards, kReceipts, kNothingImpossible, kNothingBelowNothing}};
+  return {"statistics", {kMoveToTheBoards, kReceipts, kNothingImpossible, kNothingBelowNothing, kEarned}};
 }
 
 Board BoardOf(PlayerCall& call, std::string_view name) {
@@ -95,6 +105,23 @@ void RequireHonest(std::string_view name, int value) {
           "Nobody gets so far");
 }
 
+int MostNow(PlayerCall& call, std::string_view name) {
+  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
+  const Period live = definition.PeriodAt(call.db, call.now);
+  return definition.MostIn(live.version, live, call.now);
+}
+
+int AddWon(PlayerCall& call, std::string_view playerId, std::string_view name, int points) {
+  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
+  const Period live = definition.PeriodAt(call.db, call.now);
+  Board board(call.db, BoardKind::PlayerStatistic, name, live.version);
+  const int before = board.Find(playerId).value_or(Score()).value;
+  const int most = std::max(definition.MostIn(live.version, live, call.now), before);
+  const int added = std::min(points, most - before);
+  board.Set(playerId, before + added, call.now.UnixMilliseconds());
+  return added;
+}
+
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name) {
   return BoardOf(call, name).Find(playerId).value_or(Score()).value;
 }
@@ -109,9 +136,20 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt) {
-  const int counted = CountedUnder(call, playerId, receipt);
-  Add(call, playerId, name, points > counted ? points - counted : 0);
-  if (points > counted) Count(call, playerId, receipt, points);
+  const int version = VersionOf(call, name);
+  const auto known =
+      call.db.One("SELECT max(points) FROM earned WHERE receipt = ? AND (player = ? OR version < ?)", receipt,
+                  playerId, version);
+  const int counted = static_cast<int>(known->Int(0));
+  if (points != 0 && points <= counted) return;
+  const int added = AddWon(call, playerId, name, std::max(points - counted, 0));
+  if (added == 0) return;
+  call.db.Run("REPLACE INTO earned (player, receipt, version, points) VALUES (?, ?, ?, ?)", playerId, receipt,
+              version, counted + added);
+  call.db.Run(
+      "DELETE FROM earned WHERE player = ?1 AND id <= "
+      "(SELECT id FROM earned WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+      playerId, kReceiptsKept);
 }
 
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,

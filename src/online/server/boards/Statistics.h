@@ -26,6 +26,10 @@ Board BoardOf(PlayerCall& call, std::string_view name);
 
 // Refuses what no player gets to.
 void RequireHonest(std::string_view name, int value);
+// What the best player can have by now. A game's total is cut to that, and its next one brings the rest.
+int MostNow(PlayerCall& call, std::string_view name);
+// As many of a game's points as the player can have by now. Answers how many.
+int AddWon(PlayerCall& call, std::string_view playerId, std::string_view name, int points);
 
 // Sorted by name.
 std::vector<Statistic> AllOf(PlayerCall& call, std::string_view playerId);
@@ -34,7 +38,9 @@ std::vector<Statistic> ShownOf(PlayerCall& call, std::string_view playerId);
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name);
 void Set(PlayerCall& call, std::string_view playerId, std::string_view name, int value);
 void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int amount);
-// So many points in all under this receipt of the player's: adds those that are new to it.
+// So many points in all under this receipt: adds those that were neither counted for the player, nor for
+// anybody before the board was last reset: who is told to have won them may turn out to be somebody else.
+// With none at all the player is on the board.
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt);
 // Adds a negative change whole, or answers false where there is less to take. Who asks again under the same

@@ -5,6 +5,7 @@
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
+#include "online/identity/client/Identity.h"
 #include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -104,6 +105,7 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   if (!hadAccount && !isSameUser && record.firebaseId == userBefore) {
     CopySync::BringAlong(record);
     OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
+    online::Identity::Instance()->TakePlaceOf(userBefore);
   }
   const bool hasOwnRow = isSameUser || co_await BackendLogin::Instance()->ChangeUser();
   if (hasOwnRow) {

@@ -1,0 +1,111 @@
+#include "social/players/WeeklyPoints.h"
+
+#include <algorithm>
+
+#include "engine/base/Fields.h"
+#include "engine/base/PerRun.h"
+#include "engine/machine/Preferences.h"
+#include "engine/machine/Random.h"
+#include "engine/machine/Settings.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
+
+namespace game {
+namespace {
+
+using engine::Preferences;
+
+// Nobody's while there is no service.
+VuvavedPlayerData& Record() {
+  static engine::PerRun<VuvavedPlayerData> none;
+  return VuvavedSaveService::Record() ? *VuvavedSaveService::Record() : *none;
+}
+
+std::vector<WonPoints>& All() {
+  return Record().copy.weeklyPoints;
+}
+
+bool IsHere(const WonPoints& won) {
+  return won.server == engine::Settings::Get("SERVER_HOST");
+}
+
+bool IsPlayerSignedIn() {
+  const std::string& owner = Record().firebaseId;
+  const FirebaseManager* identity = FirebaseManager::Instance();
+  return owner.empty() || !identity || owner == identity->UserId;
+}
+
+// Those that another server has counted stay there.
+void BringRestAlong() {
+  int rest = 0;
+  for (WonPoints& won : All()) {
+    if (IsHere(won)) continue;
+    rest += won.points - won.counted;
+    won.points = won.counted;
+  }
+  std::erase_if(All(), [](const WonPoints& won) { return won.points == 0; });
+  if (rest > 0) WeeklyPoints::Win(rest);
+}
+
+void TakeUp(const std::string& unsent) try {
+  const auto kept = engine::Json::Parse(unsent);
+  const std::string receipt = kept["receipt"].AsText();
+  All().push_back({receipt.empty() ? engine::NewGuid() : receipt, engine::Settings::Get("SERVER_HOST"),
+                   static_cast<int>(kept["points"].AsInt())});
+} catch (const engine::JsonError&) {
+}
+
+}  // namespace
+
+void WeeklyPoints::Win(int points) {
+  // An older save that has come back is another branch: the server has counted more under its receipts.
+  const std::string branch = Record().copy.branch + "/";
+  const auto last = std::find_if(All().rbegin(), All().rend(), [&](const WonPoints& won) {
+    return IsHere(won) && won.receipt.starts_with(branch);
+  });
+  if (last != All().rend())
+    last->points += points;
+  else
+    All().push_back({branch + engine::NewGuid(), engine::Settings::Get("SERVER_HOST"), points});
+}
+
+std::vector<WonPoints> WeeklyPoints::ToSend() {
+  if (!IsPlayerSignedIn()) return {};
+  BringRestAlong();
+  std::vector<WonPoints> here;
+  std::ranges::copy_if(All(), std::back_inserter(here), IsHere);
+  return here;
+}
+
+bool WeeklyPoints::HasAny() {
+  return !All().empty();
+}
+
+int WeeklyPoints::NotCounted() {
+  int points = 0;
+  for (const WonPoints& won : All()) points += won.points - won.counted;
+  return points;
+}
+
+void WeeklyPoints::Settle(const std::string& receipt, int points, int week) {
+  const auto won = std::ranges::find(All(), receipt, &WonPoints::receipt);
+  if (won == All().end()) return;
+  if (points > won->counted) {
+    won->counted = points;
+    won->week = week;
+  } else if (won->week < week && won->points == points) {
+    All().erase(won);
+  }
+}
+
+void WeeklyPoints::TakeUpFromOlder(const std::string& playerId) {
+  for (const std::string& owner : {std::string(), playerId, Record().firebaseId}) {
+    const std::string key = "UnsentWeeklyPoints_" + owner;
+    if (!Preferences::Has(key)) continue;
+    TakeUp(Preferences::GetText(key));
+    Preferences::Delete(key);
+    VuvavedSaveService::Instance()->Save(false);
+  }
+}
+
+}  // namespace game
