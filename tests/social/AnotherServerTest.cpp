@@ -231,7 +231,7 @@ TEST_F(AnotherServerTest, EachServerKnowsThePhoneAndTheTabletForOnePlayersInWhat
 }
 
 // The tablet joins friends before it has ever been at home, so each server knows the account by a name of its
-// own. The phone is killed on its way there.
+// own. The phone is killed on its way there, and somebody else may be the next to take it up.
 TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
   online::Server withAccounts{
       {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
@@ -246,6 +246,7 @@ TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
     UseDevice(pia + "'s phone").settings["SERVER_HOST"] = withAccounts.Address();
     wasKilled = KillAtSave(save, [this] { StartToPlay(); });
     if (!wasKilled) Quit();
+    if (save % 2 == 1) EXPECT_EQ(PlayHere("eve" + std::to_string(save), 10, withAccounts), "1000/10/-1");
     int all = 2;
     for (const auto& [device, server] :
          {std::pair("phone", &withAccounts), {"tablet", &withAccounts}, {"tablet", &Servers()}}) {
@@ -254,6 +255,27 @@ TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
           << device << " on evening " << all;
     }
   }
+}
+
+// An older version began another game there, and left the one from home as it was.
+TEST_F(AnotherServerTest, WhatAnOlderGameLeftAtHomeIsAddedWhenThePlayerComesBack) {
+  online::Server withAccounts{
+      {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
+  withAccounts.SetClock([this] { return Now(); });
+  AllowErrors("");
+  PlayAs("pia", "phone", Servers());
+  Device().isOnline = false;
+  StartToPlay();
+  Earn(5);
+  VuvavedSaveService::Instance()->Save(false);
+  const std::string user = VuvavedSaveService::Instance()->UserId();
+  Quit();
+  const std::string save = engine::Preferences::GetText(user);
+  PlayAs("pia", "phone of then", withAccounts);
+  engine::Preferences::SetText(user, save);
+  engine::Preferences::Save();
+  EXPECT_EQ(PlayAs("pia", "phone of then", Servers()), "800/8/-1");
+  EXPECT_EQ(PlayAs("pia", "phone of then", withAccounts), "900/9/-1");
 }
 
 // Where a server doesn't answer for the games platform, the device still knows who is playing.

@@ -33,6 +33,14 @@ void BaseSaveService::SaveAs(const std::string& newUserId) {
   Save(false);
 }
 
+std::optional<VuvavedPlayerData> BaseSaveService::MoveTo(const std::string& newUserId) {
+  if (newUserId == userId_) return {};
+  std::optional<VuvavedPlayerData> kept = localSaver_->Load(newUserId);
+  localSaver_->Delete(userId_);
+  SaveAs(newUserId);
+  return kept;
+}
+
 void BaseSaveService::Save(bool) {
   if (*isSavingStopped || OneGrant::PutsOffSave()) return;
   engine::Preferences::SetText(currentUserIdKey, userId_);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Event.h"
@@ -25,6 +26,8 @@ class BaseSaveService : public engine::Component, public ISaveService<VuvavedPla
   void SetUser(const std::string& newUserId) override;
   // The record in play takes the place of what that user has.
   void SaveAs(const std::string& newUserId);
+  // The record in play is nowhere but there from now on. Answers what that user had.
+  std::optional<VuvavedPlayerData> MoveTo(const std::string& newUserId);
   void Save(bool shouldSync) override;
 
  protected:

@@ -15,6 +15,7 @@ class ILocalSaver {
   // Nothing for who has none, or none that can be read.
   virtual std::optional<T> Load(const std::string& userId) = 0;
   virtual bool HasSaveData(const std::string& userId) = 0;
+  virtual void Delete(const std::string& userId) = 0;
 };
 
 }  // namespace game

@@ -69,6 +69,10 @@ bool LocalSaver::HasSaveData(const std::string& userId) {
   return Preferences::Has(userId);
 }
 
+void LocalSaver::Delete(const std::string& userId) {
+  Preferences::Delete(userId);
+}
+
 std::optional<std::string> LocalSaver::GetPlayerDataString(const VuvavedPlayerData& playerData) {
   try {
     return Encode(playerData);

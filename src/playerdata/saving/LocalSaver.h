@@ -24,6 +24,7 @@ class LocalSaver : public ILocalSaver<VuvavedPlayerData> {
   // An entry that can't be read is copied to the user id + ".unreadable", out of the next save's way.
   std::optional<VuvavedPlayerData> Load(const std::string& userId) override;
   bool HasSaveData(const std::string& userId) override;
+  void Delete(const std::string& userId) override;
   // Nothing, and an error in the log, where encoding fails.
   static std::optional<std::string> GetPlayerDataString(const VuvavedPlayerData& playerData);
 };

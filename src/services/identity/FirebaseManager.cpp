@@ -46,18 +46,26 @@ void TakeUpGameOf(const std::string& userId) {
   WeeklyPoints::TakeUpFromOlder("");
   saves->Save(false);
   const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
-  // Whoever has connected a social account has their game under its id, and comes back by their own. Between
-  // servers the game goes on, whatever it was when the player was here last.
-  if (hadAccount) saves->SaveAs(isElsewhere ? userId : before);
+  // By which the player before comes back.
+  const std::string left = Identity::Instance()->NameNow(before);
+  // Older versions left a game on each server.
+  std::optional<VuvavedPlayerData> leftHere;
+  // Whoever has connected a social account has their game under its id, and comes back by their own.
+  if (hadAccount && isElsewhere)
+    leftHere = saves->MoveTo(userId);
+  else if (hadAccount)
+    saves->SaveAs(left);
   saves->SetUser(userId);
   const bool isAnother = hadAccount && !IsSamePlayer(before);
-  if (isAnother) VuvavedSaveService::ExchangeCache(before, userId);
+  if (isAnother) VuvavedSaveService::ExchangeCache(left, userId);
   VuvavedPlayerData& record = saves->playerData;
+  // Killed on the way to this server, the game still has the name from before.
+  if (record.firebaseId != before && IsSamePlayer(record.firebaseId)) return TakeUpGameOf(userId);
   if (record.firebaseId != before || before == userId) return;
   if (isAnother) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
-    CopySync::BringAlong(record);
+    leftHere ? CopySync::Arrive(record, &*leftHere) : CopySync::BringAlong(record);
     // Each server has a name and a picture of its own, and players of its own.
     if (!isElsewhere) {
       OwnProfile::BringAlong(before, userId);

@@ -4,6 +4,7 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/services/ServerTime.h"
 #include "online/identity/client/GamesPlatform.h"
+#include "online/identity/client/Identity.h"
 
 namespace game {
 namespace {
@@ -27,11 +28,13 @@ void Move(const std::string& from, const std::string& to) {
   Preferences::Delete(from);
 }
 
-// Empty for who plays without an account for games. Their game, and what they have paid for, goes along with
-// the first who has one.
+// Who has left the games platform plays on with their game. Empty where nobody has had an account for games
+// yet: the game, and what was paid for in it, goes along with the first who has one.
 std::string CurrentPlayer() {
   const online::GamesPlatform* platform = online::GamesPlatform::Instance();
-  return platform ? platform->PlayerId() : "";
+  const online::Identity* identity = online::Identity::Instance();
+  const std::string account = platform ? platform->PlayerId() : "";
+  return account.empty() && identity ? identity->AccountWith(online::kGamesProvider) : account;
 }
 
 }  // namespace

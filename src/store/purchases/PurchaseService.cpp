@@ -34,13 +34,15 @@ void ShowLoadingIndicator(bool isVisible) {
 }
 
 // The popup that every seller opens after a failure. Where the store hasn't said how the purchase ended, or
-// is about to deliver an earlier one, the goods may still come.
-void PrepareFailurePopup(IapError error) {
+// is about to deliver an earlier one, the goods may still come; but not what another player has paid for.
+void PrepareFailurePopup(IapError error, const std::string& sku) {
   using enum IapError;
-  const bool mayCome = error == TimeOut || error == ExistingPurchasePending || error == DuplicateTransaction;
-  const char* words = mayCome                  ? "PurchaseUnanswered"
-                      : error == UserCancelled ? "PurchaseCancelled"
-                                               : "PurchaseFail";
+  const bool isPending = error == ExistingPurchasePending;
+  const bool mayCome = error == TimeOut || isPending || error == DuplicateTransaction;
+  const char* words = isPending && LastOrder::IsOfAnotherPlayer(sku) ? "PurchaseOfAnother"
+                      : mayCome                                      ? "PurchaseUnanswered"
+                      : error == UserCancelled                       ? "PurchaseCancelled"
+                                                                     : "PurchaseFail";
   auto* popups = NewPopupService::Instance();
   if (auto* popup = popups ? popups->GetPopup<ClosePopup>("PurchaseFailPopup") : nullptr)
     SetWords(*popup, words);
@@ -186,7 +188,7 @@ std::optional<IapError> PlatformPurchases::ReasonToRefuse(const std::string& sku
   if (!HasProductDataFor(sku)) return IapError::MissingProductData;
   // The store would refuse too, and the order would hide whose the first one is if the game ended before.
   const bool isPaidFor = std::ranges::count(unfulfilled_, sku, &Product::id) > 0;
-  if (isPaidFor && LastOrder::IsOfAnotherPlayer(sku)) return IapError::ProductUnavailable;
+  if (isPaidFor && LastOrder::IsOfAnotherPlayer(sku)) return IapError::ExistingPurchasePending;
   return {};
 }
 
@@ -248,7 +250,7 @@ void PlatformPurchases::Succeed(const Attempt& attempt, const Product& product) 
 void PlatformPurchases::Fail(const Attempt& attempt, IapStep step, IapError error, const Product* product) {
   Analytics::IAP_FAILED(attempt.id, attempt.sku, step, engine::EnumName(error));
   SecurePlayerPrefs::DeleteKey(kAttemptIdKey);
-  PrepareFailurePopup(error);
+  PrepareFailurePopup(error, attempt.sku);
   if (attempt.callback) Shielded([&] { attempt.callback(attempt.sku, product, false, {}); });
 }
 

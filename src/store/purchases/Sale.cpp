@@ -33,9 +33,13 @@ bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std:
   return wasSuccessful && PurchaseDelivery::Deliver(*product, grant, fulfill);
 }
 
-void ForgetPromiseOfLink(const std::string& productId) {
+bool IsPaidFor(const std::string& productId) {
   const std::vector<online::Product> paid = PurchaseService::Instance().GetUnfulfilledProducts();
-  if (std::ranges::count(paid, productId, &online::Product::id) == 0) Deeplinks::ClearRewardAmount(productId);
+  return std::ranges::count(paid, productId, &online::Product::id) > 0;
+}
+
+void ForgetPromiseOfLink(const std::string& productId) {
+  if (!IsPaidFor(productId)) Deeplinks::ClearRewardAmount(productId);
 }
 
 bool IsForSale(const engine::Component& seller, const std::string& productId) {

@@ -1,7 +1,5 @@
 // The commands of Deeplinks that sell something for money.
 
-#include <algorithm>
-
 #include "content/records/StoreItemData.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Format.h"
@@ -27,8 +25,10 @@ using namespace commands;
 engine::PerRun<RewardData> currentIapRewards;
 engine::PerRun<Sale> currentSale;
 
-bool IsPaidFor(const online::Product& product) {
-  return std::ranges::count(PurchaseService::Instance().GetUnfulfilledProducts(), product) > 0;
+// What somebody has paid for already stays what it was then.
+template <class Reward>
+void Promise(const std::string& productId, const Reward& reward) {
+  if (!IsPaidFor(productId)) Deeplinks::SaveRewardAmount(productId, reward);
 }
 
 StoreItemData AsStoreItem(const RewardData& rewards) {
@@ -65,7 +65,7 @@ void Deeplinks::BuyRewards(const std::string& json) {
   const std::string sku = TextOf(offer["sku"]);
   if (sku.empty()) return Complain("Deeplink purchase SKU is null.");
   if (rewards->boosters.empty()) return Complain("Deeplink rewards could not be parsed.");
-  SaveRewardAmount(ProductIdOf(sku), json);
+  Promise(ProductIdOf(sku), json);
   Buy(ProductIdOf(sku));
 }
 
@@ -73,12 +73,12 @@ void Deeplinks::BuyCoins(const std::string& arguments) {
   const std::vector<std::string> pieces = Pieces(arguments);
   const std::optional<int> amount = pieces.size() > 1 ? engine::ParseInt(pieces[1]) : std::nullopt;
   if (!amount) return Warn("Cannot parse IAM reward amount.");
-  SaveRewardAmount(ProductIdOf(pieces[0]), *amount);
+  Promise(ProductIdOf(pieces[0]), *amount);
   Buy(ProductIdOf(pieces[0]));
 }
 
 void Deeplinks::Buy(const std::string& productId) {
-  if (!CanGrant()) return ClearRewardAmount(productId);
+  if (!CanGrant()) return ForgetPromiseOfLink(productId);
   *currentIapRewards = PeekRewardData(productId);
   *currentSale = {.productId = productId,
                   .coins = PurchaseDelivery::CoinsIn(*currentIapRewards),
@@ -97,7 +97,7 @@ void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Produ
   currentSale->Settle(product, wasSuccessful, grant, fulfill);
   if (isPaid) return;
   // Without an answer from the store the money may yet be taken, and the reward is owed then.
-  if (product && !IsPaidFor(*product)) ClearRewardAmount(sku);
+  if (product) ForgetPromiseOfLink(sku);
   if (auto* village = Village()) village->OpenPurchaseFailedPopup();
   if (auto* level = Level()) level->OpenPurchaseFailedPopup();
 }

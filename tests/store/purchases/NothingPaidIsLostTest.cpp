@@ -260,14 +260,16 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
 
-// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order.
+// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order. Both
+// leave the games platform for a while, and play on with their games.
 TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   AllowErrors("");
   const auto takeUpAs = [this](const char* player) {
+    if (IsRunning()) Quit();
     Device().settings["GAMES_PLATFORM_PLAYER"] = player;
     StartIn();
   };
-  takeUpAs("pia");
+  for (const char* player : {"pia", ""}) takeUpAs(player);
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("COIN_PACK3");
   ASSERT_TRUE(KillAtSave(
@@ -278,15 +280,16 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
       },
       Moment::Before));
 
-  takeUpAs("eve");
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  AwaitDone();
-  EXPECT_EQ(Coins(), 0);
+  for (const char* player : {"eve", ""}) {
+    takeUpAs(player);
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    AwaitDone();
+    EXPECT_EQ(Coins(), 0);
+  }
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("COIN_PACK3");
   Play().Wait(1);
-  EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "Purchase failed");
-  Kill();
+  EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "Already paid for");
 
   takeUpAs("pia");
   StartAction(R"({"do": "FulfillUnfulfilledAction"})");
@@ -315,6 +318,26 @@ TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   WatchRewards();
   AwaitDone();
   EXPECT_EQ(Coins(), 13000);
+}
+
+TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheSameProduct) {
+  AllowErrors("");
+  StartIn();
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+  ASSERT_TRUE(KillAtSave(
+      1,
+      [&] {
+        AnswerSheet("Buy");
+        Play().Wait(3);
+      },
+      Moment::Before));
+  StartIn();
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
+  Play().Wait(1);
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  WatchRewards();
+  AwaitDone();
+  EXPECT_EQ(Coins(), 900);
 }
 
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {

@@ -59,8 +59,13 @@ class OwnIdentity : public Identity, public engine::Trackable {
     return !account.empty() && user_.account.starts_with(provider + "/") &&
            user_.account != provider + "/" + account;
   }
-  bool HasLeft(const std::string& userId) const override {
-    return std::ranges::find(others_, userId, &User::userId) != others_.end();
+  std::string AccountWith(const std::string& provider) const override {
+    return user_.account.starts_with(provider + "/") ? user_.account.substr(provider.size() + 1) : "";
+  }
+  bool HasLeft(const std::string& userId) const override { return OtherOnceNamed(userId) != nullptr; }
+  std::string NameNow(const std::string& userId) const override {
+    const User* other = OtherOnceNamed(userId);
+    return other ? other->userId : userId;
   }
   bool IsStandIn() const override { return !user_.account.empty() && !user_.isConfirmed; }
   bool StoodInAs(const std::string& userId) const override {
@@ -198,6 +203,15 @@ class OwnIdentity : public Identity, public engine::Trackable {
   std::optional<User> OtherBy(const std::string& account) const {
     const auto other = std::ranges::find(others_, account, &User::account);
     return other == others_.end() ? std::nullopt : std::optional(*other);
+  }
+
+  const User* OtherOnceNamed(const std::string& userId) const {
+    if (userId.empty()) return nullptr;
+    for (const auto name : {&User::userId, &User::standIn, &User::elsewhere}) {
+      const auto other = std::ranges::find(others_, userId, name);
+      if (other != others_.end()) return &*other;
+    }
+    return nullptr;
   }
 
   // Whom the account led to here, or somebody new. A server that meets the account for the first time goes on

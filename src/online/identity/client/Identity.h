@@ -44,8 +44,12 @@ class Identity : public Replaceable<Identity> {
   virtual engine::Task<IdentityAnswer> Link(IdentityCredential credential) = 0;
   // Whether the current user is known to be another player than the account's.
   virtual bool IsAnother(const std::string& provider, const std::string& account) const = 0;
-  // Whether that is another user who has signed in here by an account.
+  // By which the provider knows the current user; empty unless they were signed in by it last.
+  virtual std::string AccountWith(const std::string& provider) const = 0;
+  // Whether that is another user who has signed in here by an account, or a name that they had before.
   virtual bool HasLeft(const std::string& userId) const = 0;
+  // The name that such a user has now; of anybody else the same.
+  virtual std::string NameNow(const std::string& userId) const = 0;
   // Whether no server has led the current user's account to them yet. It may know the player by another name.
   virtual bool IsStandIn() const = 0;
   // Whether the current user stood in here by that name, until a server knew the player by another.
