@@ -79,7 +79,8 @@ void MinimapViewModel::OnStart() {
   Model = std::make_shared<VuvavedMinimapModel>(VuvavedSaveService::Instance());
   m_currentEvent = MinimapEventManager::ShownEvent();
   if (m_view) m_view->SetViewModel(this);
-  if (!m_currentEvent) return GoToVillage();
+  // Another device may have finished the event while a level of it was played here.
+  if (!m_currentEvent || Events().isComingSoon()) return GoToVillage();
   const GameMusicAudioClips::Clip music = GameMusicAudioClips::GetMusicForMinimapScene();
   AudioManager::Instance().PlayBackgroundMusic(music ? music : m_defaultMusic);
   if (!m_currentEvent->header_id.empty())
@@ -118,11 +119,11 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
   const std::string outcome = Model->LastLevelOutcome();
   selectedEvent->SetIntAvatarAnimator("TranNum",
                                       outcome == kWin ? LevelsWon() : std::max(LevelsWon() + 1, 1));
+  if (outcome != kLose) levelBerries_ = StartRoutine(BringPromisedBerries());
   if (outcome.empty()) {
     m_buttonAnimationsDone = true;
     co_return;
   }
-  if (outcome == kWin) levelBerries_ = StartRoutine(BringPromisedBerries());
   std::optional<CheckpointPrize> prize = SettleOutcome(outcome);
   selectedEvent->TriggerInitialButtonAnimations({}, LevelsWon(), true);
 

@@ -156,7 +156,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       {"lost in an event",
        [] {
          BeginEventMap();
-         MinimapEventManager::Instance()->RecordLevelLoss();
+         MinimapEventManager::Instance()->RecordLevelLoss(1);
        }},
       {"won for a goal", [] { WinForGoal(3); }},
       {"reached a goal",

@@ -19,6 +19,7 @@
 #include "story/mapscreen/MinimapPrefab.h"
 #include "story/mapscreen/MinimapViewModel.h"
 #include "support/CutOffTexts.h"
+#include "support/EventMaps.h"
 #include "support/RewardTest.h"
 #include "tools/levels/LevelText.h"
 #include "ui/popups/NewPopupService.h"
@@ -281,6 +282,37 @@ TEST_F(EventMapTest, AWinIsPaidOnceWhicheverDeviceShowsIt) {
     EXPECT_EQ(showWin(second), sendsBack);
     EXPECT_FALSE(showWin(second));
   }
+}
+
+// A sync tells of it before the level ends.
+TEST_F(EventMapTest, ALevelThatAnotherDeviceHasLeftBehindChangesNothingOnTheMap) {
+  AllowErrors("Game won with");
+  MinimapEventData next = fair;
+  next.ID = "next";
+  for (const char* start : {"02/26/2027 12:00:00", "03/02/2027 12:00:00"}) {
+    next.startDateTime = start;
+    next.hoursBeforeComingSoon = 48;
+    UseDevice(std::string(start, 5));
+    Join(3);
+    ScheduleEventMaps(Play(), {fair, next});
+    OpenMap();
+    VuvavedBubbleShooter& level = BeginLevel("PlayButton");
+    Events().CompleteCurrentEvent();
+    ASSERT_EQ(Events().GetActiveOrUpcomingEvent()->ID, "next");
+    level.Win();
+    Await("MissionTallyPopup", 4);
+    Play().Tap("Collect");
+    AwaitScene(Events().isActive() ? kMap : "Collection");
+    EXPECT_EQ(Record().activeMinimapEventProgress, 0);
+  }
+
+  UseDevice("further");
+  Join(1);
+  OpenMap();
+  VuvavedBubbleShooter& level = BeginLevel("PlayButton");
+  Record().activeMinimapEventProgress = 4;
+  Lose(level);
+  EXPECT_EQ(Record().activeMinimapEventProgress, 4);
 }
 
 TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem) {
