@@ -296,6 +296,7 @@ void MinimapEventManager::ResetLevelWinStatus() {
 
 void MinimapEventManager::ResetMinimapLevelProgress() {
   Record().activeMinimapEventProgress = 0;
+  ++Record().activeMinimapEventFalls;
   ResetLevelWinStatus();
 }
 
@@ -328,7 +329,7 @@ void MinimapEventManager::CompleteCurrentEvent() {
 // Without the date of an outcome: a map that is only chosen gives way to what another device has played.
 void MinimapEventManager::ClearActiveMinimapEvent() {
   VuvavedPlayerData& record = Record();
-  record.activeMinimapEventProgress = 0;
+  record.activeMinimapEventProgress = record.activeMinimapEventFalls = 0;
   record.activeMinimapEventLastLevelOutcome.clear();
   record.activeMinimapLastLevelOutcomeDate = {};
   record.activeMinimapEventId.clear();

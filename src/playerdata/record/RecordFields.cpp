@@ -190,6 +190,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
 
   f("aMEId", activeMinimapEventId);
   f("aMEP", activeMinimapEventProgress);
+  f("aMEF", activeMinimapEventFalls);
   f("aMEFPS", activeMinimapEventFTUEPopupShown);
   f("aMETOPS", activeMinimapEventTimeOutPopupShown);
   f("aMEST", activeMinimapEventStartTime);
@@ -288,6 +289,7 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("pl", places);
   f("m", eventMap);
   f("mL", eventMapLevel);
+  f("mF", eventMapFalls);
 }
 
 void UnlimitedTime::Fields(engine::Fields& f) {
