@@ -54,6 +54,7 @@ void ChooseOneEventController::StartEvent() {
   wonNpcs_.clear();
   if (!GetCurrentStage()) return;
   state = ChooseOneEventState::Active;
+  grantId_ = DailyStarts(*VuvavedSaveService::Record()).GrantId();
   NextRoll();
 }
 
@@ -123,7 +124,7 @@ bool ChooseOneEventController::IsWenlaRoll() const {
 // --- drawing ---
 
 void ChooseOneEventController::Draw(bool bombDefuse) {
-  std::string id = DailyStarts(*VuvavedSaveService::Record()).GrantId();
+  std::string id = grantId_;
   for (const int step : {currentStageIndex, currentRollIndex, retriesUsed, int{bombDefuse}})
     id += ":" + std::to_string(step);
   const SharedDraw draw(id);

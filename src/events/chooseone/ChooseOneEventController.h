@@ -43,6 +43,8 @@ class ChooseOneEventController : public engine::Component {
   // Those in the village, and those won in this run.
   std::set<std::string> GetOwnedNpcs() const;
   bool GetBombResult() const { return bombRoll; }
+  // Of the OneGrant for what the latest run wins; empty for none.
+  const std::string& GrantId() const { return grantId_; }
 
   int currentStageIndex = 0, currentRollIndex = 0;
   int retriesUsed = 0;
@@ -60,6 +62,7 @@ class ChooseOneEventController : public engine::Component {
   bool IsBombRoll() const;
 
   std::shared_ptr<const ChooseOneEventData> currentEvent_, latestEvent_;
+  std::string grantId_;
   std::vector<std::string> wonNpcs_;  // In this run. They count as owned, since nobody can be had twice.
 };
 

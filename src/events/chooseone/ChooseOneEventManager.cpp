@@ -25,10 +25,20 @@ namespace {
 constexpr const char* kJsonFileName = "ChooseOneEvent.json";
 constexpr const char* kDefaultEventJson = "ChooseOneEvents/ChooseOneEvent.json";
 
+// The day's first run is the same on all of the player's devices. Once another one has been paid for it, a
+// run that is still under way counts as a further one.
+std::string GrantIdOfRun(VuvavedPlayerData& record) {
+  const std::string& id = ChooseOneEventManager::EventController()->GrantId();
+  DailyStarts starts(record);
+  if (!IsMarked(record.grantMarks, id) || starts.TimeLeft() <= engine::TimeSpan()) return id;
+  starts.CountStart();
+  return starts.GrantId();
+}
+
 void GrantAndSave(const RewardData& reward) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   {
-    const OneGrant once(record, DailyStarts(record).GrantId());
+    const OneGrant once(record, GrantIdOfRun(record));
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
     for (const BoosterTouple& entry : reward.boosters)
       if (entry.booster == BoosterType::NPCUnlock)

@@ -19,7 +19,7 @@ class DailyStarts {
   void CountStart();
 
   int Count() const;
-  // Of the OneGrant for what the last game wins.
+  // Of the OneGrant for what the game that was started last wins.
   std::string GrantId() const;
   // Until the day of the last start ends; zero or less when it has.
   engine::TimeSpan TimeLeft() const;

@@ -267,15 +267,27 @@ void MinimapEventManager::SetOutcome(const char* outcome) {
   Record().activeMinimapLastLevelOutcomeDate = Now();
 }
 
-// Another device may have got further during the level.
-void MinimapEventManager::RecordLevelWin(int levelNumberWon) {
-  int& progress = Record().activeMinimapEventProgress;
-  progress = std::max(progress, levelNumberWon);
+void MinimapEventManager::BeginLevel() {
+  eventOfLevel_ = Record().activeMinimapEventId;
+}
+
+bool MinimapEventManager::IsStillToWin(int levelNumber) const {
+  const bool isSameEvent = eventOfLevel_.empty() || eventOfLevel_ == Record().activeMinimapEventId;
+  return isSameEvent && GetCurrentEventProgress() < levelNumber;
+}
+
+void MinimapEventManager::RecordLevelWin(int levelNumber) {
+  if (!IsStillToWin(levelNumber)) return;
+  Record().activeMinimapEventProgress = levelNumber;
   SetOutcome(LEVEL_OUTCOME_WIN_KEY);
 }
 
-void MinimapEventManager::RecordLevelLoss() {
-  SetOutcome(LEVEL_OUTCOME_LOSE_KEY);
+void MinimapEventManager::RecordLevelLoss(int levelNumber) {
+  if (IsStillToWin(levelNumber)) SetOutcome(LEVEL_OUTCOME_LOSE_KEY);
+}
+
+void MinimapEventManager::TakeBackLevelLoss() {
+  if (Record().activeMinimapEventLastLevelOutcome == LEVEL_OUTCOME_LOSE_KEY) ResetLevelWinStatus();
 }
 
 void MinimapEventManager::ResetLevelWinStatus() {
@@ -284,6 +296,7 @@ void MinimapEventManager::ResetLevelWinStatus() {
 
 void MinimapEventManager::ResetMinimapLevelProgress() {
   Record().activeMinimapEventProgress = 0;
+  ++Record().activeMinimapEventFalls;
   ResetLevelWinStatus();
 }
 
@@ -316,7 +329,7 @@ void MinimapEventManager::CompleteCurrentEvent() {
 // Without the date of an outcome: a map that is only chosen gives way to what another device has played.
 void MinimapEventManager::ClearActiveMinimapEvent() {
   VuvavedPlayerData& record = Record();
-  record.activeMinimapEventProgress = 0;
+  record.activeMinimapEventProgress = record.activeMinimapEventFalls = 0;
   record.activeMinimapEventLastLevelOutcome.clear();
   record.activeMinimapLastLevelOutcomeDate = {};
   record.activeMinimapEventId.clear();

@@ -73,8 +73,12 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // The number of the last level won.
   int GetCurrentEventProgress() const;
-  void RecordLevelWin(int levelNumberWon);
-  void RecordLevelLoss();
+  void BeginLevel();
+  // These two record nothing if a sync has told meanwhile that another device was quicker to win the level,
+  // or has gone on to the next event.
+  void RecordLevelWin(int levelNumber);
+  void RecordLevelLoss(int levelNumber);
+  void TakeBackLevelLoss();
   // Forgets how the last level ended.
   void ResetLevelWinStatus();
   void ResetMinimapLevelProgress();
@@ -107,12 +111,14 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   VuvavedPlayerData& Record() const;
   EventPtr Shared(const MinimapEventData* event) const;
   bool IsDownloaded(const std::string& fileName) const;
+  bool IsStillToWin(int levelNumber) const;
   void SetOutcome(const char* outcome);
   void OnGameConstantsLoaded();
   void RequestDownloadOfRequiredFiles();
 
   engine::Ref<VuvavedSaveService> m_saveService;
   engine::Ref<DownloadManager> m_downloadManager;
+  std::string eventOfLevel_;  // Whose level was begun last in this run.
 };
 
 }  // namespace game

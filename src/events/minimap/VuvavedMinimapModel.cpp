@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/downloads/DownloadManager.h"
+#include "events/minimap/MinimapEventManager.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
@@ -161,6 +162,7 @@ void Model::PlayLevel(const std::string& levelFilename, int levelNumber, const s
     return;
   }
   if (_mSaveService) Save(false);
+  if (auto* events = MinimapEventManager::Instance()) events->BeginLevel();
   shooter::BaseGameInitializer::Start(
       {.levelIndex = levelNumber - 1, .isOnEventMap = true, .superType = SuperTypeOf(wumpleId)});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::MINIMAP_GAME);

@@ -44,7 +44,7 @@ void LevelAbsence::Begin() {
     taken.tookLife = hearts.RemoveHeart();
   }
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
-    events->RecordLevelLoss();
+    events->RecordLevelLoss(Attempt().LevelIndex() + 1);
   taken.streak = std::exchange(Record().currentStreakProgress, 0);
 }
 
@@ -59,7 +59,7 @@ void LevelAbsence::End() {
     hearts.AddHeart();
   }
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
-    events->ResetLevelWinStatus();
+    events->TakeBackLevelLoss();
   Record().currentStreakProgress = taken->streak;
 }
 

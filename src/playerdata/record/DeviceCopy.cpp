@@ -38,7 +38,8 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
           .berries = BookedBy(id, record.wumpleBerryTransactions),
           .done = CountsOf(record),
           .eventMap = record.activeMinimapEventId,
-          .eventMapLevel = record.activeMinimapEventProgress};
+          .eventMapLevel = record.activeMinimapEventProgress,
+          .eventMapFalls = record.activeMinimapEventFalls};
 }
 
 }  // namespace game

@@ -31,6 +31,7 @@ struct SyncPoint {
   // How far the player was on which event's map.
   std::string eventMap;
   int eventMapLevel = 0;
+  int eventMapFalls = 0;
 
   void Fields(engine::Fields& f);
 };

@@ -189,6 +189,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
 
   f("aMEId", activeMinimapEventId);
   f("aMEP", activeMinimapEventProgress);
+  f("aMEF", activeMinimapEventFalls);
   f("aMEFPS", activeMinimapEventFTUEPopupShown);
   f("aMETOPS", activeMinimapEventTimeOutPopupShown);
   f("aMEST", activeMinimapEventStartTime);
@@ -296,6 +297,7 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("pl", places);
   f("m", eventMap);
   f("mL", eventMapLevel);
+  f("mF", eventMapFalls);
 }
 
 void UnlimitedTime::Fields(engine::Fields& f) {

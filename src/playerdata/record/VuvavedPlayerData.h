@@ -273,6 +273,7 @@ struct VuvavedPlayerData : PlayerData {
   // Event maps.
   std::string activeMinimapEventId;
   int activeMinimapEventProgress = 0;
+  int activeMinimapEventFalls = 0;  // How often a loss has sent the player back to its start.
   bool activeMinimapEventFTUEPopupShown = false;
   bool activeMinimapEventTimeOutPopupShown = false;
   engine::DateTimeOffset activeMinimapEventStartTime;

@@ -320,8 +320,11 @@ void JoinEventMap(P& merged, const P& own, const P& cloud) {
   if (less.activeMinimapEventProgress == more.activeMinimapEventProgress) return;
   const SyncPoint* met = CountedIn(&cloud, own.copy);
   if (!met) return;
-  const int before = met->eventMap == map ? met->eventMapLevel : 0;
-  const P& side = more.activeMinimapEventProgress == before ? less : more;
+  const bool knewMap = met->eventMap == map;
+  const int level = knewMap ? met->eventMapLevel : 0, falls = knewMap ? met->eventMapFalls : 0;
+  const bool hasMoreStayed =
+      more.activeMinimapEventProgress == level && more.activeMinimapEventFalls == falls;
+  const P& side = hasMoreStayed && less.activeMinimapEventFalls > falls ? less : more;
   merged.activeMinimapEventProgress = side.activeMinimapEventProgress;
   merged.activeMinimapEventLastLevelOutcome = side.activeMinimapEventLastLevelOutcome;
   merged.activeMinimapLastLevelOutcomeDate = side.activeMinimapLastLevelOutcomeDate;

@@ -307,11 +307,13 @@ class Merger {
     Union(&P::minimapEventsPlayed);
     const P& side = SideOfEventMap();
     From(side, &P::activeMinimapEventId, &P::activeMinimapEventStartTime, &P::activeMinimapEventProgress,
-         &P::activeMinimapEventLastLevelOutcome, &P::activeMinimapLastLevelOutcomeDate,
-         &P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
-         &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven);
+         &P::activeMinimapEventFalls, &P::activeMinimapEventLastLevelOutcome,
+         &P::activeMinimapLastLevelOutcomeDate, &P::activeMinimapEventFTUEPopupShown,
+         &P::activeMinimapEventIntroAnimShown, &P::activeMinimapEventTimeOutPopupShown,
+         &P::activeMinimapEventRewardsGiven);
     if (!Agree(&P::activeMinimapEventId)) return;
     FirstStart(&P::activeMinimapEventStartTime);
+    Max(&P::activeMinimapEventFalls);
     Either(&P::activeMinimapEventFTUEPopupShown, &P::activeMinimapEventIntroAnimShown,
            &P::activeMinimapEventTimeOutPopupShown, &P::activeMinimapEventRewardsGiven);
   }

@@ -15,24 +15,19 @@
 
 namespace game {
 
-namespace {
-
-std::string GrantId() {
+std::string CheckpointPrize::GrantId(bool isSentBack) {
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  return record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress);
+  std::string id = record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress);
+  if (isSentBack && IsMarked(record.grantMarks, id))
+    id += ":" + std::to_string(record.activeMinimapLastLevelOutcomeDate.ToUtc().UnixSeconds());
+  return id;
 }
 
-}  // namespace
-
-bool CheckpointPrize::WasGranted() {
-  return IsMarked(VuvavedSaveService::Record()->grantMarks, GrantId());
-}
-
-CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
+CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint,
+                                       const std::string& grantId, IMinimapHudView* hud) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const std::string id = GrantId();
-  const OneGrant once(record, id);
-  const SharedDraw draw(id);
+  const OneGrant once(record, grantId);
+  const SharedDraw draw(grantId);
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
   if (prize.isChest_) {

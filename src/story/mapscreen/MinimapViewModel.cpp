@@ -17,6 +17,7 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "level/hud/HudToolTip.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "story/actions/LevelBerries.h"
@@ -78,7 +79,8 @@ void MinimapViewModel::OnStart() {
   Model = std::make_shared<VuvavedMinimapModel>(VuvavedSaveService::Instance());
   m_currentEvent = MinimapEventManager::ShownEvent();
   if (m_view) m_view->SetViewModel(this);
-  if (!m_currentEvent) return GoToVillage();
+  // Another device may have finished the event while a level of it was played here.
+  if (!m_currentEvent || Events().isComingSoon()) return GoToVillage();
   const GameMusicAudioClips::Clip music = GameMusicAudioClips::GetMusicForMinimapScene();
   AudioManager::Instance().PlayBackgroundMusic(music ? music : m_defaultMusic);
   if (!m_currentEvent->header_id.empty())
@@ -117,11 +119,11 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
   const std::string outcome = Model->LastLevelOutcome();
   selectedEvent->SetIntAvatarAnimator("TranNum",
                                       outcome == kWin ? LevelsWon() : std::max(LevelsWon() + 1, 1));
+  if (outcome != kLose) levelBerries_ = StartRoutine(BringPromisedBerries());
   if (outcome.empty()) {
     m_buttonAnimationsDone = true;
     co_return;
   }
-  if (outcome == kWin) levelBerries_ = StartRoutine(BringPromisedBerries());
   std::optional<CheckpointPrize> prize = SettleOutcome(outcome);
   selectedEvent->TriggerInitialButtonAnimations({}, LevelsWon(), true);
 
@@ -139,15 +141,15 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
 
 // What follows from the outcome is saved together with its clearing, and so happens exactly once.
 std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string& outcome) {
+  const std::string grantId = CheckpointPrize::GrantId(m_currentEvent->isRoguelike);
   Events().ResetLevelWinStatus();
   std::optional<CheckpointPrize> prize;
   if (outcome == kWin) {
     selectedEvent->SetTriggerAvatarAnimator("Next");
     const auto checkpoint = Events().GetRewardCheckpointByLevelNumber(LevelsWon());
-    // A map that sends its players back pays them again.
-    const bool isPaid = !m_currentEvent->isRoguelike && CheckpointPrize::WasGranted();
+    const bool isPaid = IsMarked(VuvavedSaveService::Record()->grantMarks, grantId);
     if (checkpoint && !checkpoint->rewardId.empty() && !IsFinished() && !isPaid)
-      prize = CheckpointPrize::Grant(*checkpoint, HudView());
+      prize = CheckpointPrize::Grant(*checkpoint, grantId, HudView());
   } else if (outcome == kLose && m_currentEvent->isRoguelike) {
     Analytics::Minimap_Event(MinimapEffector::SENT_BACK);
     selectedEvent->SetTriggerAvatarAnimator("Fallback");

@@ -4,6 +4,7 @@
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
+#include "events/chooseone/DailyStarts.h"
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
 #include "foundation/constants/GameConstants.h"
@@ -121,6 +122,29 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
   EXPECT_EQ(Play().TextOf("Rolls/Sign/Left"), "1");
   Win(1);
   EXPECT_THAT(Prizes(), ElementsAre(10));
+}
+
+// A sync tells of it during the run.
+TEST_F(BoxGameTest, ARunCountsAsAnotherOnceAnotherDeviceWasPaidForTheDaysFirst) {
+  Begin(3000, {{kSafe, kSafe}});
+  StartRun();
+  DailyStarts starts(Record());
+  const std::string first = starts.GrantId();
+  Record().grantMarks.push_back(first);
+  Win(2);
+  TapThroughRewards();
+  EXPECT_EQ(Coins(), 3020);
+  EXPECT_EQ(starts.Count(), 2);
+  EXPECT_THAT(Record().grantMarks, testing::IsSupersetOf({first, starts.GrantId()}));
+
+  // One that is bought there meanwhile has its own prize.
+  StartRun("PaidStart");
+  const std::string third = starts.GrantId();
+  starts.CountStart();
+  Win(2);
+  TapThroughRewards();
+  EXPECT_THAT(Record().grantMarks, testing::Contains(third));
+  EXPECT_THAT(Record().grantMarks, testing::Not(testing::Contains(starts.GrantId())));
 }
 
 TEST_F(BoxGameTest, ARunWaitsForAPlayerWhoIsAwayForAnHour) {

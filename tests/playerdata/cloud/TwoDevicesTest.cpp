@@ -158,7 +158,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       {"lost in an event",
        [] {
          BeginEventMap();
-         MinimapEventManager::Instance()->RecordLevelLoss();
+         MinimapEventManager::Instance()->RecordLevelLoss(1);
        }},
       {"won for a goal", [] { WinForGoal(3); }},
       {"reached a goal",
@@ -368,13 +368,19 @@ TEST_F(TwoDevicesTest, AKillNeverLosesAPurchaseThatTheStoreWasToldOf) {
 TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
   SignInOn("phone");
   Grant(SuperFill, 34, RewardSequenceType::MISSION);
+  BeginEventMap();
+  MinimapEventManager::Instance()->RecordLevelWin(4);
   ASSERT_TRUE(Sync());
   VuvavedPlayerData cloud = Record();
   cloud.copy = {};
+  cloud.activeMinimapEventProgress = 2;
+  cloud.activeMinimapLastLevelOutcomeDate = Now();
   cloud.boosterInventory.Remove(SuperFill, 4);
   cloud.StampBoosterInventory();
   UseBooster();
-  EXPECT_EQ(MergePlayerData(Record(), cloud).boosterInventory.GetQuantity(SuperFill), 29);
+  const VuvavedPlayerData merged = MergePlayerData(Record(), cloud);
+  EXPECT_EQ(merged.boosterInventory.GetQuantity(SuperFill), 29);
+  EXPECT_EQ(merged.activeMinimapEventProgress, 4);
 }
 
 // It drops the books that it doesn't know.

@@ -19,6 +19,7 @@
 #include "story/mapscreen/MinimapPrefab.h"
 #include "story/mapscreen/MinimapViewModel.h"
 #include "support/CutOffTexts.h"
+#include "support/EventMaps.h"
 #include "support/RewardTest.h"
 #include "tools/levels/LevelText.h"
 #include "ui/popups/NewPopupService.h"
@@ -88,6 +89,9 @@ class EventMapTest : public RewardTest {
   }
   void TapThrough(const std::string& popup) {
     Await(popup);
+    TapThroughAll();
+  }
+  void TapThroughAll() {
     for (int taps = 0; taps < 20 && !ArePopupsAtRest(); ++taps) {
       Play().TapAt({270, 480});
       Play().Wait(1);
@@ -111,6 +115,16 @@ class EventMapTest : public RewardTest {
     Await("MissionTallyPopup", 4);
     EXPECT_NE(Play().TextOf("Goal"), Localization::GetText("Popup_Win_Goal_FTUE"));
     Play().Tap("Collect");
+    AwaitScene(kMap);
+  }
+
+  void Lose(VuvavedBubbleShooter& level) {
+    level.GetBubbleQueue()->SetBubbleCount(0);
+    level.Lose();
+    Await("SecondChancePopup");
+    Play().Tap("CloseButton");
+    Await("WumpleMinimapLosePopup");
+    Play().Tap("Retry");
     AwaitScene(kMap);
   }
 
@@ -188,14 +202,7 @@ TEST_F(EventMapTest, ARunPaysItsCheckpointsFallsBackOnceAndEndsWithThePrizeInThe
   EXPECT_THAT(Panels(), ElementsAre("Place3"));
   Picture("map-won");
 
-  VuvavedBubbleShooter& lost = BeginLevel(Stone(2));
-  lost.GetBubbleQueue()->SetBubbleCount(0);
-  lost.Lose();
-  Await("SecondChancePopup");
-  Play().Tap("CloseButton");
-  Await("WumpleMinimapLosePopup");
-  Play().Tap("Retry");
-  AwaitScene(kMap);
+  Lose(BeginLevel(Stone(2)));
   EXPECT_EQ(Avatar(), "Fall2");
   Play().Wait(1.2);
   EXPECT_EQ(Avatar(), "At1");
@@ -254,16 +261,58 @@ TEST_F(EventMapTest, ACheckpointIsSavedWithTheClearedOutcomeAndAQuickTapKeepsIts
   EXPECT_TRUE(ArePopupsAtRest());
 }
 
-TEST_F(EventMapTest, ACheckpointThatAnotherDeviceWasPaidForIsNotPaidAgain) {
-  fair.isRoguelike = false;
+// The player wins on the phone, and the tablet shows the map with the same win.
+TEST_F(EventMapTest, AWinIsPaidOnceWhicheverDeviceShowsIt) {
+  for (const bool sendsBack : {false, true}) {
+    fair.isRoguelike = sendsBack;
+    UseDevice(sendsBack ? "back" : "on");
+    Join(0);
+    const auto showWin = [&](engine::DateTimeOffset date) {
+      Record().activeMinimapEventProgress = 1;
+      Record().activeMinimapEventLastLevelOutcome = "WIN";
+      Record().activeMinimapLastLevelOutcomeDate = date;
+      const int before = WumpleInventory::WumpleBerryCount();
+      OpenMap();
+      Play().Wait(1.5);
+      TapThroughAll();
+      return WumpleInventory::WumpleBerryCount() > before;
+    };
+    const engine::DateTimeOffset first = Now() - TimeSpan::FromMinutes(1), second = Now();
+    EXPECT_TRUE(showWin(first));
+    EXPECT_EQ(showWin(second), sendsBack);
+    EXPECT_FALSE(showWin(second));
+  }
+}
+
+// A sync tells of it before the level ends.
+TEST_F(EventMapTest, ALevelThatAnotherDeviceHasLeftBehindChangesNothingOnTheMap) {
+  AllowErrors("Game won with");
+  MinimapEventData next = fair;
+  next.ID = "next";
+  for (const char* start : {"02/26/2027 12:00:00", "03/02/2027 12:00:00"}) {
+    next.startDateTime = start;
+    next.hoursBeforeComingSoon = 48;
+    UseDevice(std::string(start, 5));
+    Join(3);
+    ScheduleEventMaps(Play(), {fair, next});
+    OpenMap();
+    VuvavedBubbleShooter& level = BeginLevel("PlayButton");
+    Events().CompleteCurrentEvent();
+    ASSERT_EQ(Events().GetActiveOrUpcomingEvent()->ID, "next");
+    level.Win();
+    Await("MissionTallyPopup", 4);
+    Play().Tap("Collect");
+    AwaitScene(Events().isActive() ? kMap : "Collection");
+    EXPECT_EQ(Record().activeMinimapEventProgress, 0);
+  }
+
+  UseDevice("further");
   Join(1);
-  Record().grantMarks.push_back("fair:1");
-  MinimapEventManager::Instance()->RecordLevelWin(1);
-  const int before = WumpleInventory::WumpleBerryCount();
   OpenMap();
-  Play().Wait(1.5);
-  EXPECT_EQ(WumpleInventory::WumpleBerryCount(), before);
-  EXPECT_TRUE(ArePopupsAtRest());
+  VuvavedBubbleShooter& level = BeginLevel("PlayButton");
+  Record().activeMinimapEventProgress = 4;
+  Lose(level);
+  EXPECT_EQ(Record().activeMinimapEventProgress, 4);
 }
 
 TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem) {
