@@ -91,7 +91,12 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
 engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version, std::string key,
                                                                              bool hasEntry) {
   const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
-  if (version <= stored) co_return;
+  if (version <= stored) {
+    // The week's points may stand in the last bracket, and follow.
+    if (!hasEntry) PfUserDataClass::EnterLeaderboard(key);
+    PfUserDataClass::SendStatistics();
+    co_return;
+  }
   if (version == stored + 1) {
     const std::optional<int> rank = co_await ReadFinalRank(stored);
     if (!rank) co_return;  // The prize stays due.

@@ -274,6 +274,28 @@ TEST_F(RankingPaneTest, WhoOutgrowsABracketDuringTheWeekIsPaidForItAndThenPlaysI
   EXPECT_EQ(TextIn(Row(1), "Amount"), "7");
 }
 
+// Devices that were open when the week began still know the last one's bracket.
+TEST_F(RankingPaneTest, ThePointsOfAWeekStandTogetherWhicheverBracketTheyWereWonIn) {
+  constexpr const char* kNext = PfConstants::WeeklyLeaderboardMidKey;
+  level_ = 495;
+  Enter();
+  Open("WeeklyRanking");
+  VuvavedSaveService::Record()->lastLevelCompleted = 505;
+  Pass(TimeSpan::FromDays(7));
+  AwaitVillage();
+  const std::string id = PfUserDataClass::PlayerId();
+  crowd_.As(id, [&](PlayerCall& call) { statistics::AddEarned(call, id, kNext, 20, "tablet"); });
+  PfUserDataClass::AddWeeklyPoints(10);
+  int all = 30;
+  for (int won : {0, 0, 3, 0}) {
+    if (won > 0) PfUserDataClass::AddWeeklyPoints(won);
+    Open("WeeklyRanking");
+    EXPECT_EQ(TextIn(Row(1), "Amount"), std::to_string(all += won));
+  }
+  EXPECT_EQ(Own(kWeekly), 0);
+  EXPECT_EQ(Own(kNext), all);
+}
+
 TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   Enter();
   Open("WeeklyRanking");

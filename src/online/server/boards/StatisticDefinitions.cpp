@@ -82,6 +82,7 @@ void StatisticDefinition::Fields(engine::Fields& f) {
   f("gameServices", isGameServicesBoard);
   f("most", most);
   f("rankedOn", rankedOn);
+  f("bracketOf", bracketOf);
 }
 
 const StatisticDefinition& StatisticDefinition::OfPlayers(std::string_view name) {
@@ -97,6 +98,14 @@ const std::string& StatisticDefinition::ListedNames() {
     return list.Write();
   }();
   return names;
+}
+
+std::vector<std::string> StatisticDefinition::BracketsBeside(std::string_view name) {
+  std::vector<std::string> beside;
+  const std::string& all = OfPlayers(name).bracketOf;
+  for (const auto& [other, definition] : All().players)
+    if (!all.empty() && definition.bracketOf == all && other != name) beside.push_back(other);
+  return beside;
 }
 
 const StatisticDefinition* StatisticDefinition::OfTeams(std::string_view name) {

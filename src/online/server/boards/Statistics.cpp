@@ -67,6 +67,17 @@ void Rank(PlayerCall& call, std::string_view teamId, std::string_view name) {
   ranking.SetMetadata(teamId, score.metadata);
 }
 
+// A device that was open when the board was reset still knows the last bracket, and another the new one.
+void BringFromOtherBrackets(PlayerCall& call, std::string_view playerId, std::string_view name, int version) {
+  for (const std::string& other : StatisticDefinition::BracketsBeside(name)) {
+    Board board(call.db, BoardKind::PlayerStatistic, other, version);
+    const std::optional<Score> won = board.Find(playerId);
+    if (!won) continue;
+    AddWon(call, playerId, name, won->value);
+    board.Remove(playerId);
+  }
+}
+
 int CountedUnder(PlayerCall& call, std::string_view playerId, std::string_view receipt) {
   const auto known =
       call.db.One("SELECT points FROM receipts WHERE player = ? AND receipt = ?", playerId, receipt);
@@ -137,6 +148,7 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt) {
   const int version = VersionOf(call, name);
+  BringFromOtherBrackets(call, playerId, name, version);
   const auto known =
       call.db.One("SELECT max(points) FROM earned WHERE receipt = ? AND (player = ? OR version < ?)", receipt,
                   playerId, version);
