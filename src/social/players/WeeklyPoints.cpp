@@ -35,7 +35,8 @@ bool IsPlayerSignedIn() {
   return owner.empty() || !identity || owner == identity->UserId;
 }
 
-// Those that another server has counted stay there.
+// Those that another server has counted stay there. So does the receipt, under which it may have counted more
+// than the device was told.
 void BringRestAlong() {
   int rest = 0;
   for (WonPoints& won : All()) {
@@ -43,7 +44,6 @@ void BringRestAlong() {
     rest += won.points - won.counted;
     won.points = won.counted;
   }
-  std::erase_if(All(), [](const WonPoints& won) { return won.points == 0; });
   if (rest > 0) WeeklyPoints::Win(rest);
 }
 
@@ -73,7 +73,8 @@ std::vector<WonPoints> WeeklyPoints::ToSend() {
   if (!IsPlayerSignedIn()) return {};
   BringRestAlong();
   std::vector<WonPoints> here;
-  std::ranges::copy_if(All(), std::back_inserter(here), IsHere);
+  std::ranges::copy_if(All(), std::back_inserter(here),
+                       [](const WonPoints& won) { return IsHere(won) && won.points > 0; });
   return here;
 }
 

@@ -130,6 +130,24 @@ TEST_F(WeeklyPointsTest, AnotherServerGetsThoseThatNoneHasCounted) {
   EXPECT_EQ(play(friends, 0), 6);
 }
 
+TEST_F(WeeklyPointsTest, WhoseAnswerWasLostCountOnceAlsoForWhoComesBackFromAServerThatRefusedThem) {
+  const engine::TestFolder folder;
+  online::Server friends{{.folder = folder.Path("")}};
+  friends.SetClock([this] { return Now(); });
+  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+  friends.GetFaults().Add(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
+  StartToPlay();
+  Win(5);
+  Mend();
+  for (const online::Server* server : {&friends, &Servers()}) {
+    Quit();
+    Device().settings["SERVER_HOST"] = server->Address();
+    StartToPlay();
+    Play().Wait(1);
+  }
+  EXPECT_EQ(Points(), 5);
+}
+
 TEST_F(WeeklyPointsTest, WhatIsWonWithAnOlderSaveCountsToo) {
   StartToPlay();
   Win(7);
