@@ -148,19 +148,27 @@ TEST_F(WeeklyPointsTest, WhoseAnswerWasLostCountOnceAlsoForWhoComesBackFromAServ
   EXPECT_EQ(Points(), 5);
 }
 
+// Also with one from before the player's account was found.
 TEST_F(WeeklyPointsTest, WhatIsWonWithAnOlderSaveCountsToo) {
-  StartToPlay();
-  Win(7);
-  Quit();
-  const std::string save = Device().Path("persistent/preferences.json");
-  const std::string backup = engine::Files::ReadText(save).value();
-  StartToPlay();
-  Win(5);
-  Quit();
-  ASSERT_TRUE(engine::Files::Write(save, backup));
-  StartToPlay();
-  Win(4);
-  EXPECT_EQ(Points(), 16);
+  PlayElsewhere("pia");
+  for (const bool isKnown : {false, true}) {
+    UseDevice(isKnown ? "new phone" : "phone");
+    if (isKnown) Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Device().isOnline = !isKnown;
+    StartToPlay();
+    Win(7);
+    Quit();
+    Device().isOnline = true;
+    const std::string save = Device().Path("persistent/preferences.json");
+    const std::string backup = engine::Files::ReadText(save).value();
+    StartToPlay();
+    Win(5);
+    Quit();
+    ASSERT_TRUE(engine::Files::Write(save, backup));
+    StartToPlay();
+    Win(4);
+    EXPECT_EQ(Points(), isKnown ? 36 : 16);
+  }
 }
 
 TEST_F(WeeklyPointsTest, WhatAnOlderVersionHasNotSentIsTakenUpOnce) {
