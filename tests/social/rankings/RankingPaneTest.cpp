@@ -335,6 +335,26 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   EXPECT_EQ(Own(kWeekly), 7) << "points of the new week stay";
 }
 
+TEST_F(RankingPaneTest, AGuestWhoHasAnAccountWhenTheWeekIsOverStillGetsThePrizeOnce) {
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "";
+  Enter();
+  Open("WeeklyRanking");
+  PfUserDataClass::AddWeeklyPoints(40);
+  PfUserDataClass::SaveUserStatistics();
+  Play().Frames(3);
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  PassWeeks(1);
+  const int coins = Coins();
+  for (int visit = 0; visit < 2; ++visit) {
+    Open("WeeklyRanking");
+    EXPECT_EQ(Coins() - coins, 600);
+    if (visit == 0) WatchPrize();
+    EXPECT_EQ(TextIn(Row(1), "Amount"), "0");
+    Quit();
+    Enter();
+  }
+}
+
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {
   levelsTeach = true;  // The fixed levels end before this one.
   Enter();

@@ -6,6 +6,7 @@
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/boards/Board.h"
+#include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 
 namespace online::formerplayers {
@@ -37,6 +38,7 @@ void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens) {
     // What is still on its way would bring them back.
     sessions::EndAllOf(call, *player);
     teams::Depart(call, *player);
+    statistics::TakeOverLastWeek(call, *player);
     Board::RemoveEverywhere(call.db, BoardKind::PlayerStatistic, *player);
     Board::RemoveFromGameServices(call.db, Board::kPlayerMark + *player);
   }

@@ -100,12 +100,11 @@ const std::string& StatisticDefinition::ListedNames() {
   return names;
 }
 
-std::vector<std::string> StatisticDefinition::BracketsBeside(std::string_view name) {
-  std::vector<std::string> beside;
-  const std::string& all = OfPlayers(name).bracketOf;
-  for (const auto& [other, definition] : All().players)
-    if (!all.empty() && definition.bracketOf == all && other != name) beside.push_back(other);
-  return beside;
+std::vector<std::string> StatisticDefinition::BracketsOf(std::string_view all) {
+  std::vector<std::string> brackets;
+  for (const auto& [name, definition] : All().players)
+    if (!all.empty() && definition.bracketOf == all) brackets.push_back(name);
+  return brackets;
 }
 
 const StatisticDefinition* StatisticDefinition::OfTeams(std::string_view name) {

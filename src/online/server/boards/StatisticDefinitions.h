@@ -40,8 +40,8 @@ struct StatisticDefinition {
   static const StatisticDefinition& OfPlayers(std::string_view name);
   // Of players' statistics, the names that the file lists, as a list in JSON.
   static const std::string& ListedNames();
-  // The other brackets of the players who are ranked by that one.
-  static std::vector<std::string> BracketsBeside(std::string_view name);
+  // Those with that word.
+  static std::vector<std::string> BracketsOf(std::string_view all);
   // Null where teams have no such statistic.
   static const StatisticDefinition* OfTeams(std::string_view name);
   // The name of the statistic that a board of teams ranks; null where there is no such board.

@@ -43,6 +43,9 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 // With none at all the player is on the board.
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt);
+// The caller turns out to have been that player too, and still gets the prize of the week that has just
+// ended.
+void TakeOverLastWeek(PlayerCall& call, std::string_view former);
 // Adds a negative change whole, or answers false where there is less to take. Who asks again under the same
 // receipt has it already.
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
