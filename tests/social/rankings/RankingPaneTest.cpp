@@ -235,9 +235,11 @@ TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRank) {
     const int version = Own(PfConstants::WeeklyVersionsIndexKey);
     PassWeeks(week.resets);
     const int coins = Coins();
+    PfUserDataClass::SetPlayerAvatar(week.ahead + week.resets, 1, 1);  // It is sent first.
     Open("WeeklyRanking");
     EXPECT_EQ(Coins() - coins, week.coins);
     if (week.coins) WatchPrize();
+    EXPECT_TRUE(Play().IsShown(Row(1))) << "the player is on the new week's board";
     EXPECT_FALSE(Play().IsShown(kChest));
     EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + week.resets);
   }

@@ -40,7 +40,7 @@ struct StatisticDefinition {
   static const StatisticDefinition& OfPlayers(std::string_view name);
   // Of players' statistics, the names that the file lists, as a list in JSON.
   static const std::string& ListedNames();
-  // Those with that word.
+  // All of one ranking, by that word.
   static std::vector<std::string> BracketsOf(std::string_view all);
   // Null where teams have no such statistic.
   static const StatisticDefinition* OfTeams(std::string_view name);
