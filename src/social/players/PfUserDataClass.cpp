@@ -127,6 +127,10 @@ void PfUserDataClass::SendStatistics() {
   if (*PlayerProfile) Outbox().Send(PlayerId());
 }
 
+bool PfUserDataClass::IsSendingStatistics() {
+  return Outbox().IsSending();
+}
+
 int PfUserDataClass::GetPlayerLevel() {
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return GetStatistic(PlayerLevelKey);

@@ -52,6 +52,7 @@ class PfUserDataClass {
   // Sends those that have changed here. Nobody hears whether they arrived; if not, the next call sends them
   // again.
   static void SendStatistics();
+  static bool IsSendingStatistics();
   // The same, and the player's level becomes one of them: not before the record has met the cloud's, which
   // may be further.
   static void SaveUserStatistics();

@@ -28,6 +28,7 @@ class StatisticsOutbox : public std::enable_shared_from_this<StatisticsOutbox> {
   // It puts the player on the board, also without points.
   void Enter(const std::string& board) { entered_ = board; }
   void Send(const std::string& playerId);
+  bool IsSending() const { return isSending_; }
 
  private:
   std::vector<online::PlayerStatistic> Batch() const;

@@ -4,6 +4,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/PerRun.h"
+#include "engine/machine/Crypto.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Random.h"
 #include "engine/machine/Settings.h"
@@ -35,7 +36,8 @@ bool IsPlayerSignedIn() {
   return owner.empty() || !identity || owner == identity->UserId;
 }
 
-// Those that another server has counted stay there.
+// Those that another server has counted stay there. So does the receipt, under which it may have counted more
+// than the device was told.
 void BringRestAlong() {
   int rest = 0;
   for (WonPoints& won : All()) {
@@ -43,7 +45,6 @@ void BringRestAlong() {
     rest += won.points - won.counted;
     won.points = won.counted;
   }
-  std::erase_if(All(), [](const WonPoints& won) { return won.points == 0; });
   if (rest > 0) WeeklyPoints::Win(rest);
 }
 
@@ -58,22 +59,24 @@ void TakeUp(const std::string& unsent) try {
 }  // namespace
 
 void WeeklyPoints::Win(int points) {
-  // An older save that has come back is another branch: the server has counted more under its receipts.
-  const std::string branch = Record().copy.branch + "/";
+  // As in the books, an older save that has come back begins anew: the server may have counted more under its
+  // receipts.
+  const std::string book = engine::ToHex(engine::Sha256(Record().BookName())).substr(0, 16) + "/";
   const auto last = std::find_if(All().rbegin(), All().rend(), [&](const WonPoints& won) {
-    return IsHere(won) && won.receipt.starts_with(branch);
+    return IsHere(won) && won.receipt.starts_with(book);
   });
   if (last != All().rend())
     last->points += points;
   else
-    All().push_back({branch + engine::NewGuid(), engine::Settings::Get("SERVER_HOST"), points});
+    All().push_back({book + engine::NewGuid(), engine::Settings::Get("SERVER_HOST"), points});
 }
 
 std::vector<WonPoints> WeeklyPoints::ToSend() {
   if (!IsPlayerSignedIn()) return {};
   BringRestAlong();
   std::vector<WonPoints> here;
-  std::ranges::copy_if(All(), std::back_inserter(here), IsHere);
+  std::ranges::copy_if(All(), std::back_inserter(here),
+                       [](const WonPoints& won) { return IsHere(won) && won.points > 0; });
   return here;
 }
 

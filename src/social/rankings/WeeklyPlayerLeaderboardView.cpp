@@ -18,6 +18,8 @@ ENGINE_COMPONENT(WeeklyPlayerLeaderboardView);
 
 namespace {
 
+constexpr double kSendingLimit = 5;  // In real seconds.
+
 engine::Task<PlayerLeaderboardScores> ReadBoard(const std::string& key) {
   return PfModule::Get<PfLeaderboards>().GetLeaderboard(false, key, 0, RankingList::kMaxRows);
 }
@@ -84,6 +86,9 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
   const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
   if (!own.isSuccess) co_return HandleNetworkError();
   co_await HandleVersionUpdatesIfNecessary(board.version, key, !own.entries.empty());
+  // Else the player may not be on the board yet, or without the last points.
+  const double end = engine::Time::Real() + kSendingLimit;
+  while (PfUserDataClass::IsSendingStatistics() && engine::Time::Real() < end) co_await engine::NextFrame();
   co_await UpdateLeaderboardData(key);
 }
 
@@ -91,7 +96,12 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
 engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version, std::string key,
                                                                              bool hasEntry) {
   const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
-  if (version <= stored) co_return;
+  if (version <= stored) {
+    // The week's points may stand in the last bracket, and follow.
+    if (!hasEntry) PfUserDataClass::EnterLeaderboard(key);
+    PfUserDataClass::SendStatistics();
+    co_return;
+  }
   if (version == stored + 1) {
     const std::optional<int> rank = co_await ReadFinalRank(stored);
     if (!rank) co_return;  // The prize stays due.

@@ -130,19 +130,45 @@ TEST_F(WeeklyPointsTest, AnotherServerGetsThoseThatNoneHasCounted) {
   EXPECT_EQ(play(friends, 0), 6);
 }
 
-TEST_F(WeeklyPointsTest, WhatIsWonWithAnOlderSaveCountsToo) {
-  StartToPlay();
-  Win(7);
-  Quit();
-  const std::string save = Device().Path("persistent/preferences.json");
-  const std::string backup = engine::Files::ReadText(save).value();
+TEST_F(WeeklyPointsTest, WhoseAnswerWasLostCountOnceAlsoForWhoComesBackFromAServerThatRefusedThem) {
+  const engine::TestFolder folder;
+  online::Server friends{{.folder = folder.Path("")}};
+  friends.SetClock([this] { return Now(); });
+  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+  friends.GetFaults().Add(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
   StartToPlay();
   Win(5);
-  Quit();
-  ASSERT_TRUE(engine::Files::Write(save, backup));
-  StartToPlay();
-  Win(4);
-  EXPECT_EQ(Points(), 16);
+  Mend();
+  for (const online::Server* server : {&friends, &Servers()}) {
+    Quit();
+    Device().settings["SERVER_HOST"] = server->Address();
+    StartToPlay();
+    Play().Wait(1);
+  }
+  EXPECT_EQ(Points(), 5);
+}
+
+// Also with one from before the player's account was found.
+TEST_F(WeeklyPointsTest, WhatIsWonWithAnOlderSaveCountsToo) {
+  PlayElsewhere("pia");
+  for (const bool isKnown : {false, true}) {
+    UseDevice(isKnown ? "new phone" : "phone");
+    if (isKnown) Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Device().isOnline = !isKnown;
+    StartToPlay();
+    Win(7);
+    Quit();
+    Device().isOnline = true;
+    const std::string save = Device().Path("persistent/preferences.json");
+    const std::string backup = engine::Files::ReadText(save).value();
+    StartToPlay();
+    Win(5);
+    Quit();
+    ASSERT_TRUE(engine::Files::Write(save, backup));
+    StartToPlay();
+    Win(4);
+    EXPECT_EQ(Points(), isKnown ? 36 : 16);
+  }
 }
 
 TEST_F(WeeklyPointsTest, WhatAnOlderVersionHasNotSentIsTakenUpOnce) {

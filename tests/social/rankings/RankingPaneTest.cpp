@@ -235,9 +235,11 @@ TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRank) {
     const int version = Own(PfConstants::WeeklyVersionsIndexKey);
     PassWeeks(week.resets);
     const int coins = Coins();
+    PfUserDataClass::SetPlayerAvatar(week.ahead + week.resets, 1, 1);  // It is sent first.
     Open("WeeklyRanking");
     EXPECT_EQ(Coins() - coins, week.coins);
     if (week.coins) WatchPrize();
+    EXPECT_TRUE(Play().IsShown(Row(1))) << "the player is on the new week's board";
     EXPECT_FALSE(Play().IsShown(kChest));
     EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + week.resets);
   }
@@ -272,6 +274,28 @@ TEST_F(RankingPaneTest, WhoOutgrowsABracketDuringTheWeekIsPaidForItAndThenPlaysI
   EXPECT_EQ(Coins() - coins, 600);
   WatchPrize();
   EXPECT_EQ(TextIn(Row(1), "Amount"), "7");
+}
+
+// Devices that were open when the week began still know the last one's bracket.
+TEST_F(RankingPaneTest, ThePointsOfAWeekStandTogetherWhicheverBracketTheyWereWonIn) {
+  constexpr const char* kNext = PfConstants::WeeklyLeaderboardMidKey;
+  level_ = 495;
+  Enter();
+  Open("WeeklyRanking");
+  VuvavedSaveService::Record()->lastLevelCompleted = 505;
+  Pass(TimeSpan::FromDays(7));
+  AwaitVillage();
+  const std::string id = PfUserDataClass::PlayerId();
+  crowd_.As(id, [&](PlayerCall& call) { statistics::AddEarned(call, id, kNext, 20, "tablet"); });
+  PfUserDataClass::AddWeeklyPoints(10);
+  int all = 30;
+  for (int won : {0, 0, 3, 0}) {
+    if (won > 0) PfUserDataClass::AddWeeklyPoints(won);
+    Open("WeeklyRanking");
+    EXPECT_EQ(TextIn(Row(1), "Amount"), std::to_string(all += won));
+  }
+  EXPECT_EQ(Own(kWeekly), 0);
+  EXPECT_EQ(Own(kNext), all);
 }
 
 TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
@@ -311,6 +335,26 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   EXPECT_EQ(Coins(), coins + 600);
   EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + 1);
   EXPECT_EQ(Own(kWeekly), 7) << "points of the new week stay";
+}
+
+TEST_F(RankingPaneTest, AGuestWhoHasAnAccountWhenTheWeekIsOverStillGetsThePrizeOnce) {
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "";
+  Enter();
+  Open("WeeklyRanking");
+  PfUserDataClass::AddWeeklyPoints(40);
+  PfUserDataClass::SaveUserStatistics();
+  Play().Frames(3);
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  PassWeeks(1);
+  const int coins = Coins();
+  for (int visit = 0; visit < 2; ++visit) {
+    Open("WeeklyRanking");
+    EXPECT_EQ(Coins() - coins, 600);
+    if (visit == 0) WatchPrize();
+    EXPECT_EQ(TextIn(Row(1), "Amount"), "0");
+    Quit();
+    Enter();
+  }
 }
 
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {

@@ -82,6 +82,7 @@ void StatisticDefinition::Fields(engine::Fields& f) {
   f("gameServices", isGameServicesBoard);
   f("most", most);
   f("rankedOn", rankedOn);
+  f("bracketOf", bracketOf);
 }
 
 const StatisticDefinition& StatisticDefinition::OfPlayers(std::string_view name) {
@@ -97,6 +98,13 @@ const std::string& StatisticDefinition::ListedNames() {
     return list.Write();
   }();
   return names;
+}
+
+std::vector<std::string> StatisticDefinition::BracketsOf(std::string_view all) {
+  std::vector<std::string> brackets;
+  for (const auto& [name, definition] : All().players)
+    if (!all.empty() && definition.bracketOf == all) brackets.push_back(name);
+  return brackets;
 }
 
 const StatisticDefinition* StatisticDefinition::OfTeams(std::string_view name) {

@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/machine/DateTime.h"
 
@@ -32,11 +33,15 @@ struct StatisticDefinition {
   int most = 10'000'000;
   // Of a team's statistic: the board on which it is ranked.
   std::string rankedOn;
+  // Of all with the same word here, a player has won points on one at most.
+  std::string bracketOf;
 
   // One that the file doesn't list keeps the last value for ever.
   static const StatisticDefinition& OfPlayers(std::string_view name);
   // Of players' statistics, the names that the file lists, as a list in JSON.
   static const std::string& ListedNames();
+  // All of one ranking, by that word.
+  static std::vector<std::string> BracketsOf(std::string_view all);
   // Null where teams have no such statistic.
   static const StatisticDefinition* OfTeams(std::string_view name);
   // The name of the statistic that a board of teams ranks; null where there is no such board.

@@ -36,6 +36,9 @@ constexpr char kNothingImpossible[] =
 constexpr char kNothingBelowNothing[] = "DELETE FROM scores WHERE kind = 0 AND negated > 1";
 // An older one has been answered long ago.
 constexpr int kReceiptsKept = 64;
+constexpr char kWeeklyBrackets[] = "WeeklyLeaderboard";
+// The last week whose ranking the player has looked at. The next look pays its prize.
+constexpr char kWeekSeen[] = "WeeklyVersionsIndex";
 
 int VersionOf(PlayerCall& call, std::string_view name) {
   return StatisticDefinition::OfPlayers(name).PeriodAt(call.db, call.now).version;
@@ -65,6 +68,30 @@ void Rank(PlayerCall& call, std::string_view teamId, std::string_view name) {
   Board ranking(call.db, BoardKind::TeamRanking, definition->rankedOn);
   ranking.Set(teamId, score.value, call.now.UnixMilliseconds());
   ranking.SetMetadata(teamId, score.metadata);
+}
+
+// A device that was open when the board was reset still knows the last bracket, and another the new one.
+void BringFromOtherBrackets(PlayerCall& call, std::string_view playerId, std::string_view name, int version) {
+  for (const std::string& other :
+       StatisticDefinition::BracketsOf(StatisticDefinition::OfPlayers(name).bracketOf)) {
+    Board board(call.db, BoardKind::PlayerStatistic, other, version);
+    const std::optional<Score> won = board.Find(playerId);
+    if (!won || other == name) continue;
+    AddWon(call, playerId, name, won->value);
+    board.Remove(playerId);
+  }
+}
+
+// In that version, which may be over.
+int AddWonIn(PlayerCall& call, int version, std::string_view playerId, std::string_view name, int points) {
+  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
+  const Period live = definition.PeriodAt(call.db, call.now);
+  Board board(call.db, BoardKind::PlayerStatistic, name, version);
+  const int before = board.Find(playerId).value_or(Score()).value;
+  const int most = std::max(definition.MostIn(version, live, call.now), before);
+  const int added = std::min(points, most - before);
+  board.Set(playerId, before + added, call.now.UnixMilliseconds());
+  return added;
 }
 
 int CountedUnder(PlayerCall& call, std::string_view playerId, std::string_view receipt) {
@@ -112,14 +139,7 @@ int MostNow(PlayerCall& call, std::string_view name) {
 }
 
 int AddWon(PlayerCall& call, std::string_view playerId, std::string_view name, int points) {
-  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
-  const Period live = definition.PeriodAt(call.db, call.now);
-  Board board(call.db, BoardKind::PlayerStatistic, name, live.version);
-  const int before = board.Find(playerId).value_or(Score()).value;
-  const int most = std::max(definition.MostIn(live.version, live, call.now), before);
-  const int added = std::min(points, most - before);
-  board.Set(playerId, before + added, call.now.UnixMilliseconds());
-  return added;
+  return AddWonIn(call, VersionOf(call, name), playerId, name, points);
 }
 
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name) {
@@ -137,6 +157,7 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt) {
   const int version = VersionOf(call, name);
+  BringFromOtherBrackets(call, playerId, name, version);
   const auto known =
       call.db.One("SELECT max(points) FROM earned WHERE receipt = ? AND (player = ? OR version < ?)", receipt,
                   playerId, version);
@@ -155,6 +176,18 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
 void ForgetEarned(PlayerCall& call, std::string_view playerId) {
   call.db.Run("DELETE FROM earned WHERE player = ? AND version = ?", playerId,
               VersionOf(call, kWeeklyPoints));
+}
+
+void TakeOverLastWeek(PlayerCall& call, std::string_view former) {
+  const int last = Get(call, former, kWeekSeen);
+  const std::vector<std::string> brackets = StatisticDefinition::BracketsOf(kWeeklyBrackets);
+  const bool isDue = last > 0 && last == VersionOf(call, brackets.front()) - 1;
+  if (!isDue || Get(call, call.playerId, kWeekSeen) > last) return;
+  for (const std::string& name : brackets) {
+    const auto won = Board(call.db, BoardKind::PlayerStatistic, name, last).Find(former);
+    if (won) AddWonIn(call, last, call.playerId, name, won->value);
+  }
+  Set(call, call.playerId, kWeekSeen, last);
 }
 
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
