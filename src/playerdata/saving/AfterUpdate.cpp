@@ -54,12 +54,16 @@ P BooksBefore(const P& own) {
   return before;
 }
 
-// Null where all of the own side's boosters hold. An older version's changes are in the cloud's book under
-// their time: up to the own time they are taken to be among the own ones.
-std::optional<SyncPoint> BoostersBefore(const P& own, const P& cloud, Ledger known) {
+// An older version's changes are in the cloud's book under their time: up to the own time they are taken to
+// be among the own ones.
+SyncPoint BoostersBefore(const P& own, const P& cloud, Ledger known) {
   const OlderRecord& older = *own.copy.older;
-  if (cloud.boosterBook.empty())
-    return cloud.boosterInventoryUpdatedOn >= older.boostersUpdatedOn ? std::optional(older) : std::nullopt;
+  SyncPoint before = older;
+  if (cloud.boosterBook.empty()) {
+    if (cloud.boosterInventoryUpdatedOn < older.boostersUpdatedOn)
+      before.boosters = cloud.boosterInventory.items;
+    return before;
+  }
   Ledger there = cloud.boosterBook;
   BookBoosters(there, cloud.boosterInventory.items, CountBoosters(there), NameOfOlder(cloud));
   for (const auto& [entry, amount] : there) {
@@ -69,9 +73,17 @@ std::optional<SyncPoint> BoostersBefore(const P& own, const P& cloud, Ledger kno
     if (*time > older.boostersUpdatedOn) return older;
     known[entry] = amount;
   }
-  SyncPoint before = older;
   before.boosters = CountBoosters(known);
   return before;
+}
+
+// Nothing where nobody knows.
+std::optional<IHeart> LivesBefore(const P& own, const P& cloud, const Ledger& known) {
+  const IHeart& older = own.copy.older->lives;
+  if (IsBehind(own, cloud)) return LivesSync::CommonOfOlder(older, cloud, known);
+  const bool isCloudOlder = cloud.heartReplenishStartTime <= older.heartReplenishStartTime &&
+                            cloud.unlimitedHeartsEndTime <= older.unlimitedHeartsEndTime;
+  return isCloudOlder ? std::optional<IHeart>(cloud) : std::nullopt;
 }
 
 }  // namespace
@@ -102,10 +114,10 @@ Common::Common(const P& own, const P& cloud, const SyncPoint* met) {
   if (!places) places = &places_.emplace(PlacesBefore(own, cloud));
   if (met) return;
   const P before = BooksBefore(own);
-  boosters_ = BoostersBefore(own, cloud, before.boosterBook);
-  if (boosters_) boosters = &*boosters_;
-  if (IsBehind(own, cloud))
-    lives = &lives_.emplace(LivesSync::CommonOfOlder(older.lives, cloud, before.livesBook));
+  livesBook = before.livesBook;
+  boosters = &boosters_.emplace(BoostersBefore(own, cloud, before.boosterBook));
+  lives_ = LivesBefore(own, cloud, livesBook);
+  if (lives_) lives = &*lives_;
 }
 
 }  // namespace game::AfterUpdate

@@ -26,6 +26,8 @@ struct Common {
   const Places* places = nullptr;
   const SyncPoint* boosters = nullptr;
   const IHeart* lives = nullptr;
+  // Of an older version, which kept it elsewhere.
+  VuvavedPlayerData::Ledger livesBook;
 
  private:
   std::optional<Places> places_;

@@ -386,7 +386,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
     JoinBoostersOfOlder(merged, own, cloud);
   if (met || own.copy.older) TakeBackGivenTwice(merged, own);
   CountMerged(merged);
-  LivesSync::Join(merged, own, cloud, common.lives);
+  LivesSync::Join(merged, own, cloud, common.lives, common.livesBook);
   if (!common.boosters) return;
 
   // Older versions take them from the side that has changed them last.

@@ -161,7 +161,7 @@ void BookGift(P& record, int lives) {
   record.copy.lives = record;
 }
 
-void Join(P& merged, const P& own, const P& cloud, const IHeart* met) {
+void Join(P& merged, const P& own, const P& cloud, const IHeart* met, const Ledger& bookThen) {
   const IHeart* known = own.copy.lives ? &*own.copy.lives : met;
   if (!known && (own.livesBook.empty() || cloud.livesBook.empty())) return;
   Ledger ours = own.livesBook;
@@ -176,6 +176,7 @@ void Join(P& merged, const P& own, const P& cloud, const IHeart* met) {
   } else if (known) {
     const Amounts news = Beyond(cloud.livesBook, merged.livesBook);
     Take(merged, Sum(cloud, own, news));
+    JoinBooks(ours, bookThen);
     AddUnlimited(merged, cloud, own, news, Beyond(ours, merged.livesBook));
   }
 }

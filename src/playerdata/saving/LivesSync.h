@@ -16,9 +16,10 @@ void Book(VuvavedPlayerData& record);
 // Those that were just added, whether any were missing or not.
 void BookGift(VuvavedPlayerData& record, int lives);
 // The two books of the merged record are joined already. `met` is what the cloud is known to have had of the
-// own lives, null for nothing: by that goes a record of an older version, which has no book.
+// own lives, null for nothing: by that goes a record of an older version, which has no book. `bookThen`
+// is what such a one has kept of the cloud's.
 void Join(VuvavedPlayerData& merged, const VuvavedPlayerData& own, const VuvavedPlayerData& cloud,
-          const IHeart* met);
+          const IHeart* met, const Ledger& bookThen);
 // What the lives of an older version and the cloud's had in common when they last met. `known` is the book
 // that the cloud had then.
 IHeart CommonOfOlder(const IHeart& older, const VuvavedPlayerData& cloud, const Ledger& known);

@@ -57,6 +57,17 @@ bool OwnProfile::IsPictureNewTo(const std::optional<AvatarIndexes>& theirs) cons
   return picture && picture != theirs && (!theirs || isPictureUntold || (last && last->picture == theirs));
 }
 
+std::string OwnProfile::PresentName() {
+  const OwnProfile own = Last();
+  const std::string& theirs = *PfUserDataClass::PlayerName;
+  return own.isNameUntold || theirs.empty() ? own.name : theirs;
+}
+
+AvatarIndexes OwnProfile::PresentPicture() {
+  const OwnProfile own = Last();
+  return own.isPictureUntold ? *own.picture : PfUserDataClass::GetPlayerAvatarIndexes();
+}
+
 void OwnProfile::KeepName(const std::string& name) {
   OwnProfile profile = Last();
   if (profile.isNameUntold && profile.name != name) return;

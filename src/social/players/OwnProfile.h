@@ -41,6 +41,9 @@ struct OwnProfile {
   static OwnProfile Last();
   void Keep() const;
 
+  // As the player knows them: what they have chosen, though the server may not have answered yet.
+  static std::string PresentName();
+  static AvatarIndexes PresentPicture();
   // What the server has. A later choice stands.
   static void KeepName(const std::string& name);
   static void KeepPicture(const AvatarIndexes& picture);

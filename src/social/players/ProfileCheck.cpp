@@ -118,22 +118,24 @@ Routine CheckProfile() {
   PfModule::Get<PfClan>().TellProfile();
 }
 
-engine::Task<> FollowOtherDevices() {
+engine::Task<bool> FollowOtherDevices() {
   const std::string player = PfProfile::SignedInPlayer();
-  if (player.empty()) co_return;
+  if (player.empty()) co_return false;
   const OwnProfile before = OwnProfile::Last();
   const auto theirs = co_await AnswerOf<std::optional<online::PlayerProfile>>(
       [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
+  if (!theirs || PfProfile::SignedInPlayer() != player) co_return false;
   const OwnProfile own = OwnProfile::Last();
-  // What was chosen here meanwhile is newer than the answer.
-  const bool isNewer =
-      own.isNameUntold || own.isPictureUntold || own.name != before.name || own.picture != before.picture;
-  if (!theirs || isNewer || PfProfile::SignedInPlayer() != player) co_return;
+  // What was chosen here meanwhile is newer than the answer, and so may be what this server hasn't heard of.
+  if (own.isNameUntold || own.isPictureUntold || own.name != before.name || own.picture != before.picture ||
+      own.IsNameNewTo(theirs->displayName))
+    co_return true;
   if (auto& profile = *PfUserDataClass::PlayerProfile; profile && !theirs->displayName.empty()) {
     profile->displayName = *PfUserDataClass::PlayerName = theirs->displayName;
     OwnProfile::KeepName(theirs->displayName);
   }
   FollowPicture(theirs->statistics);
+  co_return true;
 }
 
 }  // namespace game

@@ -9,6 +9,7 @@ namespace game {
 engine::Routine CheckProfile();
 
 // Takes the server's name and picture, which another of the player's devices may have changed since.
-engine::Task<> FollowOtherDevices();
+// False where it can't tell.
+engine::Task<bool> FollowOtherDevices();
 
 }  // namespace game

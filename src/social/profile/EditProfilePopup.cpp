@@ -54,7 +54,8 @@ void EditProfilePopup::Methods(engine::Methods& m) {
 }
 
 void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
-  playerName->SetText(request.playerName.empty() ? OwnProfile::Last().name : request.playerName);
+  const OwnProfile own = OwnProfile::Last();
+  playerName->SetText(own.isNameUntold || request.playerName.empty() ? own.name : request.playerName);
   OnValidateAction = request.OnYesAction;
   OnCancelAction = request.OnNoAction;
   ShowId();
@@ -65,7 +66,7 @@ void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   ShowPicker(false);
 
   if (!isPopulated) Populate();
-  Pick(PfUserDataClass::GetPlayerAvatarIndexes());
+  Pick(OwnProfile::PresentPicture());
   SetIsOn(true);
   answers_.Stop();
   answers_ = StartRoutine(ShowAnswers());
@@ -78,8 +79,7 @@ void EditProfilePopup::ShowId() {
 
 EditProfilePopup::Known EditProfilePopup::Present() {
   if (PfUserDataClass::PlayerName->empty()) return {};
-  return {PfUserDataClass::PlayerId(), *PfUserDataClass::PlayerName,
-          PfUserDataClass::GetPlayerAvatarIndexes()};
+  return {PfUserDataClass::PlayerId(), OwnProfile::PresentName(), OwnProfile::PresentPicture()};
 }
 
 // For who opens it before the server has answered, or before it has found their account in place of the user

@@ -25,12 +25,11 @@ bool IsSignInUnderWay() {
 // Only what the player has changed: the rest may have been changed on another device meanwhile.
 OwnProfile KeepChoice(const std::string& name, const AvatarIndexes& picture) {
   OwnProfile own = OwnProfile::Last();
-  const std::string& present = *PfUserDataClass::PlayerName;
-  if (!name.empty() && name != (own.isNameUntold || present.empty() ? own.name : present)) {
+  if (!name.empty() && name != OwnProfile::PresentName()) {
     own.name = name;
     own.isNameUntold = true;
   }
-  if (picture != (own.isPictureUntold ? *own.picture : PfUserDataClass::GetPlayerAvatarIndexes())) {
+  if (picture != OwnProfile::PresentPicture()) {
     own.picture = picture;
     own.isPictureUntold = true;
   }
@@ -85,12 +84,13 @@ Task<bool> AwaitSignIn(OwnProfile chosen) {
 }
 
 // An answer that is lost leaves open whether the server has done it, so it's asked again for a few seconds.
+// The game may have been left meanwhile, which doesn't count.
 template <class Result, class Ask, class IsSettled>
 Task<Result> AskUntil(Ask ask, IsSettled isSettled) {
-  const double start = engine::Time::Real();
+  const double start = engine::Time::Now();
   while (true) {
     const Result result = co_await AnswerOf<Result>(ask);
-    if (isSettled(result) || engine::Time::Real() - start > kPatience) co_return result;
+    if (isSettled(result) || engine::Time::Now() - start > kPatience) co_return result;
     co_await engine::RealSeconds(kPause);
   }
 }

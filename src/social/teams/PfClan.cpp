@@ -201,16 +201,16 @@ void PfClan::TakeUpProfile(ClanMember& own) {
   own.profileIndex = picture.profile;
 }
 
-engine::Task<> PfClan::CheckTakenUpProfile() {
+engine::Task<bool> PfClan::CheckTakenUpProfile() {
   const ClanMember* own = GetClanMember(PfUserDataClass::PlayerId());
-  if (!own) co_return;
+  if (!own) co_return true;
   ClanMember now = *own;
   TakeUpProfile(now);
-  if (now != *own) co_await FollowOtherDevices();
+  co_return now == *own || co_await FollowOtherDevices();
 }
 
 engine::Task<> PfClan::TellProfile() {
-  co_await CheckTakenUpProfile();
+  if (!co_await CheckTakenUpProfile()) co_return;
   ClanMember* own = GetClanMember(PfUserDataClass::PlayerId());
   if (!own || !PfUserDataClass::HasClan()) co_return;
   const ClanMember before = *own;

@@ -108,7 +108,8 @@ class PfClan : public PfModule, public IClan {
   // Gives the player's row the name and picture that they have now.
   static void TakeUpProfile(ClanMember& own);
   // Where the cached list has others, the player may have changed them on another device.
-  static engine::Task<> CheckTakenUpProfile();
+  // False where that can't be told.
+  static engine::Task<bool> CheckTakenUpProfile();
   // Tells the team, if the cached list has another name or picture.
   engine::Task<> TellProfile();
   // Of a table's row given as JSON; empty where it has none.

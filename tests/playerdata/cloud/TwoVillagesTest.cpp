@@ -368,6 +368,48 @@ TEST_F(TwoVillagesTest, WhatAnOlderVersionHasWonLastStaysAfterTheUpdate) {
   }
 }
 
+// The tablet and the laptop have each won with an older version, and are updated one after the other.
+TEST_F(TwoVillagesTest, WhatTwoOlderVersionsHaveWonAddsUpAfterTheirUpdates) {
+  const auto win = [](VuvavedPlayerData& record, int boosters, int lives, int hours) {
+    record.boosterInventory.Add(BoosterType::SuperFill, boosters);
+    record.StampBoosterInventory();
+    record.extraHearts += lives;
+    if (hours > 0) GrantUnlimited(record, engine::TimeSpan::FromHours(hours));
+  };
+  for (const bool hadSome : {false, true}) {
+    for (const std::string first : {"tablet", "laptop"}) {
+      player = first + (hadSome ? " of a rich player" : " of a poor player");
+      SCOPED_TRACE(player);
+      BeginWithThings();
+      if (hadSome) {
+        win(Record(), 3, 1, 2);
+        Sync();
+      }
+      const int boosters = Record().boosterInventory.GetQuantity(BoosterType::SuperFill);
+      const int lives = Record().hearts + Record().extraHearts;
+      for (const char* device : {"tablet", "laptop"}) {
+        Take(device);
+        Sync();
+      }
+      for (const char* device : {"tablet", "laptop"}) {
+        Take(device);
+        const bool isTablet = device == std::string("tablet");
+        QuitOlderVersion(
+            false, [&](VuvavedPlayerData& older) { isTablet ? win(older, 10, 3, 1) : win(older, 7, 2, 0); });
+        SetDate((Now() + engine::TimeSpan::FromMinutes(1)).Format(engine::kIsoPattern));
+      }
+      Meet(first);
+      Take(first == "tablet" ? "laptop" : "tablet");
+      Sync();
+      Take("phone");
+      Sync();
+      EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::SuperFill), boosters + 17);
+      EXPECT_EQ(Record().hearts + Record().extraHearts, lives + 5);
+      EXPECT_NEAR(UnlimitedLeft(Record()).TotalHours(), hadSome ? 3 : 1, 0.1);
+    }
+  }
+}
+
 // The phone's village is open, and somebody stands where the tablet has put up the well. Something else may
 // show it before the player is at rest.
 TEST_F(TwoVillagesTest, WhatAnotherDeviceHasPutUpIsSeenWithTheSync) {

@@ -199,6 +199,16 @@ TEST_F(ProfileTest, NameAndPictureComeAlongToAServerThatHasNoneYet) {
   expectAt(friends, "tablet", "Tansy", 6);
   change("Zinnia", {"Avatars8"});
   for (const online::Server* server : {&friends, &Servers()}) expectAt(*server, "phone", "Zinnia", 8);
+  // Friends can't be told, and the player comes back to the game there.
+  change("Aster", {"Avatars9"});
+  AllowErrors("");
+  friends.GetFaults().Add(Fault::Refuse, {.call = "UpdateDisplayName"});
+  UseDevice("phone").settings["SERVER_HOST"] = friends.Address();
+  StartToPlay();
+  Leave();
+  Return();
+  Play().Wait(2);
+  expectAt(Servers(), "phone", "Aster", 9);
 }
 
 TEST_F(ProfileTest, WhoOpensItBeforeTheServerAnswersSeesAndKeepsTheirNameAndPicture) {
@@ -397,6 +407,16 @@ TEST_F(ProfileTest, WhatAnotherDeviceHasChosenMeanwhileStands) {
   chooseElsewhere("Zinnia", 9);
   Tap("TeamTab");
   expect("Zinnia", 9);
+
+  AllowErrors("");
+  Tap("RankingTab");
+  chooseElsewhere("Aster", 3);
+  Spoil(Fault::Refuse, {.call = "GetProfile"});
+  Tap("TeamTab");
+  Mend();
+  Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
+    EXPECT_EQ(online::teams::MemberOf(call, player)->displayName, "Aster");
+  });
 }
 
 TEST_F(ProfileTest, AnAnswerThatIsLostIsAskedForAgainUnlessThePlayerHasChosenAnother) {
@@ -425,6 +445,37 @@ TEST_F(ProfileTest, AnAnswerThatIsLostIsAskedForAgainUnlessThePlayerHasChosenAno
   Play().Wait(20);
   EXPECT_EQ(*PfUserDataClass::PlayerName, "Tansy");
   EXPECT_EQ(OwnProfile::Last().name, "Tansy") << "the next server is told";
+}
+
+TEST_F(ProfileTest, WhoLeavesWhileItIsSavedFindsWhatTheyHaveChosen) {
+  AllowErrors("");
+  StartInVillage();
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Spoil(Fault::Cut, {.call = "UpdateDisplayName", .times = 3});
+  Play().Tap("Answers/Save");
+  Play().Back();
+  Settle();
+  Tap("Ways/Profile");
+  for (int i = 0; i < 15; ++i) {
+    EXPECT_EQ(Play().Find("NameField").Get<engine::InputField>()->GetText(), "Marigold");
+    Play().Wait(0.1);
+  }
+  Pick({"Avatars4"});
+  Tap("Answers/Save");
+  Play().WaitUntil("all is saved", [&] { return !IsEditorOpen(); }, 10);
+  EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
+  EXPECT_EQ(Picks()[0], 4);
+
+  Tap("Ways/Profile");
+  Pick({"Avatars5"});
+  Spoil(Fault::Cut, {.call = "UpdateStatistics", .times = 2});
+  Play().Tap("Answers/Save");
+  Leave();
+  Pass(engine::TimeSpan::FromMinutes(3));
+  Return();
+  Play().WaitUntil("all is saved", [&] { return !IsEditorOpen(); }, 10);
+  EXPECT_EQ(Picks()[0], 5);
 }
 
 TEST_F(ProfileTest, ANewcomerWhoOpensItWithoutANetworkSeesTheNameThatTheServerThenGives) {
