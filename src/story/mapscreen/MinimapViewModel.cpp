@@ -27,6 +27,7 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/HudPopups.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 
@@ -89,11 +90,29 @@ void MinimapViewModel::OnStart() {
   StartRoutine(RunScene());
 }
 
+void MinimapViewModel::OnUpdate() {
+  const bool isBusy = !m_buttonAnimationsDone || m_eventEnded || isLeaving_;
+  if (isBusy || shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || IsUpToDate()) return;
+  if (!Events().isActive() || Events().ShouldRewardUserForTheCurrentEvent()) return GoToVillage();
+  isLeaving_ = true;
+  shooter::LoadingScreen::LoadLevel(MinimapEventManager::kSceneName);
+}
+
+bool MinimapViewModel::IsUpToDate() const {
+  const auto event = MinimapEventManager::ShownEvent();
+  return event && event->ID == m_currentEvent->ID && LevelsWon() == levelsShown_;
+}
+
 void MinimapViewModel::ShowLayout() {
   const auto look = std::ranges::find(minimapPrefabs, m_currentEvent->type, &MinimapTypePrefab::type);
   auto prefab = look != minimapPrefabs.end() ? engine::Load<engine::Template>(look->prefab) : nullptr;
   if (!prefab) prefab = engine::Load<engine::Template>(defaultEventPrefab);
   selectedEvent = engine::Instantiate(prefab, m_mapParent.Get()).Get<MinimapPrefab>();
+  ShowTrail();
+}
+
+void MinimapViewModel::ShowTrail() {
+  levelsShown_ = LevelsWon();
   selectedEvent->Init(m_currentEvent, this);
 }
 
@@ -154,8 +173,7 @@ std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string
     Analytics::Minimap_Event(MinimapEffector::SENT_BACK);
     selectedEvent->SetTriggerAvatarAnimator("Fallback");
     Events().ResetMinimapLevelProgress();
-    // The checkpoints lie ahead again.
-    selectedEvent->Init(m_currentEvent, this);
+    ShowTrail();  // The checkpoints lie ahead again.
   }
   Model->Save(prize && prize->IsChest());
   return prize;
@@ -201,7 +219,8 @@ Routine MinimapViewModel::EndEvent() {
   m_eventEnded = true;
   Analytics::Minimap_Event(MinimapEffector::FAILED);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
-  Events().CompleteCurrentEvent();
+  // Another device may have gone on to the next one meanwhile.
+  if (Events().HasRunOutOfTime()) Events().CompleteCurrentEvent();
   Model->Save(false);
   GoToVillage();
 }
@@ -217,6 +236,7 @@ void MinimapViewModel::HandlePlayButtonClicked() {
 void MinimapViewModel::OpenLevel(int levelNumber) {
   // While the loading screen still shows this scene's arrival, it would refuse the level.
   if (!m_currentEvent || isLeaving_ || m_eventEnded || shooter::LoadingScreen::IsLoading()) return;
+  if (!IsUpToDate()) return;  // The map is about to change.
   // A look may have more places than the event has levels.
   if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished())
     return ExplainLevel(levelNumber, IsCompletedLevel(levelNumber) ? "MissionTally_Level_Complete"

@@ -315,6 +315,52 @@ TEST_F(EventMapTest, ALevelThatAnotherDeviceHasLeftBehindChangesNothingOnTheMap)
   EXPECT_EQ(Record().activeMinimapEventProgress, 4);
 }
 
+// A sync tells of it while the map is open.
+TEST_F(EventMapTest, AnOpenMapFollowsWhatAnotherDeviceHasWon) {
+  MinimapEventData next = fair;
+  next.ID = "next";
+  next.endDateTime = "03/09/2027 13:06:00";
+  const auto finish = [] { Events().CompleteCurrentEvent(); };
+  const auto win = [](int levels) { return [=] { Record().activeMinimapEventProgress = levels; }; };
+  struct Case {
+    std::vector<MinimapEventData> schedule;
+    std::function<void()> news;
+    std::string scene, timeLeft, avatar;
+  };
+  const std::vector<Case> cases = {{{fair}, win(3), kMap, "2d 1h", "At4"},
+                                   {{fair}, win(5), "Collection"},
+                                   {{fair}, finish, "Collection"},
+                                   {{fair, next}, finish, kMap, "8d 1h", "At1"}};
+  for (const Case& c : cases) {
+    UseDevice(std::to_string(&c - cases.data()));
+    SCOPED_TRACE(&c - cases.data());
+    Join(1);
+    ScheduleEventMaps(Play(), c.schedule);
+    OpenMap();
+    Play().Wait(1);
+    c.news();
+    Play().Wait(2);
+    AwaitScene(c.scene);
+    if (c.scene != kMap) continue;
+    Play().Wait(1);
+    EXPECT_EQ(Play().TextOf("TimeLeft"), c.timeLeft);
+    EXPECT_EQ(Avatar(), c.avatar);
+  }
+
+  // Nor is the next map struck off with one that has ended.
+  UseDevice("late");
+  Join(1);
+  ScheduleEventMaps(Play(), {fair, next});
+  OpenMap();
+  Pass(TimeSpan::FromHours(50));
+  Await("VuvavedMinimapEventEndedPopup");
+  finish();
+  Events().GetActiveOrUpcomingEvent();
+  Play().Back();
+  AwaitScene("Collection");
+  EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre("fair"));
+}
+
 TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem) {
   fair.rewardCheckpoints = {{1, "wumpleberry", 10, 20}, {2, "wumpleberry", 10, 20}};
   const auto awaitPrize = [this] {
