@@ -260,8 +260,8 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
 
-// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order. Both
-// leave the games platform for a while, and play on with their games.
+// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order.
+// Both leave the games platform for a while, and play on with their games.
 TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   AllowErrors("");
   const auto takeUpAs = [this](const char* player) {
@@ -320,24 +320,34 @@ TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   EXPECT_EQ(Coins(), 13000);
 }
 
+// Without a network the store can't say that it was paid for.
 TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheSameProduct) {
   AllowErrors("");
-  StartIn();
-  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
-  StartIn();
-  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
-  Play().Wait(1);
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
-  EXPECT_EQ(Coins(), 900);
+  for (const bool isOnline : {true, false}) {
+    SCOPED_TRACE(isOnline);
+    UseDevice(isOnline ? "phone" : "phone without a network");
+    StartIn();
+    Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+    ASSERT_TRUE(KillAtSave(
+        1,
+        [&] {
+          AnswerSheet("Buy");
+          Play().Wait(3);
+        },
+        Moment::Before));
+    Device().isOnline = isOnline;
+    StartToPlay();
+    Enter("Collection");
+    Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
+    Play().Wait(1);
+    Quit();
+    Device().isOnline = true;
+    StartIn();
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    WatchRewards();
+    AwaitDone();
+    EXPECT_EQ(Coins(), 900);
+  }
 }
 
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
