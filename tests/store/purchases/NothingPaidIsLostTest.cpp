@@ -298,6 +298,27 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   EXPECT_EQ(Coins(), 13000);
 }
 
+TEST_F(OfferTest, OnAFullDiskNobodyPaysForWhatTheNextPlayerOfThePhoneWouldBeGiven) {
+  AllowErrors("");
+  for (const char* player : {"eve", "pia"}) {
+    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartIn();
+    OpenStore(ViewLocation::CoinConversion);
+    Device().SetDiskFull(true);
+    TapPrice("COIN_PACK3");
+    Play().Wait(1);
+    const bool isAlone = player == std::string("eve");
+    EXPECT_EQ(Play().IsShown("StoreSheet"), isAlone);
+    EXPECT_EQ(IsOpen("PurchaseFailPopup"), !isAlone);
+    Device().SetDiskFull(false);
+    Quit();
+  }
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("COIN_PACK3");
+  EXPECT_EQ(Coins(), 13000);
+}
+
 TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   StartIn();
   Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
