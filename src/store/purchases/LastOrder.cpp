@@ -49,11 +49,15 @@ bool LastOrder::IsOfAnotherPlayer(const std::string& productId) {
   return !buyer.empty() && !player.empty() && buyer != player;
 }
 
-void LastOrder::Begin(const std::string& productId) {
+bool LastOrder::Begin(const std::string& productId) {
   for (const char* what : {kTime, kPlayer}) Move(LastKeyOf(what, productId), EarlierKeyOf(what, productId));
   Preferences::SetText(LastKeyOf(kTime, productId), std::to_string(ServerTime::BestGuess().Ticks()));
   Preferences::SetText(LastKeyOf(kPlayer, productId), CurrentPlayer());
   Preferences::SaveSoon();
+  const online::Identity* identity = online::Identity::Instance();
+  if (!identity || !identity->IsDeviceShared() || Preferences::Save()) return true;
+  Withdraw(productId);
+  return false;
 }
 
 void LastOrder::Withdraw(const std::string& productId) {

@@ -13,7 +13,8 @@ class LastOrder {
   // Now, for a product that was never ordered here.
   static engine::DateTime TimeOf(const std::string& productId);
   static bool IsOfAnotherPlayer(const std::string& productId);
-  static void Begin(const std::string& productId);
+  // False where players take turns, and the disk can't keep which of them it is.
+  [[nodiscard]] static bool Begin(const std::string& productId);
   // The store has refused the last order. An earlier one may be paid for, and on its way.
   static void Withdraw(const std::string& productId);
 };

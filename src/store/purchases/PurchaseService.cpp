@@ -202,13 +202,15 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
                           engine::EnumName(IapError::PurchasingUnavailable));
   if (const auto reason = ReasonToRefuse(attempt.sku))
     co_return Fail(attempt, IapStep::SendingToStore, *reason);
+  // The next player of this device would be given the goods.
+  if (!LastOrder::Begin(attempt.sku))
+    co_return Fail(attempt, IapStep::SendingToStore, IapError::PurchasingUnavailable);
 
   m_skuInProgress = attempt.sku;
   double deadline = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
-  LastOrder::Begin(attempt.sku);
   store_->Purchase(attempt.sku);
   while (!answer_ && engine::Time::Now() < deadline) {
     co_await engine::NextFrame();

@@ -33,13 +33,14 @@ bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std:
   return wasSuccessful && PurchaseDelivery::Deliver(*product, grant, fulfill);
 }
 
-bool IsPaidFor(const std::string& productId) {
-  const std::vector<online::Product> paid = PurchaseService::Instance().GetUnfulfilledProducts();
-  return std::ranges::count(paid, productId, &online::Product::id) > 0;
+bool MayBePaidFor(const std::string& productId) {
+  const IPurchaseService& store = PurchaseService::Instance();
+  const std::vector<online::Product> paid = store.GetUnfulfilledProducts();
+  return !store.HasProductDataFor(productId) || std::ranges::count(paid, productId, &online::Product::id) > 0;
 }
 
 void ForgetPromiseOfLink(const std::string& productId) {
-  if (!IsPaidFor(productId)) Deeplinks::ClearRewardAmount(productId);
+  if (!MayBePaidFor(productId)) Deeplinks::ClearRewardAmount(productId);
 }
 
 bool IsForSale(const engine::Component& seller, const std::string& productId) {

@@ -21,8 +21,9 @@ struct Sale {
               const std::function<void()>& fulfill) const;
 };
 
-// Whether somebody has paid for the product, on this device, and is still to get it.
-bool IsPaidFor(const std::string& productId);
+// Whether somebody has paid for the product, on this device, and is still to get it. Nobody can tell while
+// the store isn't there, nor can anybody buy it.
+bool MayBePaidFor(const std::string& productId);
 
 // Before anybody but a link sells the product. What a link has promised for it, and nobody has paid for,
 // would else be given in place of the goods.

@@ -28,7 +28,7 @@ engine::PerRun<Sale> currentSale;
 // What somebody has paid for already stays what it was then.
 template <class Reward>
 void Promise(const std::string& productId, const Reward& reward) {
-  if (!IsPaidFor(productId)) Deeplinks::SaveRewardAmount(productId, reward);
+  if (!MayBePaidFor(productId)) Deeplinks::SaveRewardAmount(productId, reward);
 }
 
 StoreItemData AsStoreItem(const RewardData& rewards) {

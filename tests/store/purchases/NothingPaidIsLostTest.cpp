@@ -260,8 +260,8 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
 
-// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order. Both
-// leave the games platform for a while, and play on with their games.
+// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order.
+// Both leave the games platform for a while, and play on with their games.
 TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   AllowErrors("");
   const auto takeUpAs = [this](const char* player) {
@@ -298,6 +298,27 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   EXPECT_EQ(Coins(), 13000);
 }
 
+TEST_F(OfferTest, OnAFullDiskNobodyPaysForWhatTheNextPlayerOfThePhoneWouldBeGiven) {
+  AllowErrors("");
+  for (const char* player : {"eve", "pia"}) {
+    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
+    StartIn();
+    OpenStore(ViewLocation::CoinConversion);
+    Device().SetDiskFull(true);
+    TapPrice("COIN_PACK3");
+    Play().Wait(1);
+    const bool isAlone = player == std::string("eve");
+    EXPECT_EQ(Play().IsShown("StoreSheet"), isAlone);
+    EXPECT_EQ(IsOpen("PurchaseFailPopup"), !isAlone);
+    Device().SetDiskFull(false);
+    Quit();
+  }
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("COIN_PACK3");
+  EXPECT_EQ(Coins(), 13000);
+}
+
 TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   StartIn();
   Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
@@ -320,24 +341,34 @@ TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   EXPECT_EQ(Coins(), 13000);
 }
 
+// Without a network the store can't say that it was paid for.
 TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheSameProduct) {
   AllowErrors("");
-  StartIn();
-  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
-  StartIn();
-  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
-  Play().Wait(1);
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
-  EXPECT_EQ(Coins(), 900);
+  for (const bool isOnline : {true, false}) {
+    SCOPED_TRACE(isOnline);
+    UseDevice(isOnline ? "phone" : "phone without a network");
+    StartIn();
+    Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+    ASSERT_TRUE(KillAtSave(
+        1,
+        [&] {
+          AnswerSheet("Buy");
+          Play().Wait(3);
+        },
+        Moment::Before));
+    Device().isOnline = isOnline;
+    StartToPlay();
+    Enter("Collection");
+    Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
+    Play().Wait(1);
+    Quit();
+    Device().isOnline = true;
+    StartIn();
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    WatchRewards();
+    AwaitDone();
+    EXPECT_EQ(Coins(), 900);
+  }
 }
 
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {

@@ -194,6 +194,7 @@ TEST_F(DeeplinksTest, AnEarlyShopCommandWaitsForTheVillageWhichNeverWaitsForASto
 TEST_F(DeeplinksTest, AnOfferIsGrantedAndThenConfirmed) {
   Enter<ListeningVillage>("Collection");
   ScriptedPurchases store;
+  store.products = {{.id = ProductIdOf("offer")}};
   Run(R"(iap-{"sku":"offer","coins":500,"superFill":2})");
   Run(R"(grantRewards-{"coins":1})");
   heard.clear();
@@ -212,6 +213,7 @@ TEST_F(DeeplinksTest, AnOfferIsKeptOverAKillForAsLongAsItMayBePaidFor) {
     SCOPED_TRACE(static_cast<int>(end));
     Enter<ListeningLevel>("VuvavedGameplay");
     ScriptedPurchases store;
+    store.products = {{.id = ProductIdOf("pack1")}};
     Run("iap-pack1-500");
     if (end == End::StillPending) store.unfulfilled = {store.asked};
     if (end != End::Killed)
