@@ -253,6 +253,7 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("b", branch);
   f("oR", older);
   f("w", weeklyPoints);
+  f("tL", takenLives);
 }
 
 void OlderRecord::Fields(engine::Fields& f) {
