@@ -186,6 +186,30 @@ TEST_F(FormerPlayerTest, LivesFromTheTeamWhoseAnswerWasLostComeToTheAccountsPlay
   }
 }
 
+// The games platform signs somebody in who is the same player, as the social account tells later.
+TEST_F(FormerPlayerTest, WhoConnectsTheirSocialAccountAgainHasTeamFriendsAndMailAgain) {
+  const auto connect = [&] {
+    Tap("RankingTab");
+    Tap("FriendsRanking");
+    Tap("ConnectOffer/Buttons/Connect");
+    Tap("Robin");
+    Play().Wait(3);
+  };
+  StartInVillage(45);
+  const std::string before = PfUserDataClass::PlayerId();
+  GiveBelongings(before);
+  const std::vector<std::string> belongings = BelongingsOf(before);
+  connect();
+  Quit();
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  StartInVillage(45);
+  EXPECT_NE(PfUserDataClass::PlayerId(), before);
+  EXPECT_EQ(BelongingsOf(before), belongings) << "it may be a friend who plays";
+  connect();
+  EXPECT_NE(PfUserDataClass::PlayerId(), before);
+  EXPECT_THAT(BelongingsOf(PfUserDataClass::PlayerId()), ElementsAreArray(belongings));
+}
+
 TEST_F(FormerPlayerTest, TeamFriendsAndMailAreShownWithoutARestart) {
   for (const Found way : kWays) {
     const std::string account = "pia" + std::to_string(static_cast<int>(way));
