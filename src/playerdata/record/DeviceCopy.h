@@ -107,6 +107,10 @@ struct DeviceCopy {
   // Of this week, and of earlier ones until the server has told that they are over.
   std::vector<WonPoints> weeklyPoints;
 
+  // By the server, as in WonPoints: under which receipt team mates' lives are being taken there,
+  // "<lives>:<guid>". Who asks again under the same one gets the same lives.
+  engine::OrderedMap<std::string, std::string> takenLives;
+
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);
   std::string CurrentRun() const { return run.empty() ? id : run; }

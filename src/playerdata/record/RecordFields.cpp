@@ -254,6 +254,7 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("b", branch);
   f("oR", older);
   f("w", weeklyPoints);
+  f("tL", takenLives);
 }
 
 void OlderRecord::Fields(engine::Fields& f) {

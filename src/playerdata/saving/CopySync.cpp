@@ -291,6 +291,7 @@ void Arrive(P& own, const P* before) {
   copy.grants = AllGrants(last, before);
   if (!last.run.empty()) copy.run = last.run;
   copy.weeklyPoints = last.weeklyPoints;
+  copy.takenLives = last.takenLives;
   if (before) {
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;

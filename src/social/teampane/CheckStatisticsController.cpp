@@ -6,6 +6,7 @@
 #include "engine/machine/Preferences.h"
 #include "engine/machine/PreferencesBatch.h"
 #include "engine/machine/Random.h"
+#include "engine/machine/Settings.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
@@ -35,11 +36,28 @@ int GiftIn(const online::PlayerProfile& profile) {
   return found == profile.statistics.end() ? 0 : found->value;
 }
 
+std::string Server() {
+  return engine::Settings::Get("SERVER_HOST");
+}
+
+std::string OlderKey() {
+  return "TakenLives_" + PfUserDataClass::PlayerId();
+}
+
+// It stays until there is an answer, also when the game ends before, or the player's account is found.
+std::string Receipt() {
+  const std::string* kept = VuvavedSaveService::Record()->copy.takenLives.Find(Server());
+  return kept ? *kept : Preferences::GetText(OlderKey());
+}
+
 // The lives and the end of their receipt reach the disk together. Lives that are too many are lost.
-void Close(const std::string& receiptKey, int lives) {
+void Close(const std::string& receipt, int lives) {
+  // Somebody else's game may be in play by now.
+  if (Receipt() != receipt) return;
   {
     const engine::PreferencesBatch together;
-    Preferences::Delete(receiptKey);
+    Preferences::Delete(OlderKey());
+    VuvavedSaveService::Record()->copy.takenLives.Erase(Server());
     while (lives > 0 && HeartService::Any().AddHeart()) --lives;
     VuvavedSaveService::Instance()->Save(false);
   }
@@ -72,16 +90,14 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
 }
 
 engine::Routine CheckStatisticsController::CheckHearts() {
-  // "<lives>:<guid>". It stays until there is an answer, also when the game ends before: who asks again under
-  // the same receipt gets the same lives.
-  const std::string key = "TakenLives_" + PfUserDataClass::PlayerId();
-  std::string receipt = Preferences::GetText(key);
+  std::string receipt = Receipt();
   if (receipt.empty()) {
     const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
         [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
     if (!profile || GiftIn(*profile) < 1) co_return;
     receipt = std::to_string(GiftIn(*profile)) + ":" + engine::NewGuid();
-    Preferences::SetText(key, receipt);
+    VuvavedSaveService::Record()->copy.takenLives[Server()] = receipt;
+    VuvavedSaveService::Instance()->Save(false);
     Preferences::Save();
   }
 
@@ -95,7 +111,7 @@ engine::Routine CheckStatisticsController::CheckHearts() {
         {{.StatisticName = PfConstants::HeartsToAdd, .StatisticValue = -lives, .Receipt = receipt}}, done,
         [done](const online::BackendError&) { done(std::nullopt); });
   });
-  if (answer) Close(key, answer->error ? 0 : lives);
+  if (answer) Close(receipt, answer->error ? 0 : lives);
 }
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "support/SocialScreensTest.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudMailbox.h"
@@ -148,6 +149,65 @@ TEST_F(FormerPlayerTest, TheAccountsPlayerHasAllThatTheFormerOneHadHoweverOftenT
       Quit();
     }
   }
+}
+
+TEST_F(FormerPlayerTest, LivesFromTheTeamWhoseAnswerWasLostComeToTheAccountsPlayerOnce) {
+  for (const Found way : kWays) {
+    const std::string account = "pia" + std::to_string(static_cast<int>(way));
+    SCOPED_TRACE(account);
+    BeginAsSomebodyElse(way, account, [this] { StartInVillage(45); });
+    const std::string before = PfUserDataClass::PlayerId();
+    const auto waiting = [&] {
+      int lives = 0;
+      As(before, [&](PlayerCall& call) {
+        lives = online::statistics::Get(call, before, online::statistics::kHeartsToAdd);
+      });
+      return lives;
+    };
+    As(before,
+       [&](PlayerCall& call) { online::statistics::Add(call, before, online::statistics::kHeartsToAdd, 2); });
+    while (HeartService::Any().HeartsRemaining() > 2) HeartService::Any().RemoveHeart();
+    VuvavedSaveService::Instance()->Save(false);
+    Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+    Play().WaitUntil(
+        "the server has handed them out", [&] { return waiting() == 0; }, 15);
+    Quit();
+    Device().settings["GAMES_PLATFORM_PLAYER"] = account;
+    Mend();
+    for (int start = 0; start < 2; ++start) {
+      StartToPlay();
+      EnterGame();
+      AwaitVillage();
+      Play().Wait(15);
+      EXPECT_EQ(PfUserDataClass::PlayerId() == before, way == Found::NewAccount);
+      EXPECT_EQ(HeartService::Any().HeartsRemaining(), 4);
+      Quit();
+    }
+  }
+}
+
+// The games platform signs somebody in who is the same player, as the social account tells later.
+TEST_F(FormerPlayerTest, WhoConnectsTheirSocialAccountAgainHasTeamFriendsAndMailAgain) {
+  const auto connect = [&] {
+    Tap("RankingTab");
+    Tap("FriendsRanking");
+    Tap("ConnectOffer/Buttons/Connect");
+    Tap("Robin");
+    Play().Wait(3);
+  };
+  StartInVillage(45);
+  const std::string before = PfUserDataClass::PlayerId();
+  GiveBelongings(before);
+  const std::vector<std::string> belongings = BelongingsOf(before);
+  connect();
+  Quit();
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  StartInVillage(45);
+  EXPECT_NE(PfUserDataClass::PlayerId(), before);
+  EXPECT_EQ(BelongingsOf(before), belongings) << "it may be a friend who plays";
+  connect();
+  EXPECT_NE(PfUserDataClass::PlayerId(), before);
+  EXPECT_THAT(BelongingsOf(PfUserDataClass::PlayerId()), ElementsAreArray(belongings));
 }
 
 TEST_F(FormerPlayerTest, TeamFriendsAndMailAreShownWithoutARestart) {

@@ -229,7 +229,15 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
     return isThere;
   };
   EXPECT_TRUE(isRanked());
+  Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
   Click();
+  EXPECT_THAT(finishes, ElementsAre(false));
+  EXPECT_TRUE(isRanked());
+  Mend();
+  finishes.clear();
+  Click();
+  TapWhenThere("Account");
+  Play().Wait(2);
   EXPECT_FALSE(isRanked());
   EXPECT_THAT(finishes, ElementsAre(true));
   EXPECT_EQ(Manager().UserId, user);

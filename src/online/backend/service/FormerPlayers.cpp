@@ -32,8 +32,7 @@ void Inherit(PlayerCall& call, const std::string& former) {
   mail::Inherit(call, former);
   friends::Inherit(call, former);
   teams::Inherit(call, former);
-  const int lives = statistics::Get(call, former, statistics::kHeartsToAdd);
-  if (lives > 0) statistics::Add(call, call.playerId, statistics::kHeartsToAdd, lives);
+  statistics::InheritLives(call, former);
 }
 
 }  // namespace

@@ -199,6 +199,12 @@ bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, in
   return true;
 }
 
+void InheritLives(PlayerCall& call, std::string_view former) {
+  const int waiting = Get(call, former, kHeartsToAdd);
+  if (waiting > 0) Add(call, call.playerId, kHeartsToAdd, waiting);
+  call.db.Run("UPDATE OR IGNORE receipts SET player = ? WHERE player = ?", call.playerId, former);
+}
+
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {
   std::map<std::string, Score> all;
   for (const Board::Entry& entry : Board::LatestOf(call.db, BoardKind::TeamStatistic, teamId))

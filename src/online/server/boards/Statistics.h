@@ -54,6 +54,9 @@ void TakeOverLastWeek(PlayerCall& call, std::string_view former);
 // receipt has it already.
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
           std::string_view receipt);
+// The lives that wait for the former player become the caller's, and those taken without an answer can be
+// asked for again.
+void InheritLives(PlayerCall& call, std::string_view former);
 
 // By their names.
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId);

@@ -25,6 +25,12 @@ bool IsOldEnough() {
   return CoppaCompliance::AgeSet() && CoppaCompliance::ThirteenOrOver();
 }
 
+// Whether no server has been asked yet as whom the account plays.
+bool IsAccountUnanswered() {
+  const online::Identity* identity = online::Identity::Instance();
+  return identity && identity->IsStandIn();
+}
+
 }  // namespace
 
 void AppleSignInButton::Fields(engine::Fields& f) {
@@ -80,7 +86,7 @@ void AppleSignInButton::setButtonState(AppleSignInButtonState state, bool needTo
 
 void AppleSignInButton::Clicked() {
   AppleSignInService& service = AppleSignInService::Instance();
-  if (service.IsLoggedInToApple()) return Log::Info("[AppleSignInButton] LogOut");
+  if (service.IsLoggedInToApple() && !IsAccountUnanswered()) return Log::Info("[AppleSignInButton] LogOut");
   Log::Info("[AppleSignInButton] LogIn");
   isLoggingFlow = true;
   if (service.IsInitialized) return service.LoginWithAppleId();
@@ -104,9 +110,17 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   if (!hadAccount && !identity.Knows(online::kAppleProvider, userId))
     identity.ChangeTo(online::kAppleProvider, userId);
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
+  if (IsAccountUnanswered()) {
+    // The next tap asks again.
+    VuvavedSaveService::Instance()->Save(false);
+    isConnecting_ = false;
+    EndFlow(false, "The account cannot be reached.");
+    co_return setButtonState(NotConnected, true);
+  }
   const bool isSameUser = FirebaseManager::Instance()->UserId == userBefore;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (!hadAccount && !isSameUser && record.firebaseId == userBefore) {
+  const bool isSamePlayer = !hadAccount || identity.StoodInAs(userBefore);
+  if (isSamePlayer && !isSameUser && record.firebaseId == userBefore) {
     CopySync::BringAlong(record);
     OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
     identity.TakePlaceOf(userBefore);

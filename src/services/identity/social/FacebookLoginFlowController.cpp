@@ -2,7 +2,9 @@
 
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
+#include "online/identity/client/Identity.h"
 #include "online/identity/client/SocialNetwork.h"
+#include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
@@ -14,11 +16,15 @@ using online::SocialNetwork;
 
 const std::vector<std::string> wumpleDesiredPermissions = {"public_profile", "email", "user_friends"};
 
-void TakeUpGameOf(const std::string& userId) {
+// Answers whether it was somebody else's until now, as whom the same player began here.
+bool TakeUpGameOf(const std::string& userId) {
   VuvavedPlayerData& record = VuvavedSaveService::Instance()->playerData;
   const std::string before = record.firebaseId;
   VuvavedSaveService::Instance()->SetFacebookUser(userId);
-  if (record.firebaseId != before) CopySync::BringAlong(record);
+  if (record.firebaseId == before) return false;
+  if (online::Identity* identity = online::Identity::Instance()) identity->TakePlaceOf(record.firebaseId);
+  CopySync::BringAlong(record);
+  return true;
 }
 
 }  // namespace
@@ -41,7 +47,8 @@ engine::Task<> FacebookLoginFlowController::Login() {
   co_await engine::Until(isAtRest);
   VuvavedSaveService::Instance()->SyncPlayerData();
   co_await engine::Until(isAtRest);
-  TakeUpGameOf(answer.userId);
+  // The back-end hears at the sign-in whose friends and team are the player's now.
+  if (TakeUpGameOf(answer.userId)) co_await BackendLogin::Instance()->ChangeUser();
   OnFacebookLoginSuccess();
 }
 
