@@ -36,6 +36,8 @@ constexpr char kFewerRequests[] = R"(
 // See DatabaseSalvage.
 constexpr char kSecondCopy[] = "CREATE INDEX friends_again ON friends (player, other, tag)";
 
+constexpr char kByOther[] = "CREATE INDEX friends_by_other ON friends (other, tag)";
+
 std::string OtherOf(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
   RequireText("A friend's id", other);
@@ -103,7 +105,7 @@ Json Done() {
 }  // namespace
 
 Schema Tables() {
-  return {"friends", {kFirstTables, kFewerRequests, kSecondCopy}};
+  return {"friends", {kFirstTables, kFewerRequests, kSecondCopy, kByOther}};
 }
 
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {
@@ -175,6 +177,11 @@ Json Unblock(PlayerCall& call, const Json& parameter) {
 }
 
 void Inherit(PlayerCall& call, const std::string& former) {
+  // Nobody's game asks so many, and a made-up crowd of them would keep everybody waiting.
+  call.db.Run(
+      "DELETE FROM friends WHERE other = ?1 AND tag = ?2 AND id <= "
+      "(SELECT id FROM friends WHERE other = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+      former, kRequested, kMostFriends);
   for (const Row& row : call.db.All("SELECT id, other, tag, 1 FROM friends WHERE player = ?1 UNION ALL "
                                     "SELECT id, player, tag, 0 FROM friends WHERE other = ?1 AND tag = ?2 "
                                     "ORDER BY id",

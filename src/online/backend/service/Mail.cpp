@@ -24,12 +24,14 @@ constexpr char kClaims[] = "ALTER TABLE friend_lives ADD COLUMN claimed_by TEXT"
 // Whom the life was sent to, if the player has inherited it.
 constexpr char kFirstReceivers[] = "ALTER TABLE friend_lives ADD COLUMN first_receiver TEXT";
 
+constexpr char kBySender[] = "CREATE INDEX friend_lives_by_sender ON friend_lives (sender)";
+
 constexpr std::int64_t kBetweenLives = 24 * 60 * 60 * 1000;  // Milliseconds.
 
 }  // namespace
 
 Schema Tables() {
-  return {"mail", {kFirstTables, kClaims, kFirstReceivers}};
+  return {"mail", {kFirstTables, kClaims, kFirstReceivers, kBySender}};
 }
 
 Json SendLife(PlayerCall& call, const Json& parameter) {
