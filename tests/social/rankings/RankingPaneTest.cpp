@@ -385,6 +385,29 @@ TEST_F(RankingPaneTest, AGuestWhoHasAnAccountWhenTheWeekIsOverStillGetsThePrizeO
   }
 }
 
+TEST_F(RankingPaneTest, AGuestsPointsOfLastWeekAreRankedWithThoseOfTheAccount) {
+  const auto win = [&](const char* phone, const char* account, int level, int points) {
+    UseDevice(phone).settings["GAMES_PLATFORM_PLAYER"] = account;
+    level_ = level;
+    Enter();
+    Open("WeeklyRanking");
+    PfUserDataClass::AddWeeklyPoints(points);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Frames(3);
+  };
+  win("old phone", "pia", 700, 15);
+  for (int rival = 0; rival < 50; ++rival)
+    crowd_.AddPlayer(
+        {.level = 700, .statistics = {{.name = PfConstants::WeeklyLeaderboardMidKey, .value = 20}}});
+  win("phone", "", kLevel, 10);
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  level_ = 700;
+  PassWeeks(1);
+  const int coins = Coins();
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins() - coins, 600);
+}
+
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {
   levelsTeach = true;  // The fixed levels end before this one.
   Enter();

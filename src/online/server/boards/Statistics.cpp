@@ -185,10 +185,15 @@ void TakeOverLastWeek(PlayerCall& call, const std::string& former,
   const bool isOver = last > 0 && last == VersionOf(call, brackets.front()) - 1;
   const std::string prize = former + ":" + std::to_string(last);
   if (!isOver || std::ranges::count(paidPrizes, prize) > 0) return;
+  const auto pointsIn = [&](const std::string& bracket, std::string_view player) {
+    return Board(call.db, BoardKind::PlayerStatistic, bracket, last).Find(player).value_or(Score()).value;
+  };
+  const auto own =
+      std::ranges::find_if(brackets, [&](const auto& name) { return pointsIn(name, call.playerId) > 0; });
   int added = 0;
   for (const std::string& name : brackets) {
-    const auto won = Board(call.db, BoardKind::PlayerStatistic, name, last).Find(former);
-    if (won) added += AddWonIn(call, last, call.playerId, name, won->value);
+    const int won = pointsIn(name, former);
+    if (won > 0) added += AddWonIn(call, last, call.playerId, own == brackets.end() ? name : *own, won);
   }
   // Another device of the caller's may have looked at the new week already. Its prize isn't paid again.
   if (added > 0 || Get(call, call.playerId, kWeekSeen) < last) Set(call, call.playerId, kWeekSeen, last);
