@@ -136,6 +136,9 @@ struct SignInRequest {
   SignInExtras extras;
   // When empty, the client's own.
   std::string titleId;
+  // The weekly prizes that the game has been paid, each as "player:week". Where somebody has given way to the
+  // player, the server may not have heard of theirs.
+  std::vector<std::string> paidPrizes;
 
   void Fields(engine::Fields& f);
 };

@@ -10,6 +10,7 @@
 #include "social/friends/PfFriends.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/players/ProfileCheck.h"
+#include "social/rankings/WeeklyPrize.h"
 #include "social/teams/PfClan.h"
 
 namespace game {
@@ -90,7 +91,11 @@ bool FabAuth::IsLogged() const {
 }
 
 void FabAuth::LoginWithCustomID(const std::string& id, OnSignIn onSuccess, OnFailed onFailed) {
-  SignIn({{CredentialKind::CustomId, id}, true, kWithNameAndTeam}, std::move(onSuccess), std::move(onFailed));
+  SignIn({.credential = {CredentialKind::CustomId, id},
+          .createAccount = true,
+          .extras = kWithNameAndTeam,
+          .paidPrizes = WeeklyPrize::Paid()},
+         std::move(onSuccess), std::move(onFailed));
 }
 
 void FabAuth::LoginWithDeviceID(const std::string&, OnSignIn, OnFailed) {

@@ -8,6 +8,11 @@
 #include "social/players/PfUserDataClass.h"
 
 namespace game::WeeklyPrize {
+namespace {
+
+constexpr std::string_view kMark = "WeeklyPrize:";
+
+}  // namespace
 
 std::optional<RewardData> OfRank(int rank) {
   const RewardSystemService* rewards = RewardSystemService::Instance();
@@ -18,7 +23,8 @@ std::optional<RewardData> OfRank(int rank) {
 void Pay(int version, int rank) {
   // The record may have come from another server, which counts its own weeks and knows the player by another
   // id.
-  const std::string payment = "WeeklyPrize:" + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
+  const std::string payment =
+      std::string(kMark) + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
   const std::optional<RewardData> prize = OfRank(rank);
   if (!prize || VuvavedSaveService::Record()->coinTransactions.Has(payment)) return;
 
@@ -34,6 +40,14 @@ void Pay(int version, int rank) {
 
   engine::StartRoutine(
       RewardSequencePopup::ShowReward({RewardSequenceType::OTHER, ChestType::Brunko1, *prize}));
+}
+
+std::vector<std::string> Paid() {
+  std::vector<std::string> prizes;
+  if (!VuvavedSaveService::Record()) return prizes;
+  for (const auto& [entry, coins] : VuvavedSaveService::Record()->coinTransactions)
+    if (entry.starts_with(kMark)) prizes.push_back(entry.substr(kMark.size()));
+  return prizes;
 }
 
 }  // namespace game::WeeklyPrize

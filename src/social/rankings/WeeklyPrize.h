@@ -1,6 +1,8 @@
 #pragma once
 
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "progression/rewards/RewardDatabase.h"
 
@@ -14,5 +16,7 @@ std::optional<RewardData> OfRank(int rank);
 // Grants and saves the prize for the week with this version of the board, and then shows it. Nothing happens
 // for a week that this device has paid to the signed-in player already.
 void Pay(int version, int rank);
+// All that the record has been paid; see online::SignInRequest.
+std::vector<std::string> Paid();
 
 }  // namespace game::WeeklyPrize

@@ -338,23 +338,74 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
 }
 
 TEST_F(RankingPaneTest, AGuestWhoHasAnAccountWhenTheWeekIsOverStillGetsThePrizeOnce) {
-  Device().settings["GAMES_PLATFORM_PLAYER"] = "";
-  Enter();
-  Open("WeeklyRanking");
-  PfUserDataClass::AddWeeklyPoints(40);
-  PfUserDataClass::SaveUserStatistics();
-  Play().Frames(3);
+  const struct {
+    std::string account;
+    bool isKnown;
+    // Before the account is found: the guest gets the prize, but the server never hears so.
+    bool isPaid;
+    // And another device looks at the new week's ranking.
+    bool isSeenElsewhere;
+  } cases[] = {{"pia", false, false, false},
+               {"tom", true, false, false},
+               {"eva", true, true, false},
+               {"kim", true, false, true}};
+  for (const auto& [account, isKnown, isPaid, isSeenElsewhere] : cases) {
+    SCOPED_TRACE(account);
+    const auto takeOldPhone = [&] {
+      UseDevice(account + "'s old phone").settings["GAMES_PLATFORM_PLAYER"] = account;
+      Enter();
+    };
+    if (isKnown) takeOldPhone();
+    UseDevice(account + "'s phone").settings["GAMES_PLATFORM_PLAYER"] = "";
+    Enter();
+    const int coins = Coins();
+    Open("WeeklyRanking");
+    PfUserDataClass::AddWeeklyPoints(40);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Frames(3);
+    PassWeeks(1);
+    if (isPaid) {
+      Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
+      Open("WeeklyRanking");
+      Mend();
+    }
+    if (isSeenElsewhere) {
+      takeOldPhone();
+      Open("WeeklyRanking");
+    }
+    UseDevice(account + "'s phone").settings["GAMES_PLATFORM_PLAYER"] = account;
+    for (int visit = 0; visit < 2; ++visit) {
+      Enter();
+      Open("WeeklyRanking");
+      EXPECT_EQ(Coins() - coins, 600);
+      if (visit == 0 && !isPaid) WatchPrize();
+      EXPECT_EQ(TextIn(Row(1), "Amount"), "0");
+      Quit();
+    }
+  }
+}
+
+TEST_F(RankingPaneTest, AGuestsPointsOfLastWeekAreRankedWithThoseOfTheAccount) {
+  const auto win = [&](const char* phone, const char* account, int level, int points) {
+    UseDevice(phone).settings["GAMES_PLATFORM_PLAYER"] = account;
+    level_ = level;
+    Enter();
+    Open("WeeklyRanking");
+    PfUserDataClass::AddWeeklyPoints(points);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Frames(3);
+  };
+  win("old phone", "pia", 700, 15);
+  for (int rival = 0; rival < 50; ++rival)
+    crowd_.AddPlayer(
+        {.level = 700, .statistics = {{.name = PfConstants::WeeklyLeaderboardMidKey, .value = 20}}});
+  win("phone", "", kLevel, 10);
   Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  level_ = 700;
   PassWeeks(1);
   const int coins = Coins();
-  for (int visit = 0; visit < 2; ++visit) {
-    Open("WeeklyRanking");
-    EXPECT_EQ(Coins() - coins, 600);
-    if (visit == 0) WatchPrize();
-    EXPECT_EQ(TextIn(Row(1), "Amount"), "0");
-    Quit();
-    Enter();
-  }
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins() - coins, 600);
 }
 
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {

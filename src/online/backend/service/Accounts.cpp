@@ -160,7 +160,7 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   RequireRoom(owner || isTakenIn || call.hasRoom);
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
-  formerplayers::GiveWay(call, request.credential.former);
+  formerplayers::GiveWay(call, request.credential.former, request.paidPrizes);
   SignInAnswer answer = Welcome(call, !owner, request.extras);
   if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
     answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);

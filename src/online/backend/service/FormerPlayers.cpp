@@ -37,7 +37,8 @@ void Inherit(PlayerCall& call, const std::string& former) {
 
 }  // namespace
 
-void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens) {
+void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens,
+             const std::vector<std::string>& paidPrizes) {
   IdentityStore identity(call.db, call.now);
   for (std::size_t i = 0; i < std::min(tokens.size(), kMostTokens); ++i) {
     const std::optional<std::string> user = identity.Redeem(Issuer::Identity, tokens[i]);
@@ -47,7 +48,7 @@ void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens) {
     // What is still on its way would bring them back.
     sessions::EndAllOf(call, *player);
     Inherit(call, *player);
-    statistics::TakeOverLastWeek(call, *player);
+    statistics::TakeOverLastWeek(call, *player, paidPrizes);
     Board::RemoveEverywhere(call.db, BoardKind::PlayerStatistic, *player);
     Board::RemoveFromGameServices(call.db, Board::kPlayerMark + *player);
     // Whoever goes on with a copy of that game brings them again.

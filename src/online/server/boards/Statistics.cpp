@@ -178,16 +178,25 @@ void ForgetEarned(PlayerCall& call, std::string_view playerId) {
               VersionOf(call, kWeeklyPoints));
 }
 
-void TakeOverLastWeek(PlayerCall& call, std::string_view former) {
+void TakeOverLastWeek(PlayerCall& call, const std::string& former,
+                      const std::vector<std::string>& paidPrizes) {
   const int last = Get(call, former, kWeekSeen);
   const std::vector<std::string> brackets = StatisticDefinition::BracketsOf(kWeeklyBrackets);
-  const bool isDue = last > 0 && last == VersionOf(call, brackets.front()) - 1;
-  if (!isDue || Get(call, call.playerId, kWeekSeen) > last) return;
+  const bool isOver = last > 0 && last == VersionOf(call, brackets.front()) - 1;
+  const std::string prize = former + ":" + std::to_string(last);
+  if (!isOver || std::ranges::count(paidPrizes, prize) > 0) return;
+  const auto pointsIn = [&](const std::string& bracket, std::string_view player) {
+    return Board(call.db, BoardKind::PlayerStatistic, bracket, last).Find(player).value_or(Score()).value;
+  };
+  const auto own =
+      std::ranges::find_if(brackets, [&](const auto& name) { return pointsIn(name, call.playerId) > 0; });
+  int added = 0;
   for (const std::string& name : brackets) {
-    const auto won = Board(call.db, BoardKind::PlayerStatistic, name, last).Find(former);
-    if (won) AddWonIn(call, last, call.playerId, name, won->value);
+    const int won = pointsIn(name, former);
+    if (won > 0) added += AddWonIn(call, last, call.playerId, own == brackets.end() ? name : *own, won);
   }
-  Set(call, call.playerId, kWeekSeen, last);
+  // Another device of the caller's may have looked at the new week already. Its prize isn't paid again.
+  if (added > 0 || Get(call, call.playerId, kWeekSeen) < last) Set(call, call.playerId, kWeekSeen, last);
 }
 
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,

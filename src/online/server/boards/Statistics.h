@@ -48,8 +48,9 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
 // The week's points that were counted for the player are new again to their receipts.
 void ForgetEarned(PlayerCall& call, std::string_view playerId);
 // The caller turns out to have been that player too, and still gets the prize of the week that has just
-// ended.
-void TakeOverLastWeek(PlayerCall& call, std::string_view former);
+// ended, unless it is among those that were paid; see SignInRequest.
+void TakeOverLastWeek(PlayerCall& call, const std::string& former,
+                      const std::vector<std::string>& paidPrizes);
 // Adds a negative change whole, or answers false where there is less to take. Who asks again under the same
 // receipt has it already.
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
