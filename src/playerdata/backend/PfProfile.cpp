@@ -117,8 +117,10 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
     OnDisplayNameUpdated(taken);
   };
   auto onFailed = [=, this](const BackendError& error) {
-    // A name given since then stands.
-    if (*PfUserDataClass::PlayerName == userName) *PfUserDataClass::PlayerName = before;
+    // A name given since then stands, and so does this one where the server has taken it since.
+    const auto& profile = *PfUserDataClass::PlayerProfile;
+    const bool isTaken = profile && profile->displayName == userName;
+    if (*PfUserDataClass::PlayerName == userName && !isTaken) *PfUserDataClass::PlayerName = before;
     const PfUpdateDisplayNameResult refused{.Error = SimpleError::FromTemplate(error)};
     OnDisplayNameUpdated(refused);
     if (result) result(refused);

@@ -432,19 +432,22 @@ TEST_F(ProfileTest, AnAnswerThatIsLostIsAskedForAgainUnlessThePlayerHasChosenAno
   EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
   EXPECT_EQ(Picks()[0], 4);
 
-  Tap("Ways/Profile");
-  Type("NameField", "Rosemary");
-  Spoil(Fault::Stall, {.call = "UpdateDisplayName", .times = 1});
-  Play().Tap("Answers/Save");
-  Play().Back();
-  Settle();
-  Tap("Ways/Profile");
-  Type("NameField", "Tansy");
-  Tap("Answers/Save");
-  EXPECT_FALSE(IsEditorOpen());
-  Play().Wait(20);
-  EXPECT_EQ(*PfUserDataClass::PlayerName, "Tansy");
-  EXPECT_EQ(OwnProfile::Last().name, "Tansy") << "the next server is told";
+  // Another name, and then the same one again.
+  for (const std::string last : {"Tansy", "Rosemary"}) {
+    Tap("Ways/Profile");
+    Type("NameField", "Rosemary");
+    Spoil(Fault::Stall, {.call = "UpdateDisplayName", .times = 1});
+    Play().Tap("Answers/Save");
+    Play().Back();
+    Settle();
+    Tap("Ways/Profile");
+    Type("NameField", last);
+    Tap("Answers/Save");
+    EXPECT_FALSE(IsEditorOpen());
+    Play().Wait(20);
+    EXPECT_EQ(*PfUserDataClass::PlayerName, last);
+    EXPECT_EQ(OwnProfile::Last().name, last) << "the next server is told";
+  }
 }
 
 TEST_F(ProfileTest, WhoLeavesWhileItIsSavedFindsWhatTheyHaveChosen) {
