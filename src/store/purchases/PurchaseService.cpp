@@ -73,6 +73,7 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
     return store_ ? store_->FindProduct(sku) : nullptr;
   }
   void PurchaseProduct(const std::string& sku, Callback callback) override;
+  bool IsBeingBought(const std::string& sku) const override { return sku == m_skuInProgress; }
   std::vector<Product> GetUnfulfilledProducts() const override { return unfulfilled_; }
   void FulfillUnfulfilled(const Product& product) override;
 

@@ -51,6 +51,8 @@ class IPurchaseService {
 
   // Calls back exactly once.
   virtual void PurchaseProduct(const std::string& sku, Callback callback) = 0;
+  // Its callback is still to come, and nothing else can be bought meanwhile.
+  virtual bool IsBeingBought(const std::string&) const { return false; }
   // Paid for and not yet fulfilled.
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
   virtual void FulfillUnfulfilled(const online::Product& product) = 0;

@@ -36,7 +36,8 @@ bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std:
 bool MayBePaidFor(const std::string& productId) {
   const IPurchaseService& store = PurchaseService::Instance();
   const std::vector<online::Product> paid = store.GetUnfulfilledProducts();
-  return !store.HasProductDataFor(productId) || std::ranges::count(paid, productId, &online::Product::id) > 0;
+  return !store.HasProductDataFor(productId) || store.IsBeingBought(productId) ||
+         std::ranges::count(paid, productId, &online::Product::id) > 0;
 }
 
 void ForgetPromiseOfLink(const std::string& productId) {

@@ -22,7 +22,7 @@ struct Sale {
 };
 
 // Whether somebody has paid for the product, on this device, and is still to get it. Nobody can tell while
-// the store isn't there, nor can anybody buy it.
+// the store isn't there or is selling it, nor can another order begin then.
 bool MayBePaidFor(const std::string& productId);
 
 // Before anybody but a link sells the product. What a link has promised for it, and nobody has paid for,

@@ -371,6 +371,34 @@ TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheS
   }
 }
 
+TEST_F(OfferTest, ALinkThatComesWhileThePlatformAsksChangesNothingOfWhatIsPaidFor) {
+  for (const bool isFromLink : {true, false}) {
+    SCOPED_TRACE(isFromLink);
+    UseDevice(isFromLink ? "link" : "store");
+    StartIn();
+    if (isFromLink) {
+      Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
+    } else {
+      OpenStore(ViewLocation::CoinConversion);
+      TapPrice("COIN_PACK3");
+    }
+    Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+    Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
+    ASSERT_TRUE(KillAtSave(
+        1,
+        [&] {
+          AnswerSheet("Buy");
+          Play().Wait(3);
+        },
+        Moment::Before));
+    StartIn();
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    WatchRewards();
+    AwaitDone();
+    EXPECT_EQ(Coins(), isFromLink ? 900 : 13000);
+  }
+}
+
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
   const auto marked = [] {
     std::vector<std::string> ids;
