@@ -4,6 +4,7 @@
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/SocialScreensTest.h"
@@ -86,6 +87,31 @@ class FormerPlayerTest : public SocialScreensTest {
     Ask(player, online::friends::SendRequest, cy);
   }
 
+  // Team mates have sent them, and the server has handed them out. The player has two.
+  void LoseTwoLivesOnTheirWay() {
+    using namespace online::statistics;
+    const std::string player = PfUserDataClass::PlayerId();
+    const auto waiting = [&] {
+      int lives = 0;
+      As(player, [&](PlayerCall& call) { lives = Get(call, player, kHeartsToAdd); });
+      return lives;
+    };
+    As(player, [&](PlayerCall& call) { Add(call, player, kHeartsToAdd, 2); });
+    while (HeartService::Any().HeartsRemaining() > 2) HeartService::Any().RemoveHeart();
+    VuvavedSaveService::Instance()->Save(false);
+    Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+    Play().WaitUntil(
+        "the server has handed them out", [&] { return waiting() == 0; }, 15);
+  }
+
+  void ConnectSocialAccount() {
+    Tap("RankingTab");
+    Tap("FriendsRanking");
+    Tap("ConnectOffer/Buttons/Connect");
+    Tap("Robin");
+    Play().Wait(3);
+  }
+
   // What the server has of all that, by the names of the others.
   std::vector<std::string> BelongingsOf(const std::string& player) {
     std::vector<std::string> all;
@@ -157,20 +183,7 @@ TEST_F(FormerPlayerTest, LivesFromTheTeamWhoseAnswerWasLostComeToTheAccountsPlay
     SCOPED_TRACE(account);
     BeginAsSomebodyElse(way, account, [this] { StartInVillage(45); });
     const std::string before = PfUserDataClass::PlayerId();
-    const auto waiting = [&] {
-      int lives = 0;
-      As(before, [&](PlayerCall& call) {
-        lives = online::statistics::Get(call, before, online::statistics::kHeartsToAdd);
-      });
-      return lives;
-    };
-    As(before,
-       [&](PlayerCall& call) { online::statistics::Add(call, before, online::statistics::kHeartsToAdd, 2); });
-    while (HeartService::Any().HeartsRemaining() > 2) HeartService::Any().RemoveHeart();
-    VuvavedSaveService::Instance()->Save(false);
-    Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
-    Play().WaitUntil(
-        "the server has handed them out", [&] { return waiting() == 0; }, 15);
+    LoseTwoLivesOnTheirWay();
     Quit();
     Device().settings["GAMES_PLATFORM_PLAYER"] = account;
     Mend();
@@ -188,26 +201,45 @@ TEST_F(FormerPlayerTest, LivesFromTheTeamWhoseAnswerWasLostComeToTheAccountsPlay
 
 // The games platform signs somebody in who is the same player, as the social account tells later.
 TEST_F(FormerPlayerTest, WhoConnectsTheirSocialAccountAgainHasTeamFriendsAndMailAgain) {
-  const auto connect = [&] {
-    Tap("RankingTab");
-    Tap("FriendsRanking");
-    Tap("ConnectOffer/Buttons/Connect");
-    Tap("Robin");
-    Play().Wait(3);
-  };
   StartInVillage(45);
   const std::string before = PfUserDataClass::PlayerId();
   GiveBelongings(before);
   const std::vector<std::string> belongings = BelongingsOf(before);
-  connect();
+  ConnectSocialAccount();
   Quit();
   Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
   StartInVillage(45);
   EXPECT_NE(PfUserDataClass::PlayerId(), before);
   EXPECT_EQ(BelongingsOf(before), belongings) << "it may be a friend who plays";
-  connect();
+  ConnectSocialAccount();
   EXPECT_NE(PfUserDataClass::PlayerId(), before);
   EXPECT_THAT(BelongingsOf(PfUserDataClass::PlayerId()), ElementsAreArray(belongings));
+}
+
+TEST_F(FormerPlayerTest, LivesAndPointsStillOnTheirWayFollowIntoTheSocialAccountsGame) {
+  StartInVillage(45);
+  ConnectSocialAccount();
+  Quit();
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  StartInVillage(45);
+  LoseTwoLivesOnTheirWay();
+  Mend();
+  Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
+  PfUserDataClass::AddWeeklyPoints(7);
+  ConnectSocialAccount();
+  while (HeartService::Any().HeartsRemaining() > 2) HeartService::Any().RemoveHeart();
+  VuvavedSaveService::Instance()->Save(false);
+  Quit();
+  Mend();
+  for (int start = 0; start < 2; ++start) {
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    Play().Wait(15);
+    EXPECT_EQ(HeartService::Any().HeartsRemaining(), 4);
+    EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 7);
+    Quit();
+  }
 }
 
 TEST_F(FormerPlayerTest, TeamFriendsAndMailAreShownWithoutARestart) {
