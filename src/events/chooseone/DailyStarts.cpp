@@ -25,8 +25,10 @@ int DailyStarts::Count() const {
 }
 
 std::string DailyStarts::GrantId() const {
-  return "ChooseOne:" + std::to_string(record_.lastTimeChooseOneEventPlayer) + ":" +
-         std::to_string(record_.retryTimesChooseOneEvent);
+  const std::string id =
+      "ChooseOne:" + std::to_string(record_.lastTimeChooseOneEventPlayer) + ":" + std::to_string(Count());
+  // The first is free, and the same on all devices. Each further one is paid for where it is played.
+  return Count() > 1 ? id + ":" + record_.BookName() : id;
 }
 
 TimeSpan DailyStarts::TimeLeft() const {

@@ -198,6 +198,23 @@ TEST_F(TwoVillagesTest, ADecorationThatBothAreGivenOfflineStandsOnce) {
   }
 }
 
+TEST_F(TwoVillagesTest, ABoxGameThatEachHasPaidForKeepsItsPrize) {
+  player = "wenla";
+  BeginAtRest(30);
+  DailyStarts(Record()).CountStart();
+  Sync();
+  Sync();
+  const Gains gains = PlayApart([] {
+    DailyStarts(Record()).CountStart();
+    ChooseOneEventManager::EventController()->StartEvent();
+    RewardData won;
+    won.boosters.emplace_back(BoosterType::CoinsSingle, 40, "");
+    ChooseOneEventManager::StartRewardCollection(won);
+  });
+  EXPECT_EQ(gains.phone, 40);
+  EXPECT_EQ(gains.both, 80);
+}
+
 // Past level 329 every other one gives a chest. The tablet has seen none of those before.
 TEST_F(TwoVillagesTest, AMissionThatBothEndOfflineFreesOneVillager) {
   for (const auto [mission, before] : {std::pair{29, 24}, {334, 329}, {339, 334}, {344, 339}}) {
