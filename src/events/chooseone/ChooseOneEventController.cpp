@@ -5,6 +5,7 @@
 #include "events/chooseone/DailyStarts.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
@@ -54,7 +55,7 @@ void ChooseOneEventController::StartEvent() {
   wonNpcs_.clear();
   if (!GetCurrentStage()) return;
   state = ChooseOneEventState::Active;
-  grantId_ = DailyStarts(*VuvavedSaveService::Record()).GrantId();
+  grantId_ = DailyStarts::GrantId();
   NextRoll();
 }
 
@@ -84,6 +85,13 @@ bool ChooseOneEventController::ThereAreMoreRolls() {
   }
   state = ChooseOneEventState::InActive;
   return false;
+}
+
+bool ChooseOneEventController::TryPayForRetry() {
+  const ChooseOneEventRetryData& price = *GetActualRetryData();
+  if (!price.TryPay()) return false;
+  if (!price.IsFree()) grantId_.clear();
+  return true;
 }
 
 // The new decoys stand behind the old ones, so the boxes go on showing those.
@@ -116,6 +124,10 @@ const ChooseOneEventRetryData* ChooseOneEventController::GetActualRetryData() co
   return &prices[std::min<std::size_t>(retriesUsed, prices.size() - 1)];
 }
 
+bool ChooseOneEventController::IsPrizeGone() const {
+  return !grantId_.empty() && IsMarked(VuvavedSaveService::Record()->grantMarks, grantId_);
+}
+
 bool ChooseOneEventController::IsWenlaRoll() const {
   const ChooseOneEventRollData* roll = GetCurrentStageRoll();
   return roll && roll->freeBombRoll;
@@ -125,8 +137,9 @@ bool ChooseOneEventController::IsWenlaRoll() const {
 
 void ChooseOneEventController::Draw(bool bombDefuse) {
   std::string id = grantId_;
-  for (const int step : {currentStageIndex, currentRollIndex, retriesUsed, int{bombDefuse}})
-    id += ":" + std::to_string(step);
+  if (!id.empty())
+    for (const int step : {currentStageIndex, currentRollIndex, retriesUsed, int{bombDefuse}})
+      id += ":" + std::to_string(step);
   const SharedDraw draw(id);
   GenerateRoll(bombDefuse);
   GenerateFakeRoll();

@@ -27,6 +27,8 @@ class ChooseOneEventController : public engine::Component {
   void NextRoll();
   // Moves on to the next roll; after the last one the run is over.
   bool ThereAreMoreRolls();
+  // Takes the price of the next retry. False, with nothing taken, when the player has too little.
+  bool TryPayForRetry();
   // Draws the current roll again, without a bomb.
   void RetryRoll(bool addRetry);
   void EndEvent();
@@ -43,8 +45,10 @@ class ChooseOneEventController : public engine::Component {
   // Those in the village, and those won in this run.
   std::set<std::string> GetOwnedNpcs() const;
   bool GetBombResult() const { return bombRoll; }
-  // Of the OneGrant for what the latest run wins; empty for none.
+  // Of the OneGrant for what the latest run wins; empty for one that the player has paid for.
   const std::string& GrantId() const { return grantId_; }
+  // Another device has been paid for the day's free run, which this one is, too.
+  bool IsPrizeGone() const;
 
   int currentStageIndex = 0, currentRollIndex = 0;
   int retriesUsed = 0;

@@ -7,7 +7,6 @@
 #include "content/tables/ContentTable.h"
 #include "engine/resources/Asset.h"
 #include "events/chooseone/ChooseOneEventController.h"
-#include "events/chooseone/DailyStarts.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
@@ -25,20 +24,10 @@ namespace {
 constexpr const char* kJsonFileName = "ChooseOneEvent.json";
 constexpr const char* kDefaultEventJson = "ChooseOneEvents/ChooseOneEvent.json";
 
-// The day's first run is the same on all of the player's devices. Once another one has been paid for it, a
-// run that is still under way counts as a further one.
-std::string GrantIdOfRun(VuvavedPlayerData& record) {
-  const std::string& id = ChooseOneEventManager::EventController()->GrantId();
-  DailyStarts starts(record);
-  if (!IsMarked(record.grantMarks, id) || starts.TimeLeft() <= engine::TimeSpan()) return id;
-  starts.CountStart();
-  return starts.GrantId();
-}
-
 void GrantAndSave(const RewardData& reward) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   {
-    const OneGrant once(record, GrantIdOfRun(record));
+    const OneGrant once(record, ChooseOneEventManager::EventController()->GrantId());
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
     for (const BoosterTouple& entry : reward.boosters)
       if (entry.booster == BoosterType::NPCUnlock)

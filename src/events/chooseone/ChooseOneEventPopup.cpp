@@ -6,6 +6,7 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
+#include "events/calendar/EventsCalendarUiElement.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/screen/ChooseOneEventBoxesController.h"
@@ -219,6 +220,7 @@ void ChooseOneEventPopup::ContinuePlayingButton() {
 
 void ChooseOneEventPopup::ClaimRewardsButton() {
   if (step_ == Step::NoRun || step_ == Step::Retry) return;
+  if (_eventController->IsPrizeGone()) return MakeWay();
   rewardsController->Claim(openBoxes);
   EndEventButton();
 }
@@ -236,6 +238,17 @@ void ChooseOneEventPopup::EndEventButton() {
   NewPopupService::Instance()->ClosePopup(this);
 }
 
+// After a bomb the player may still buy the run, prizes and all.
+void ChooseOneEventPopup::OnUpdate() {
+  ClosePopup::OnUpdate();
+  if (step_ == Step::Pick && IsReady() && _eventController->IsPrizeGone()) MakeWay();
+}
+
+void ChooseOneEventPopup::MakeWay() {
+  EndEventButton();
+  EventsCalendarUiElement::OnChooseOneClicked();
+}
+
 void ChooseOneEventPopup::EndRun() {
   if (step_ != Step::NoRun && _eventController) _eventController->EndEvent();
   step_ = Step::NoRun;
@@ -246,7 +259,7 @@ void ChooseOneEventPopup::EndRun() {
 
 void ChooseOneEventPopup::RetryButton() {
   if (step_ != Step::Retry || watchingVideo) return;
-  if (!_eventController->GetActualRetryData()->TryPay()) {
+  if (!_eventController->TryPayForRetry()) {
     boxesController->Exit();
     counterController->Exit();
     return OnOpenShopClicked();

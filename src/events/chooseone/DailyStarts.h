@@ -19,8 +19,9 @@ class DailyStarts {
   void CountStart();
 
   int Count() const;
-  // Of the OneGrant for what the game that was started last wins.
-  std::string GrantId() const;
+  // Of the OneGrant for what the game that was started last wins. The day's free game has the same on all of
+  // the player's devices; empty for one that was paid for. A sync doesn't change it any more.
+  static const std::string& GrantId();
   // Until the day of the last start ends; zero or less when it has.
   engine::TimeSpan TimeLeft() const;
 

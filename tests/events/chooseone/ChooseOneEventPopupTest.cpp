@@ -1,13 +1,10 @@
-#include "engine/canvas/Button.h"
+#include "PlaysBoxGame.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/resources/Asset.h"
-#include "events/chooseone/ChooseOneEventController.h"
-#include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/DailyStarts.h"
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
-#include "foundation/constants/GameConstants.h"
 #include "services/ads/Advertising.h"
 #include "support/CoinStoreTest.h"
 #include "support/CutOffTexts.h"
@@ -20,52 +17,15 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using enum BoosterType;
 
-constexpr ChooseOneEventRollData kSafe{.wumpleDialoge = true}, kBomb{.bombPercentage = 100};
-constexpr ChooseOneEventRollData kWenlas{.freeBombRoll = true, .wumpleDialoge = true};
-
-class BoxGameTest : public CoinStoreTest {
+class BoxGameTest : public PlaysBoxGame<CoinStoreTest> {
  protected:
-  // In the village, with the game's own event but for these stages. An ordinary box holds 10 coins; Wenla's,
-  // and one after a bomb, 100. Retries cost 200, 400 and 800 coins.
-  void Begin(int coins, const std::vector<std::vector<ChooseOneEventRollData>>& stages) {
-    eventsRun = true;
-    StartInVillage(30, [&] {
-      for (const char* group : {GameConstantsKeys::MinimapEventGroup, GameConstantsKeys::SeasonalDataGroup,
-                                GameConstantsKeys::StreakEventsGroup})
-        GameConstants::strings[group] = "Nobody";
-    });
-    Play().WaitUntil("the event", ChooseOneEventManager::GetCurrentEvent);
-    auto event = std::make_shared<ChooseOneEventData>(*ChooseOneEventManager::GetCurrentEvent());
-    event->stages.clear();
-    for (const auto& rolls : stages) event->stages.push_back({rolls, {0, 0, 1, 1}, 1, 1, 0});
-    event->commonRewardTable.rewards = {{CoinsSingle, 10, ""}};
-    event->rareRewardTable.rewards = {{CoinsSingle, 100, ""}};
-    Run().Init(event);
+  void Begin(int coins, const Stages& stages) {
+    StartInVillage(30, LeaveOutOtherEvents);
+    SetStages(stages);
     Record().AddCoins(coins - Coins());
   }
-  static ChooseOneEventController& Run() { return *ChooseOneEventManager::EventController(); }
   engine::GameObject& Popup() { return Play().Find("ChooseOneEventPopupSPRING(Clone)"); }
 
-  void StartRun(const std::string& button = "FreeStart") {
-    Play().Tap("ChooseOneButton");
-    Settle();
-    Play().Tap(button);
-    Play().WaitUntil("the run", ChooseOneEventManager::IsRunActive);
-    Play().Wait(0.5);
-  }
-  void Open(const std::string& box) {
-    AwaitBoxes();
-    Play().Tap(box);
-    Play().Wait(1);
-  }
-  void AwaitBoxes() {
-    Play().WaitUntil("fresh boxes",
-                     [&] { return Play().Find("Box0").Get<engine::Button>()->IsInteractable(); });
-    Play().Wait(0.4);
-  }
-  void Win(int boxes) {
-    for (int i = 0; i < boxes; ++i) Open("Box1");
-  }
   std::vector<int> Prizes() {
     std::vector<int> amounts;
     for (auto* prize : Popup().GetAllInChildren<ChooseOneRewardUIElement>())
@@ -124,27 +84,58 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
   EXPECT_THAT(Prizes(), ElementsAre(10));
 }
 
-// A sync tells of it during the run.
-TEST_F(BoxGameTest, ARunCountsAsAnotherOnceAnotherDeviceWasPaidForTheDaysFirst) {
-  Begin(3000, {{kSafe, kSafe}});
-  StartRun();
-  DailyStarts starts(Record());
-  const std::string first = starts.GrantId();
-  Record().grantMarks.push_back(first);
-  Win(2);
-  TapThroughRewards();
-  EXPECT_EQ(Coins(), 3020);
-  EXPECT_EQ(starts.Count(), 2);
-  EXPECT_THAT(Record().grantMarks, testing::IsSupersetOf({first, starts.GrantId()}));
+// A sync tells of it at that moment.
+TEST_F(BoxGameTest, AFreeRunWhosePrizeWasPaidElsewherePaysNothingUnlessThePlayerPaysToGoOn) {
+  Begin(1000, {{kSafe, kSafe, kBomb}, {kSafe}});
+  const auto hearOfOther = [] {
+    Record().grantMarks.push_back(DailyStarts::GrantId());
+    Record().retryTimesChooseOneEvent = 2;
+  };
+  const auto expectRules = [&] {
+    Play().WaitUntil("the rules", [&] { return Play().IsShown("PaidStart"); });
+    Settle();
+    EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
+    EXPECT_EQ(Coins(), 1000);
+    Play().Back();
+    Settle();
+    Pass(engine::TimeSpan::FromDays(1));
+  };
+  TapStart();
+  hearOfOther();
+  expectRules();
 
-  // One that is bought there meanwhile has its own prize.
-  StartRun("PaidStart");
-  const std::string third = starts.GrantId();
-  starts.CountStart();
+  StartRun();
+  Win(1);
+  AwaitBoxes();
+  Play().Tap("Stop");
+  hearOfOther();
+  Popup().Get<ChooseOneEventPopup>()->ClaimRewardsButton();
+  expectRules();
+
+  StartRun();
+  Win(3);
+  ASSERT_TRUE(Play().IsShown("Others/Video"));
+  hearOfOther();
+  Play().Wait(1);
+  Picture("boxes-bomb-overtaken");
+  EXPECT_FALSE(Play().IsShown("Others/Video"));
+  Play().Tap("Retry");
   Win(2);
   TapThroughRewards();
-  EXPECT_THAT(Record().grantMarks, testing::Contains(third));
-  EXPECT_THAT(Record().grantMarks, testing::Not(testing::Contains(starts.GrantId())));
+  EXPECT_EQ(Coins(), 1000 - 200 + 130);
+}
+
+// As after a clock that was a day ahead.
+TEST_F(BoxGameTest, AFreeRunOfADayThatComesTwicePaysToo) {
+  Begin(0, {{kSafe}});
+  for (const int coins : {10, 20}) {
+    StartRun();
+    Win(1);
+    TapThroughRewards();
+    EXPECT_EQ(Coins(), coins);
+    Record().lastTimeChooseOneEventPlayer = -1;
+    Record().retryTimesChooseOneEvent = 0;
+  }
 }
 
 TEST_F(BoxGameTest, ARunWaitsForAPlayerWhoIsAwayForAnHour) {
