@@ -120,9 +120,12 @@ std::string BaseChallengeManager<M, D, T>::BoardInQuestion() const {
 template <class M, class D, class T>
 bool BaseChallengeManager<M, D, T>::KnowsRound() const {
   if (round_.board.empty() || round_.board != BoardInQuestion()) return false;
-  // The cloud may bring a challenge that another device has joined since the board was asked.
+  // The cloud may bring a challenge that another device has joined since the board was asked. But while that
+  // round goes on, a later one is from a server whose clock ran ahead.
   const std::string& id = SavedId();
-  return IsPlayerFree() || LeaderboardController::VersionOf(id) == round_.version ||
+  const bool goesOn =
+      ServerTime::isServerTimeFetched() && ServerTime::GetCurrentServerDateTime() < round_.nextReset;
+  return goesOn || IsPlayerFree() || LeaderboardController::VersionOf(id) == round_.version ||
          LeaderboardController::ResetIn(id) <= round_.nextReset;
 }
 

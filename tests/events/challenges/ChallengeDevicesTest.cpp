@@ -167,6 +167,26 @@ TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   EXPECT_THAT(Points(), ElementsAre(7, 6));
 }
 
+// Who has joined meanwhile, and who has been away, play in the same round and get its prize after a week.
+TEST_P(ChallengeDevicesTest, ARoundEndsInTimeThoughTheServersClockWasAMonthAhead) {
+  ScoreOn("friend's", "frida", 1);
+  Quit();
+  Servers().SetClock([this] { return Now() + engine::TimeSpan::FromDays(30); });
+  ScoreOn("phone", "pia", 3);
+  Quit();
+  Servers().SetClock([this] { return Now(); });
+  ScoreOn("phone", "pia", 3);
+  ScoreOn("friend's", "frida", 4);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  for (const auto& [device, player, rank] :
+       {std::tuple("phone", "pia", "1"), std::tuple("friend's", "frida", "2")}) {
+    Take(device, player);
+    EXPECT_EQ(RankAtTheEnd(), rank) << player;
+    PlayThrough();
+  }
+}
+
 // Each server counts its rounds from its own first one.
 TEST_P(ChallengeDevicesTest, ARoundGoesOnAmongFriendsOnAnotherServer) {
   for (const int number : {2, 1}) {

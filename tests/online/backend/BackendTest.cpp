@@ -173,6 +173,10 @@ TEST_F(BackendTest, NewcomersGetInWhenADamagedPageHasTakenTheSalt) {
 TEST_F(BackendTest, ADatabaseWhoseAccountsMadeWayForOthersGoesOn) {
   constexpr Sql kFirst = R"(
     CREATE INDEX newcomers ON players (last_login) WHERE last_login < created + 72000000;
+    DROP INDEX IF EXISTS friends_of_other;
+    CREATE INDEX friends_by_other ON friends (other);
+    CREATE INDEX friend_lives_by_sender ON friend_lives (sender);
+    UPDATE schemas SET version = 3 WHERE name IN ('friends', 'mail');
     UPDATE schemas SET version = 1 WHERE name = 'newcomers')";
   constexpr Sql kLast = R"(
     ALTER TABLE players ADD COLUMN address INTEGER;

@@ -92,7 +92,10 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
       {"2027-03-02T21:15:00Z", 1, 2, "2027-03-08T00:00:00Z"},
       {"2027-03-08T00:00:00Z", 2, 2, "2027-03-15T00:00:00Z"},
       {"2027-03-29T00:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
-      {"2027-03-01T12:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
+      {"2027-03-28T23:58:00Z", 5, 5, "2027-04-05T00:00:00Z"},
+      // Back from a clock that was wrong by weeks, nobody waits until its date.
+      {"2027-03-01T12:00:00Z", 5, 5, "2027-03-08T00:00:00Z"},
+      {"2027-03-08T00:00:00Z", 6, 6, "2027-03-15T00:00:00Z"},
   };
   for (const auto& moment : moments)
     On(moment.date, [&](PlayerCall& call) {

@@ -510,8 +510,8 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
   }
   write("PlayerLevel", 9'000, "one");
   EXPECT_EQ(write("PlayerLevel", 9'000, "another"), 10'000);
-  // Once the clock was set back, nobody knows how long the round has been going on.
-  pass(-TimeSpan::FromDays(30));
+  // Once the clock was set back before its beginning, nobody knows how long the round has been going on.
+  pass(-TimeSpan::FromDays(2));
   EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
 }
 
@@ -622,6 +622,12 @@ TEST_F(DishonestPlayerTest, WhatAPlayerHadTwiceAsSomebodyElseCountsOnce) {
     EXPECT_EQ(friends::GetList(call, {})["FriendList"]["Friends"].Size(), 2u) << "with who has asked";
     EXPECT_EQ(call.db.All("SELECT 1 FROM friends WHERE player = ?", cat.id).size(), 1u);
   });
+
+  // A clock that ran ahead and was put right keeps no friend from sending the next.
+  now = start - TimeSpan::FromDays(30);
+  Run(eve, "DeleteInboxMessage", {{"id", mail().At(0)["id"].AsText()}});
+  Run(ann, "SendLifeToFriend", {{"friendID", eve.id}});
+  EXPECT_EQ(mail().Size(), 1u);
 }
 
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {

@@ -740,6 +740,14 @@ TEST_F(TeamServerTest, MatesWhoAnswerAtOnceEachGiveALifeUpToThree) {
   Do(OnRow("mate", "DeleteTableData", "LiveRequestsDataTable$foxes", "$ann"));
   EXPECT_EQ(Lives().Size(), 0u);
 
+  // One from before the server's clock was put right doesn't stand until the wrong date.
+  SetDate(start_ + TimeSpan::FromDays(20));
+  Do(WriteLives("ann", "ann", requestUntil(start_ + TimeSpan::FromDays(21))));
+  SetDate(start_);
+  EXPECT_EQ(Lives().Size(), 0u);
+  Do(WriteLives("ann", "ann", request));
+  EXPECT_EQ(Unprotected(Lives().At(0))["Profile"]["Expires"].AsInt(), expiry.Ticks());
+
   crowd_.AskForLives(ids_["ann"]);
   Do(Kick("ann", "ann"));
   Do(Join("ann", "AddUserToClan", "foxes"));

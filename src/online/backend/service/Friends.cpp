@@ -25,7 +25,10 @@ constexpr char kFirstTables[] = R"(
 
 // The oldest request makes way for one too many, or a crowd of strangers would keep every friend out.
 constexpr int kMostRequests = 50;
-constexpr std::size_t kMostFriends = 200, kMostBlocks = 1'000;
+// So does the oldest that a player has sent.
+constexpr int kMostSent = 200;
+constexpr int kMostFriends = 200;
+constexpr std::size_t kMostBlocks = 1'000;
 
 constexpr char kFewerRequests[] = R"(
   DELETE FROM friends WHERE id IN (SELECT id FROM (
@@ -36,7 +39,14 @@ constexpr char kFewerRequests[] = R"(
 // See DatabaseSalvage.
 constexpr char kSecondCopy[] = "CREATE INDEX friends_again ON friends (player, other, tag)";
 
-constexpr char kByOther[] = "CREATE INDEX friends_by_other ON friends (other, tag)";
+// Not under the name of an index that older servers had: RetiredSchema ends that one.
+constexpr char kSentRequests[] = R"(
+  DROP INDEX IF EXISTS friends_by_other;
+  CREATE INDEX friends_of_other ON friends (other, tag);
+  DELETE FROM friends WHERE id IN (SELECT id FROM (
+    SELECT id, row_number() OVER (PARTITION BY other ORDER BY id DESC) AS place FROM friends WHERE tag = 'Request'
+  ) WHERE place > 200);
+)";
 
 std::string OtherOf(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
@@ -58,8 +68,13 @@ void Tag(PlayerCall& call, const std::string& player, const std::string& other, 
       player, other, tag);
 }
 
+std::int64_t PlacesOf(PlayerCall& call, const std::string& player) {
+  return kMostFriends -
+         call.db.One("SELECT count(*) FROM friends WHERE player = ? AND tag = ?", player, kAccepted)->Int(0);
+}
+
 bool HasPlaceFor(PlayerCall& call, const std::string& player, const std::string& newcomer) {
-  return AreFriends(call, player, newcomer) || AcceptedOf(call, player).size() < kMostFriends;
+  return AreFriends(call, player, newcomer) || PlacesOf(call, player) > 0;
 }
 
 bool TryBefriend(PlayerCall& call, const std::string& other) {
@@ -96,6 +111,10 @@ void AddRequest(PlayerCall& call, const std::string& player, const std::string& 
       "DELETE FROM friends WHERE player = ?1 AND tag = ?2 AND id <= "
       "(SELECT id FROM friends WHERE player = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
       player, kRequested, kMostRequests);
+  call.db.Run(
+      "DELETE FROM friends WHERE other = ?1 AND tag = ?2 AND id <= "
+      "(SELECT id FROM friends WHERE other = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
+      from, kRequested, kMostSent);
 }
 
 Json Done() {
@@ -105,7 +124,7 @@ Json Done() {
 }  // namespace
 
 Schema Tables() {
-  return {"friends", {kFirstTables, kFewerRequests, kSecondCopy, kByOther}};
+  return {"friends", {kFirstTables, kFewerRequests, kSecondCopy, "", kSentRequests}};
 }
 
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {
@@ -177,25 +196,20 @@ Json Unblock(PlayerCall& call, const Json& parameter) {
 }
 
 void Inherit(PlayerCall& call, const std::string& former) {
-  // Nobody's game asks so many, and a made-up crowd of them would keep everybody waiting.
-  call.db.Run(
-      "DELETE FROM friends WHERE other = ?1 AND tag = ?2 AND id <= "
-      "(SELECT id FROM friends WHERE other = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
-      former, kRequested, kMostFriends);
-  for (const Row& row : call.db.All("SELECT id, other, tag, 1 FROM friends WHERE player = ?1 UNION ALL "
-                                    "SELECT id, player, tag, 0 FROM friends WHERE other = ?1 AND tag = ?2 "
-                                    "ORDER BY id",
-                                    former, kRequested)) {
+  const std::vector<Row> rows = call.db.All(
+      "SELECT id, other, tag, 1 FROM friends WHERE player = ?1 UNION ALL "
+      "SELECT id, player, tag, 0 FROM friends WHERE other = ?1 AND tag = ?2 ORDER BY id",
+      former, kRequested);
+  call.db.Run("DELETE FROM friends WHERE player = ?1 OR other = ?1", former);
+  bool isFull = PlacesOf(call, call.playerId) <= 0;
+  for (const Row& row : rows) {
     const std::string& other = row.Text(1);
     const bool hasAskedFormer = row.Int(3) != 0;
-    Part(call, former, other);
     if (other == call.playerId || IsBlocked(call, other)) continue;
-    if (row.Text(2) == kAccepted)
-      TryBefriend(call, other);
-    else if (hasAskedFormer)
-      AddRequest(call, call.playerId, other);
-    else
-      AddRequest(call, other, call.playerId);
+    if (row.Text(2) != kAccepted)
+      hasAskedFormer ? AddRequest(call, call.playerId, other) : AddRequest(call, other, call.playerId);
+    else if (!isFull && !TryBefriend(call, other))
+      isFull = PlacesOf(call, call.playerId) <= 0;
   }
 }
 

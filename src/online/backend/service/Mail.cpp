@@ -24,14 +24,31 @@ constexpr char kClaims[] = "ALTER TABLE friend_lives ADD COLUMN claimed_by TEXT"
 // Whom the life was sent to, if the player has inherited it.
 constexpr char kFirstReceivers[] = "ALTER TABLE friend_lives ADD COLUMN first_receiver TEXT";
 
-constexpr char kBySender[] = "CREATE INDEX friend_lives_by_sender ON friend_lives (sender)";
+// As SendLife keeps them.
+constexpr char kFewerLives[] = R"(
+  DROP INDEX IF EXISTS friend_lives_by_sender;
+  DELETE FROM friend_lives WHERE id IN (SELECT id FROM (
+    SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM friend_lives
+  ) WHERE place > 500);
+)";
 
-constexpr std::int64_t kBetweenLives = 24 * 60 * 60 * 1000;  // Milliseconds.
+// Those of all friends, and of as many that the player has inherited. The oldest makes way, or a crowd of
+// friends for a minute each would leave more than the game can fetch.
+constexpr int kMostKept = 500;
+
+constexpr engine::TimeSpan kBetweenLives{engine::TimeSpan::kDay};
+
+void KeepNewest(PlayerCall& call, std::string_view player) {
+  call.db.Run(
+      "DELETE FROM friend_lives WHERE player = ?1 AND id <= "
+      "(SELECT id FROM friend_lives WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+      player, kMostKept);
+}
 
 }  // namespace
 
 Schema Tables() {
-  return {"mail", {kFirstTables, kClaims, kFirstReceivers, kBySender}};
+  return {"mail", {kFirstTables, kClaims, kFirstReceivers, "", kFewerLives}};
 }
 
 Json SendLife(PlayerCall& call, const Json& parameter) {
@@ -41,9 +58,13 @@ Json SendLife(PlayerCall& call, const Json& parameter) {
   const auto last = call.db.One(
       "SELECT sent, is_taken OR claimed_by IS NOT NULL FROM friend_lives WHERE player = ? AND sender = ?",
       other, call.playerId);
-  const std::int64_t now = call.now.UnixMilliseconds();
-  if (last && (last->Int(1) == 0 || now < last->Int(0) + kBetweenLives)) return {};
-  call.db.Run("REPLACE INTO friend_lives (player, sender, sent) VALUES (?, ?, ?)", other, call.playerId, now);
+  const auto isRecent = [&] {
+    return IsRecent(engine::DateTime::FromUnixMilliseconds(last->Int(0)), kBetweenLives, call.now);
+  };
+  if (last && (last->Int(1) == 0 || isRecent())) return {};
+  call.db.Run("REPLACE INTO friend_lives (player, sender, sent) VALUES (?, ?, ?)", other, call.playerId,
+              call.now.UnixMilliseconds());
+  KeepNewest(call, other);
   return {};
 }
 
@@ -83,11 +104,12 @@ void Inherit(PlayerCall& call, std::string_view former) {
   call.db.Run(
       "DELETE FROM friend_lives AS own WHERE player = ? AND is_taken AND EXISTS (SELECT 1 FROM friend_lives "
       "WHERE player = ? AND sender = own.sender AND NOT is_taken AND sent >= own.sent + ?)",
-      call.playerId, former, kBetweenLives);
+      call.playerId, former, kBetweenLives.Ticks() / engine::TimeSpan::kSecond * 1000);
   call.db.Run(
       "UPDATE OR IGNORE friend_lives SET player = ?1, first_receiver = ifnull(first_receiver, player) "
       "WHERE player = ?2 AND sender != ?1",
       call.playerId, former);
+  KeepNewest(call, call.playerId);
   call.db.Run(
       "UPDATE OR IGNORE friend_lives SET sender = ?1 WHERE sender = ?2 AND player != ?1 "
       "AND player IN (SELECT other FROM friends WHERE player = ?2)",

@@ -51,7 +51,7 @@ void PasswordGuard::End() {
 bool PasswordGuard::MayTry(std::string_view userName, engine::DateTime now) {
   const auto tries = tries_.find(WithoutCase(userName));
   if (tries == tries_.end()) return true;
-  if (now < tries->second.last + kPause) return tries->second.wrong < kMostWrong;
+  if (IsRecent(tries->second.last, kPause, now)) return tries->second.wrong < kMostWrong;
   tries_.erase(tries);
   return true;
 }

@@ -25,6 +25,11 @@ struct PlayerCall {
   std::function<void(engine::Json& result)> afterwards;
 };
 
+// Whether it began less than so long ago. What a clock that ran ahead has put into the future is over.
+inline bool IsRecent(engine::DateTime began, engine::TimeSpan length, engine::DateTime now) {
+  return began <= now && now < began + length;
+}
+
 // Ends a call and undoes all that it wrote. The message goes to the caller: no secret belongs in it.
 class Refusal : public ServiceError {
  public:

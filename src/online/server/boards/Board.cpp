@@ -195,9 +195,10 @@ void Board::Remove(std::string_view holder) {
 std::vector<Board::Entry> Board::LatestOf(Transaction& db, BoardKind kind, std::string_view holder,
                                           const std::optional<std::string>& boards) {
   std::vector<Entry> entries;
+  // The "+" keeps the library from going through the kind, which is everybody's, in the order of the boards.
   for (const Row& row : db.All(
            "SELECT holder, negated, metadata, reached, board, max(version) FROM scores "
-           "WHERE holder = ?1 AND kind = ?2 AND (?3 IS NULL OR board IN (SELECT value FROM json_each(?3))) "
+           "WHERE holder = ?1 AND +kind = ?2 AND (?3 IS NULL OR board IN (SELECT value FROM json_each(?3))) "
            "GROUP BY board ORDER BY board",
            holder, static_cast<int>(kind), boards))
     entries.push_back({row.Text(4), static_cast<int>(row.Int(5)), ScoreOf(row)});

@@ -124,8 +124,11 @@ Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
   const auto stored = db.One("SELECT version, ends FROM board_periods WHERE schedule = ?", schedule);
   std::int64_t version = stored ? stored->Int(0) : 1;
   std::int64_t ends = stored ? stored->Int(1) : 0;
-  if (time >= ends) {
-    if (stored) version += 1 + (time - ends) / kWeek;
+  // Nobody waits until a date that was only ever true by a wrong clock. One that is corrected by less than a
+  // day may have just begun the round, which isn't over again at once.
+  const bool isTooLate = ends > time + kWeek + kDay;
+  if (time >= ends || isTooLate) {
+    if (stored && !isTooLate) version += 1 + (time - ends) / kWeek;
     ends = All().schedules.at(schedule).FirstResetAfter(time);
     db.Run("REPLACE INTO board_periods VALUES (?, ?, ?)", schedule, version, ends);
   }

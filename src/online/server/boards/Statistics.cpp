@@ -36,6 +36,11 @@ constexpr char kNothingImpossible[] =
 constexpr char kNothingBelowNothing[] = "DELETE FROM scores WHERE kind = 0 AND negated > 1";
 // An older one has been answered long ago.
 constexpr int kReceiptsKept = 64;
+constexpr char kFewerReceipts[] = R"(
+  DELETE FROM receipts WHERE id IN (SELECT id FROM (
+    SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM receipts
+  ) WHERE place > 64);
+)";
 constexpr char kWeeklyBrackets[] = "WeeklyLeaderboard";
 // The last week whose ranking the player has looked at. The next look pays its prize.
 constexpr char kWeekSeen[] = "WeeklyVersionsIndex";
@@ -100,18 +105,23 @@ int CountedUnder(PlayerCall& call, std::string_view playerId, std::string_view r
   return known ? static_cast<int>(known->Int(0)) : 0;
 }
 
-void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt, int points) {
-  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
+void KeepNewestReceipts(PlayerCall& call, std::string_view playerId) {
   call.db.Run(
       "DELETE FROM receipts WHERE player = ?1 AND id <= "
       "(SELECT id FROM receipts WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
       playerId, kReceiptsKept);
 }
 
+void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt, int points) {
+  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
+  KeepNewestReceipts(call, playerId);
+}
+
 }  // namespace
 
 Schema Tables() {
-  return {"statistics", {kMoveToTheBoards, kReceipts, kNothingImpossible, kNothingBelowNothing, kEarned}};
+  return {"statistics",
+          {kMoveToTheBoards, kReceipts, kNothingImpossible, kNothingBelowNothing, kEarned, kFewerReceipts}};
 }
 
 Board BoardOf(PlayerCall& call, std::string_view name) {
@@ -212,6 +222,7 @@ void InheritLives(PlayerCall& call, std::string_view former) {
   const int waiting = Get(call, former, kHeartsToAdd);
   if (waiting > 0) Add(call, call.playerId, kHeartsToAdd, waiting);
   call.db.Run("UPDATE OR IGNORE receipts SET player = ? WHERE player = ?", call.playerId, former);
+  KeepNewestReceipts(call, call.playerId);
 }
 
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {

@@ -22,11 +22,13 @@ struct Request {
 
 std::optional<Request> FindRequest(PlayerCall& call, std::string_view teamId, std::string_view askerId) {
   std::optional<Row> row = call.db.One(
-      "SELECT expiry_ticks, (SELECT count(*) FROM life_gifts WHERE asker = player) "
+      "SELECT expiry_ticks, (SELECT count(*) FROM life_gifts WHERE asker = player), written "
       "FROM life_requests JOIN team_members USING (player) WHERE player = ? AND team = ?",
       askerId, teamId);
   if (!row) return std::nullopt;
-  return Request{row->Int(0), row->Int(0) <= call.now.Ticks(), static_cast<int>(row->Int(1))};
+  // One from a clock that ran ahead would stand until the date that was wrong.
+  const bool hasExpired = row->Int(0) <= call.now.Ticks() || row->Int(2) > call.now.UnixMilliseconds();
+  return Request{row->Int(0), hasExpired, static_cast<int>(row->Int(1))};
 }
 
 void Erase(PlayerCall& call, std::string_view askerId) {
@@ -91,8 +93,9 @@ std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId) {
   std::vector<TableRow> requests;
   for (const Row& row :
        call.db.All("SELECT player, written, record, (SELECT count(*) FROM life_gifts WHERE asker = player) "
-                   "FROM life_requests r JOIN team_members USING (player) WHERE team = ? ORDER BY r.rowid",
-                   teamId)) {
+                   "FROM life_requests r JOIN team_members USING (player) WHERE team = ? AND written <= ? "
+                   "ORDER BY r.rowid",
+                   teamId, call.now.UnixMilliseconds())) {
     Json record = Json::Parse(row.Text(2));
     record.Set("Lives", row.Int(3));
     requests.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), record.Write()});

@@ -1,0 +1,154 @@
+#include <sqlite3.h>
+
+#include "engine/machine/Settings.h"
+#include "online/backend/service/Friends.h"
+#include "online/backend/service/Mail.h"
+#include "online/identity/IdentityStore.h"
+#include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
+#include "support/Crowd.h"
+#include "support/TestFolder.h"
+#include "support/WorldTest.h"
+
+namespace online {
+namespace {
+
+using namespace engine;
+using namespace testing;
+
+// Collects the statements that take more than a fixed number of steps, in each database that is opened while
+// it lives. A step is an instruction of the library's, so their number is the same on any machine.
+class LongStatements {
+ public:
+  static constexpr int kMostSteps = 15'000;
+
+  LongStatements() {
+    found.clear();
+    sqlite3_auto_extension(reinterpret_cast<void (*)()>(Watch));
+  }
+  ~LongStatements() { sqlite3_cancel_auto_extension(reinterpret_cast<void (*)()>(Watch)); }
+
+  static inline std::vector<std::string> found;
+
+ private:
+  static int Watch(sqlite3* file, char**, const sqlite3_api_routines*) {
+    return sqlite3_trace_v2(file, SQLITE_TRACE_PROFILE, Note, nullptr);
+  }
+  static int Note(unsigned, void*, void* ended, void*) {
+    auto* statement = static_cast<sqlite3_stmt*>(ended);
+    if (sqlite3_stmt_status(statement, SQLITE_STMTSTATUS_VM_STEP, 1) > kMostSteps)
+      found.emplace_back(sqlite3_sql(statement));
+    return 0;
+  }
+};
+
+// All calls take turns, so none may go through what belongs to everybody, or through more of one player's
+// than the server keeps.
+class ManyPlayersTest : public WorldTest {
+ protected:
+  Json Ask(const std::string& call, Json::Object body, const std::string& ticket = {}) {
+    return Json::Parse(server_
+                           .Answer({.method = "POST",
+                                    .path = "/backend/" + call,
+                                    .headers = {{"Authorization", "Bearer " + ticket}},
+                                    .body = Json::MakeObject(std::move(body)).Write()})
+                           .body);
+  }
+  Json Run(const Crowd::Player& caller, const std::string& function, Json::Object parameter = {}) {
+    return Ask("RunFunction", {{"name", function}, {"parameter", Json::MakeObject(std::move(parameter))}},
+               caller.session.sessionTicket);
+  }
+  Crowd::Player SignIn(const std::string& id, Json::Array former = {}) {
+    const Json answer =
+        Ask("SignIn", {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                       {"createAccount", true},
+                       {"credential", Json::MakeObject({{"value", id},
+                                                        {"identityToken", id + "'s token"},
+                                                        {"former", Json::MakeArray(former)}})}});
+    return {.id = answer["playerId"].AsText(), .session = FromJson<SessionContext>(answer["context"])};
+  }
+
+  // "P1" to "P5000".
+  void AddCrowd() {
+    crowd_.As("", [](PlayerCall& call) {
+      call.db.Run(
+          "WITH n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5000) "
+          "INSERT INTO players (id, entity_id, created, last_login) SELECT 'P' || i, 'E' || i, 0, 0 FROM n");
+      call.db.Run(
+          "INSERT INTO scores (kind, board, version, holder, negated, reached) "
+          "SELECT 0, 'PlayerLevel', 1, id, -30, 0 FROM players WHERE id LIKE 'P%'");
+      for (const char* tag : {"Accept", "Request"})
+        call.db.Run(
+            "INSERT INTO friends (player, other, tag) SELECT id, 'P' || ((substr(id, 2) + length(?1)) % 5000 "
+            "+ 1), ?1 "
+            "FROM players WHERE id LIKE 'P%'",
+            tag);
+      call.db.Run(
+          "INSERT INTO friend_lives (player, sender, sent) SELECT player, other, 0 FROM friends "
+          "WHERE tag = 'Accept'");
+    });
+  }
+
+  LongStatements long_;
+  TestFolder folder_;
+  Server server_{{.folder = folder_.Path("server")}};
+  Crowd crowd_{server_};
+};
+
+TEST_F(ManyPlayersTest, NoCallGoesThroughAllOfThem) {
+  const Crowd::Player ann = SignIn("ann"), bob = SignIn("bob"), guest = SignIn("guest");
+  AddCrowd();
+  LongStatements::found.clear();
+  for (const Crowd::Player& asker : {guest, ann}) {
+    Run(asker, "SendFriendRequest", {{"friendID", bob.id}});
+    Run(bob, "AcceptFriend", {{"friendID", asker.id}});
+    Run(bob, "SendLifeToFriend", {{"friendID", asker.id}});
+    Run(asker, "SendLifeToFriend", {{"friendID", bob.id}});
+  }
+  Run(guest, "SendFriendRequest", {{"friendID", "P7"}});
+  SignIn("ann", {"guest's token"});
+  EXPECT_EQ(Run(ann, "GetFriendsList")["result"]["FriendList"]["Friends"].Size(), 1u);
+  EXPECT_EQ(Run(ann, "GetInboxMessages")["result"].Size(), 1u);
+  const std::string team =
+      Run(ann, "CreateClanFunction", {{"Name", "Foxes"}, {"CustomData", "{}"}})["result"].AsText();
+  EXPECT_NE(team, "");
+  Run(ann, "RemoveClan", {{"ClanID", team}});
+  Run(ann, "BlockUser", {{"friendID", bob.id}});
+  for (const char* call :
+       {"GetStatistics", "GetLeaderboard", "GetLeaderboardAroundPlayer", "GetFriendLeaderboard"})
+    Ask(call, {{"statistic", "PlayerLevel"}, {"count", 10}}, ann.session.sessionTicket);
+  EXPECT_THAT(LongStatements::found, IsEmpty());
+}
+
+TEST_F(ManyPlayersTest, WhatGathersUnderOneOfThemHasAnEnd) {
+  AddCrowd();
+  const Crowd::Player eve = SignIn("eve"), guest = SignIn("guest");
+  const auto countOf = [&](Sql sql, const std::string& player) {
+    std::size_t count = 0;
+    crowd_.As("", [&](PlayerCall& call) { count = call.db.All(sql, player).size(); });
+    return count;
+  };
+  for (const Crowd::Player& player : {eve, guest})
+    crowd_.As(player.id, [&](PlayerCall& call) {
+      for (int i = 1; i <= 600; ++i) {
+        const std::string other = "P" + std::to_string(i + (player.id == eve.id ? 0 : 1000));
+        friends::SendRequest(call, Json::MakeObject({{"friendID", other}}));
+        // A friend for as long as it takes to send a life.
+        call.db.Run("REPLACE INTO friends (player, other, tag) VALUES (?, ?, 'Accept')", other, player.id);
+        PlayerCall others{.db = call.db, .now = call.now, .playerId = other};
+        mail::SendLife(others, Json::MakeObject({{"friendID", player.id}}));
+        friends::Remove(others, Json::MakeObject({{"friendID", player.id}}));
+        friends::SendRequest(call, Json::MakeObject({{"friendID", other}}));
+        statistics::Take(call, player.id, statistics::kHeartsToAdd, 0, player.id + std::to_string(i));
+      }
+    });
+  SignIn("eve", {"guest's token"});
+  EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ?", eve.id), 200u);
+  EXPECT_EQ(countOf("SELECT 1 FROM friend_lives WHERE player = ?", eve.id), 500u);
+  EXPECT_EQ(countOf("SELECT 1 FROM receipts WHERE player = ?", eve.id), 64u);
+  EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ? AND player = 'P1600'", eve.id), 1u)
+      << "the oldest makes way";
+}
+
+}  // namespace
+}  // namespace online
