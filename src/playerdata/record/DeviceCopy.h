@@ -68,8 +68,8 @@ struct WonPoints {
   void Fields(engine::Fields& f);
 };
 
-// What a server was asked for and hasn't answered yet, so that nobody knows whether it was done. Who asks again
-// under the same receipt is told; see UnansweredCalls.
+// What a server was asked for and hasn't answered yet, so that nobody knows whether it was done. Who asks
+// again under the same receipt is told; see UnansweredCalls.
 struct UnansweredCall {
   std::string kind;
   std::string receipt;

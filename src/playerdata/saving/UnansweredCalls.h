@@ -5,10 +5,10 @@
 
 namespace game {
 
-// What the game in play has asked this server for without an answer, by the receipts under which it asks again.
-// They are in the record, so each stays until it is settled: after a kill, on the way over other servers, and
-// when the game is joined with another that waits for something, too. Whoever adds or settles one saves the
-// record, together with what came of it.
+// What the game in play has asked this server for without an answer, by the receipts under which it asks
+// again. They are in the record, so each stays until it is settled: after a kill, on the way over other
+// servers, and when the game is joined with another that waits for something, too. Whoever adds or settles
+// one saves the record, together with what came of it.
 struct UnansweredCalls {
   const char* kind;
 

@@ -232,7 +232,8 @@ engine::Task<bool> PfClan::TryToTellProfile() {
   const auto told = co_await AnswerOf<UpdateClanDataResult>(
       [&](auto done) { SetOrUpdateMemberClanData((*PfUserDataClass::ClanData)->clanId, now, done); });
   // The list may have been read anew.
-  if (ClanMember* cached = GetClanMember(player); told.IsSuccess && cached && *cached == before) *cached = now;
+  if (ClanMember* cached = GetClanMember(player); told.IsSuccess && cached && *cached == before)
+    *cached = now;
   co_return told.IsSuccess || told.Error.IsRefusal();
 }
 
