@@ -1,7 +1,10 @@
 #include "playerdata/record/DeviceCopy.h"
 
+#include <algorithm>
+
 #include "engine/machine/Device.h"
 #include "engine/machine/Random.h"
+#include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -40,6 +43,13 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
           .eventMap = record.activeMinimapEventId,
           .eventMapLevel = record.activeMinimapEventProgress,
           .eventMapFalls = record.activeMinimapEventFalls};
+}
+
+void DeviceCopy::BringUnanswered(const DeviceCopy& joined) {
+  for (const UnansweredCall& call : joined.unanswered) AddOnce(unanswered, call);
+  for (const WonPoints& won : joined.weeklyPoints)
+    if (std::ranges::find(weeklyPoints, won.receipt, &WonPoints::receipt) == weeklyPoints.end())
+      weeklyPoints.push_back(won);
 }
 
 }  // namespace game

@@ -68,6 +68,17 @@ struct WonPoints {
   void Fields(engine::Fields& f);
 };
 
+// What a server was asked for and hasn't answered yet, so that nobody knows whether it was done. Who asks
+// again under the same receipt is told; see UnansweredCalls.
+struct UnansweredCall {
+  std::string kind;
+  std::string receipt;
+  std::string server;  // As in WonPoints.
+
+  bool operator==(const UnansweredCall&) const = default;
+  void Fields(engine::Fields& f);
+};
+
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
 // Coins, berries, boosters, lives and DoneCounts are booked under names that each copy has to itself, so
@@ -107,8 +118,8 @@ struct DeviceCopy {
   // Of this week, and of earlier ones until the server has told that they are over.
   std::vector<WonPoints> weeklyPoints;
 
-  // By the server, as in WonPoints: under which receipt team mates' lives are being taken there,
-  // "<lives>:<guid>". Who asks again under the same one gets the same lives.
+  std::vector<UnansweredCall> unanswered;
+  // By the server: an older version knew of one receipt there, for the lives of team mates.
   engine::OrderedMap<std::string, std::string> takenLives;
 
   // For a new game: whatever it comes to have is more than the cloud has.
@@ -116,6 +127,8 @@ struct DeviceCopy {
   std::string CurrentRun() const { return run.empty() ? id : run; }
   static std::string NewId();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;
+  // For a game that was joined with this one: what it waits for from servers, under the same receipts.
+  void BringUnanswered(const DeviceCopy& joined);
 
   void Fields(engine::Fields& f);
 };

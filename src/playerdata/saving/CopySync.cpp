@@ -290,9 +290,9 @@ void Arrive(P& own, const P* before) {
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
   copy.grants = AllGrants(last, before);
   if (!last.run.empty()) copy.run = last.run;
-  copy.weeklyPoints = last.weeklyPoints;
-  copy.takenLives = last.takenLives;
+  copy.BringUnanswered(last);
   if (before) {
+    copy.BringUnanswered(before->copy);
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;
     all.oldPlayerId = own.oldPlayerId;

@@ -1,6 +1,7 @@
 #include "social/players/ProfileCheck.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/PerRun.h"
 #include "online/GameServices.h"
 #include "online/NewPlayerName.h"
 #include "online/backend/BackendError.h"
@@ -19,7 +20,7 @@ using online::GameServices;
 namespace {
 
 constexpr int kLongestName = 25;
-constexpr double kPause = 30;
+constexpr double kPause = 10;  // Seconds.
 
 // Of a text in UTF-8.
 std::string FirstCharacters(const std::string& text, int count) {
@@ -39,29 +40,25 @@ engine::Task<NameAnswer> TellName(std::string name) {
   co_return isRefused ? NameAnswer::Refused : NameAnswer::None;
 }
 
-// Until the server has answered. Where it refuses the name, the player keeps the one that it has.
-Routine TellChosenName() {
-  while (true) {
-    OwnProfile own = OwnProfile::Last();
-    if (!own.isNameUntold) co_return;
-    const NameAnswer answer = co_await TellName(own.name);
-    if (answer == NameAnswer::None) co_await engine::RealSeconds(kPause);
-    if (answer != NameAnswer::Refused || OwnProfile::Last().name != own.name) continue;
-    own = OwnProfile::Last();
+// Answers whether the server did. Where it refuses the name, the player keeps the one that it has.
+engine::Task<bool> TellChosenName() {
+  const OwnProfile chosen = OwnProfile::Last();
+  if (!chosen.isNameUntold) co_return true;
+  const NameAnswer answer = co_await TellName(chosen.name);
+  OwnProfile own = OwnProfile::Last();
+  if (answer == NameAnswer::Refused && own.name == chosen.name) {
     own.name.clear();
     own.isNameUntold = false;
     own.Keep();
   }
+  co_return !own.isNameUntold;
 }
 
-Routine TellChosenPicture() {
-  while (true) {
-    const OwnProfile own = OwnProfile::Last();
-    if (!own.isPictureUntold) co_return;
-    const bool isTaken = co_await AnswerOf<bool>(
-        [&](auto done) { PfModule::Get<PfProfile>().UpdateUserPicture(*own.picture, done); });
-    if (!isTaken) co_await engine::RealSeconds(kPause);
-  }
+engine::Task<bool> TellChosenPicture() {
+  const OwnProfile own = OwnProfile::Last();
+  if (!own.isPictureUntold) co_return true;
+  co_return co_await AnswerOf<bool>(
+      [&](auto done) { PfModule::Get<PfProfile>().UpdateUserPicture(*own.picture, done); });
 }
 
 std::string MadeUpName() {
@@ -74,28 +71,28 @@ std::string MadeUpName() {
   return own.madeUpName;
 }
 
-Routine CheckName() {
-  co_await TellChosenName();
+// Answers whether the server has the player's name now, or has refused it.
+engine::Task<bool> CheckName() {
   const auto& profile = *PfUserDataClass::PlayerProfile;
   std::string name = profile ? profile->displayName : "";
   const OwnProfile own = OwnProfile::Last();
-  if (own.IsNameNewTo(name) &&
-      co_await TellName(FirstCharacters(own.name, kLongestName)) != NameAnswer::Refused)
-    co_return;
+  if (own.IsNameNewTo(name)) {
+    const NameAnswer answer = co_await TellName(FirstCharacters(own.name, kLongestName));
+    if (answer != NameAnswer::Refused) co_return answer == NameAnswer::Taken;
+  }
   if (!name.empty()) {
     *PfUserDataClass::PlayerName = name;
     OwnProfile::KeepName(name);
-    co_return;
+    co_return true;
   }
   name = MadeUpName();
   try {
     if (name.empty()) name = co_await GameServices::Instance().GetPlayerName(true);
   } catch (const online::GameServicesError& error) {
-    engine::Log::Warning(std::string("The player has no name until the next sign-in: ") + error.what());
-    co_return;
+    engine::Log::Warning(std::string("The player has no name yet: ") + error.what());
+    co_return false;
   }
-  *PfUserDataClass::PlayerName = FirstCharacters(name, kLongestName);
-  PfModule::Get<PfProfile>().UpdateUserName(*PfUserDataClass::PlayerName);
+  co_return co_await TellName(FirstCharacters(name, kLongestName)) != NameAnswer::None;
 }
 
 void FollowPicture(const std::vector<online::Statistic>& theirs) {
@@ -110,12 +107,19 @@ void FollowPicture(const std::vector<online::Statistic>& theirs) {
 }  // namespace
 
 Routine CheckProfile() {
-  co_await CheckName();
-  // By then the statistics of this sign-in are cached, and with them the server's picture.
-  co_await engine::NextFrame();
-  co_await TellChosenPicture();
-  // Else the team is told once it's found.
-  PfModule::Get<PfClan>().TellProfile();
+  static engine::PerRun<int> checks;
+  const int check = ++*checks;
+  while (true) {
+    const bool isNameKnown = co_await TellChosenName() && co_await CheckName();
+    // By then the statistics of this sign-in are cached, and with them the server's picture.
+    co_await engine::NextFrame();
+    const bool isPictureKnown = co_await TellChosenPicture();
+    // Else the team is told once it's found.
+    PfModule::Get<PfClan>().TellProfile();
+    if (isNameKnown && isPictureKnown) co_return;
+    co_await engine::RealSeconds(kPause);
+    if (check != *checks || PfProfile::SignedInPlayer().empty()) co_return;
+  }
 }
 
 engine::Task<bool> FollowOtherDevices() {

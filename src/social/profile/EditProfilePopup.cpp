@@ -178,9 +178,9 @@ void EditProfilePopup::SaveProfile() {
 }
 
 engine::Task<> EditProfilePopup::Save() {
-  const int visit = visit_;
-  const std::string failureTextId = co_await SaveNameAndPicture(playerName->GetText(), Picks());
-  if (visit_ == visit) EndSave(failureTextId);
+  const auto isOpen = [self = engine::Ref(this), visit = visit_] { return self && self->visit_ == visit; };
+  const std::string failureTextId = co_await SaveNameAndPicture(playerName->GetText(), Picks(), isOpen);
+  if (isOpen()) EndSave(failureTextId);
 }
 
 void EditProfilePopup::EndSave(const std::string& failureTextId) {

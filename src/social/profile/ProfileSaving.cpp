@@ -6,6 +6,7 @@
 #include "playerdata/login/BackendLogin.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
+#include "social/players/ProfileCheck.h"
 #include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 
@@ -17,6 +18,8 @@ namespace {
 
 constexpr char kNotSaved[] = "Profile_NotSaved";
 constexpr double kPatience = 5, kPause = 1;  // Seconds.
+
+using IsAwaited = std::function<bool()>;
 
 bool IsSignInUnderWay() {
   return BackendLogin::Instance() && BackendLogin::Instance()->IsUnderWay();
@@ -83,19 +86,19 @@ Task<bool> AwaitSignIn(OwnProfile chosen) {
       (!chosen.isPictureUntold || own.picture == chosen.picture);
 }
 
-// An answer that is lost leaves open whether the server has done it, so it's asked again for a few seconds.
-// The game may have been left meanwhile, which doesn't count.
+// An answer that is lost leaves open whether the server has done it, so it's asked again: for a few seconds
+// while the player waits. The game may have been left meanwhile, which doesn't count.
 template <class Result, class Ask, class IsSettled>
-Task<Result> AskUntil(Ask ask, IsSettled isSettled) {
+Task<Result> AskUntil(Ask ask, IsSettled isSettled, IsAwaited isAwaited) {
   const double start = engine::Time::Now();
   while (true) {
     const Result result = co_await AnswerOf<Result>(ask);
-    if (isSettled(result) || engine::Time::Now() - start > kPatience) co_return result;
+    if (isSettled(result) || !isAwaited() || engine::Time::Now() - start > kPatience) co_return result;
     co_await engine::RealSeconds(kPause);
   }
 }
 
-Task<std::string> SaveName(std::string name, std::string player) {
+Task<std::string> SaveName(std::string name, std::string player, IsAwaited isAwaited) {
   const auto isRefused = [](const PfUpdateDisplayNameResult& result) {
     return result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
   };
@@ -104,42 +107,46 @@ Task<std::string> SaveName(std::string name, std::string player) {
       [=](const PfUpdateDisplayNameResult& answer) {
         return answer.IsSuccess || isRefused(answer) || PfProfile::SignedInPlayer() != player ||
                !IsNameDue(name);
-      });
+      },
+      isAwaited);
   if (result.IsSuccess) co_return "";
   co_return isRefused(result) ? "Profile_NameRefused" : kNotSaved;
 }
 
-Task<bool> SavePicture(AvatarIndexes picture, std::string player) {
+Task<bool> SavePicture(AvatarIndexes picture, std::string player, IsAwaited isAwaited) {
   return AskUntil<bool>([picture](auto done) { PfModule::Get<PfProfile>().UpdateUserPicture(picture, done); },
                         [=](bool isTaken) {
                           return isTaken || PfProfile::SignedInPlayer() != player || !IsPictureDue(picture);
-                        });
+                        },
+                        isAwaited);
 }
 
 }  // namespace
 
-Task<std::string> SaveNameAndPicture(std::string name, AvatarIndexes picture) {
+Task<std::string> SaveNameAndPicture(std::string name, AvatarIndexes picture, IsAwaited isAwaited) {
   const std::string player = PfProfile::SignedInPlayer();
   if (player.empty() && !IsSignInUnderWay()) co_return kNotSaved;
   const OwnProfile before = OwnProfile::Last();
   const OwnProfile chosen = KeepChoice(name, picture);
   const auto isStillIn = [&] { return !player.empty() && PfProfile::SignedInPlayer() == player; };
 
-  if (isStillIn() && IsNameToTell(name, chosen)) {
-    const std::string failure = co_await SaveName(name, player);
-    if (isStillIn() && !failure.empty()) {
-      TakeBackName(name, before);
-      TakeBackPicture(picture, before);
-      co_return failure;
-    }
-  }
-  const bool isPictureSaved =
-      isStillIn() && (!chosen.isPictureUntold || co_await SavePicture(picture, player));
-  if (isStillIn()) PfModule::Get<PfClan>().TellProfile();
-  if (isPictureSaved) co_return "";
+  std::string failure;
+  if (isStillIn() && IsNameToTell(name, chosen)) failure = co_await SaveName(name, player, isAwaited);
+  if (isStillIn() && failure.empty() && chosen.isPictureUntold &&
+      !co_await SavePicture(picture, player, isAwaited))
+    failure = "Profile_PictureNotSaved";
   if (!isStillIn()) co_return co_await AwaitSignIn(chosen) ? "" : kNotSaved;
-  TakeBackPicture(picture, before);
-  co_return "Profile_PictureNotSaved";
+
+  if (!failure.empty() && isAwaited()) {
+    TakeBackName(name, before);
+    TakeBackPicture(picture, before);
+  }
+  const OwnProfile own = OwnProfile::Last();
+  if (own.isNameUntold || own.isPictureUntold)
+    engine::StartRoutine(CheckProfile());
+  else
+    PfModule::Get<PfClan>().TellProfile();
+  co_return failure;
 }
 
 }  // namespace game

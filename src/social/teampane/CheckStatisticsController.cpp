@@ -6,11 +6,11 @@
 #include "engine/machine/Preferences.h"
 #include "engine/machine/PreferencesBatch.h"
 #include "engine/machine/Random.h"
-#include "engine/machine/Settings.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/UnansweredCalls.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/statistics/FabLeaderboard.h"
@@ -36,28 +36,21 @@ int GiftIn(const online::PlayerProfile& profile) {
   return found == profile.statistics.end() ? 0 : found->value;
 }
 
-std::string Server() {
-  return engine::Settings::Get("SERVER_HOST");
-}
-
-std::string OlderKey() {
-  return "TakenLives_" + PfUserDataClass::PlayerId();
-}
-
-// It stays until there is an answer, also when the game ends before, or the player's account is found.
-std::string Receipt() {
-  const std::string* kept = VuvavedSaveService::Record()->copy.takenLives.Find(Server());
-  return kept ? *kept : Preferences::GetText(OlderKey());
+// An older version kept it beside the record.
+void TakeUpFromOlder() {
+  const std::string key = "TakenLives_" + PfUserDataClass::PlayerId();
+  if (!Preferences::Has(key)) return;
+  const engine::PreferencesBatch together;
+  kTakenLives.Add(Preferences::GetText(key));
+  Preferences::Delete(key);
+  VuvavedSaveService::Instance()->Save(false);
 }
 
 // The lives and the end of their receipt reach the disk together. Lives that are too many are lost.
 void Close(const std::string& receipt, int lives) {
-  // Somebody else's game may be in play by now.
-  if (Receipt() != receipt) return;
+  if (!kTakenLives.Settle(receipt)) return;
   {
     const engine::PreferencesBatch together;
-    Preferences::Delete(OlderKey());
-    VuvavedSaveService::Record()->copy.takenLives.Erase(Server());
     while (lives > 0 && HeartService::Any().AddHeart()) --lives;
     VuvavedSaveService::Instance()->Save(false);
   }
@@ -90,28 +83,31 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
 }
 
 engine::Routine CheckStatisticsController::CheckHearts() {
-  std::string receipt = Receipt();
-  if (receipt.empty()) {
+  TakeUpFromOlder();
+  if (kTakenLives.Receipts().empty()) {
     const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
         [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
     if (!profile || GiftIn(*profile) < 1) co_return;
-    receipt = std::to_string(GiftIn(*profile)) + ":" + engine::NewGuid();
-    VuvavedSaveService::Record()->copy.takenLives[Server()] = receipt;
+    kTakenLives.Add(std::to_string(GiftIn(*profile)) + ":" + engine::NewGuid());
     VuvavedSaveService::Instance()->Save(false);
     Preferences::Save();
   }
 
   // The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look. Another
   // of the player's devices may have been first; then it refuses.
-  const int lives = std::atoi(receipt.c_str());
-  using Answer = std::optional<online::FunctionAnswer>;
-  const auto answer = co_await AnswerOf<Answer>([&](auto done) {
-    FabExecuter::Get<FabLeaderboard>().UpdateStatisticListByPlayerID(
-        PfUserDataClass::PlayerId(),
-        {{.StatisticName = PfConstants::HeartsToAdd, .StatisticValue = -lives, .Receipt = receipt}}, done,
-        [done](const online::BackendError&) { done(std::nullopt); });
-  });
-  if (answer) Close(receipt, answer->error ? 0 : lives);
+  for (const std::string& receipt : kTakenLives.Receipts()) {
+    const int lives = std::atoi(receipt.c_str());
+    using Answer = std::optional<online::FunctionAnswer>;
+    const auto answer = co_await AnswerOf<Answer>([&](auto done) {
+      FabExecuter::Get<FabLeaderboard>().UpdateStatisticListByPlayerID(
+          PfUserDataClass::PlayerId(),
+          {{.StatisticName = PfConstants::HeartsToAdd, .StatisticValue = -lives, .Receipt = receipt}}, done,
+          [done](const online::BackendError&) { done(std::nullopt); });
+    });
+    if (answer) Close(receipt, answer->error ? 0 : lives);
+    // More than fit would be lost.
+    if (!answer || !IsShortOfLives()) co_return;
+  }
 }
 
 }  // namespace game

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/machine/Preferences.h"
+#include "engine/machine/PreferencesBatch.h"
 #include "engine/machine/Random.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/UnansweredCalls.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/statistics/PfLeaderboards.h"
@@ -22,10 +24,16 @@ namespace {
 
 using Requests = std::vector<ClanRequestUser>;
 
-// Stands while a life has been sent without an answer, also when the game ends before that.
-std::string KeyOfGift(const ClanRequestUser& requester) {
-  return "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + requester.ProfileId + "_" +
-         std::to_string(requester.Expires);
+std::string ReceiptOf(const ClanRequestUser& requester) {
+  return requester.ProfileId + "_" + std::to_string(requester.Expires);
+}
+
+// Whether the life was still without an answer. An older version kept that beside the record.
+bool Settle(const ClanRequestUser& requester) {
+  const std::string olderKey = "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + ReceiptOf(requester);
+  const bool isOfOlder = Preferences::Has(olderKey);
+  Preferences::Delete(olderKey);
+  return kSentLives.Settle(ReceiptOf(requester)) || isOfOlder;
 }
 
 // The requests that the player has answered, as long as they stand.
@@ -44,13 +52,12 @@ void Pay(int coins) {
 
 // Once: the list of requests may tell of the gift before its own answer comes.
 void MarkAndReward(const ClanRequestUser& requester) {
-  if (!Preferences::Has(KeyOfGift(requester))) return;
+  const engine::PreferencesBatch together;
+  if (!Settle(requester)) return;
   Requests answered = AnsweredRequests();
   answered.push_back(requester);
   VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, answered, false);
 
-  // The coins and the end of the gift reach the disk together.
-  Preferences::Delete(KeyOfGift(requester));
   if (const int coins = LifeGifts::GetRandomCoinAmount(); coins > 0) Pay(coins);
   VuvavedSaveService::Instance()->Save(false);
 }
@@ -74,13 +81,14 @@ void CoinRange::Fields(engine::Fields& f) {
 }
 
 void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> done) {
-  Preferences::SetInt(KeyOfGift(request.Profile), 1);
+  kSentLives.Add(ReceiptOf(request.Profile));
+  VuvavedSaveService::Instance()->Save(false);
   Preferences::Save();
   RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
   PfModule::Get<PfClan>().SendHeartToPlayer(
       counted, [requester = request.Profile, done = std::move(done)](const SendHeartResult& result) {
         if (result.Error.IsRefusal()) {
-          Preferences::Delete(KeyOfGift(requester));
+          Settle(requester);
           return FindOutWhy(requester.ProfileId, done);
         }
         if (!result.IsSuccess) return done(Outcome::Unanswered);

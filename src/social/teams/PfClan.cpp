@@ -12,6 +12,7 @@
 #include "social/teams/calls/ClanRows.h"
 #include "social/teams/calls/FabClan.h"
 #include "social/teams/calls/FabGroup.h"
+#include "ui/screens/AnswerOf.h"
 
 namespace game {
 namespace {
@@ -22,6 +23,7 @@ using engine::Json;
 constexpr int kMostSearchRows = 100;
 // What a back-end answers for a team without a table of members.
 constexpr int kNoMemberTable = 1470;
+constexpr double kPause = 10;  // Seconds.
 
 GetClanListResult NamesOf(const ClanListCallback& rows) {
   GetClanListResult names{.IsSuccess = true};
@@ -210,12 +212,29 @@ engine::Task<bool> PfClan::CheckTakenUpProfile() {
 }
 
 engine::Task<> PfClan::TellProfile() {
-  if (!co_await CheckTakenUpProfile()) co_return;
-  ClanMember* own = GetClanMember(PfUserDataClass::PlayerId());
-  if (!own || !PfUserDataClass::HasClan()) co_return;
+  const int telling = ++tellings_;
+  const std::string player = PfUserDataClass::PlayerId();
+  while (!co_await TryToTellProfile()) {
+    co_await engine::RealSeconds(kPause);
+    if (telling != tellings_ || PfUserDataClass::PlayerId() != player) co_return;
+  }
+}
+
+engine::Task<bool> PfClan::TryToTellProfile() {
+  if (!co_await CheckTakenUpProfile()) co_return false;
+  const std::string player = PfUserDataClass::PlayerId();
+  const ClanMember* own = GetClanMember(player);
+  if (!own || !PfUserDataClass::HasClan()) co_return true;
   const ClanMember before = *own;
-  TakeUpProfile(*own);
-  if (*own != before) SetOrUpdateMemberClanData((*PfUserDataClass::ClanData)->clanId, *own, {});
+  ClanMember now = before;
+  TakeUpProfile(now);
+  if (now == before) co_return true;
+  const auto told = co_await AnswerOf<UpdateClanDataResult>(
+      [&](auto done) { SetOrUpdateMemberClanData((*PfUserDataClass::ClanData)->clanId, now, done); });
+  // The list may have been read anew.
+  if (ClanMember* cached = GetClanMember(player); told.IsSuccess && cached && *cached == before)
+    *cached = now;
+  co_return told.IsSuccess || told.Error.IsRefusal();
 }
 
 std::string PfClan::GetRawDataField(std::string_view rawData) {

@@ -5,6 +5,7 @@
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/SocialScreensTest.h"
@@ -199,6 +200,38 @@ TEST_F(FormerPlayerTest, LivesFromTheTeamWhoseAnswerWasLostComeToTheAccountsPlay
   }
 }
 
+TEST_F(FormerPlayerTest, ALifeForATeamMateWhoseAnswerWasLostIsPaidOnceThoughItsSenderIsKnownByAnotherName) {
+  for (const Found way : kWays) {
+    const std::string account = "pia" + std::to_string(static_cast<int>(way));
+    SCOPED_TRACE(account);
+    BeginAsSomebodyElse(way, account, [this] { StartInVillage(45); });
+    const std::string before = PfUserDataClass::PlayerId();
+    const Crowd::Team team = AddTeam({.name = "Owls " + account});
+    Crowd(Servers()).AskForLives(team.members[0].id);
+    Crowd(Servers()).Join(team.id, before);
+    Tap("TeamTab");
+    Tap("TeamRequestsTab");
+    Spoil(Fault::Cut, {.call = "UpdateTableData", .times = 1});
+    Tap(Row(0, "Accept"));
+    Dismiss("FbNoInternetPopup");
+    Quit();
+    Device().settings["GAMES_PLATFORM_PLAYER"] = account;
+    StartToPlay();
+    AwaitAccount(before, way == Found::NewAccount);
+    EnterGame();
+    AwaitVillage();
+    const int coins = WumpleInventory::CoinCount();
+    for (int look = 0; look < 2; ++look) {
+      Tap("TeamTab");
+      Tap("TeamRequestsTab");
+      EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
+      EXPECT_THAT(WumpleInventory::CoinCount() - coins, testing::AllOf(testing::Ge(10), testing::Le(50)));
+      Tap("ClosePane");
+    }
+    Quit();
+  }
+}
+
 // The games platform signs somebody in who is the same player, as the social account tells later.
 TEST_F(FormerPlayerTest, WhoConnectsTheirSocialAccountAgainHasTeamFriendsAndMailAgain) {
   StartInVillage(45);
@@ -216,10 +249,12 @@ TEST_F(FormerPlayerTest, WhoConnectsTheirSocialAccountAgainHasTeamFriendsAndMail
   EXPECT_THAT(BelongingsOf(PfUserDataClass::PlayerId()), ElementsAreArray(belongings));
 }
 
-TEST_F(FormerPlayerTest, LivesAndPointsStillOnTheirWayFollowIntoTheSocialAccountsGame) {
+TEST_F(FormerPlayerTest, LivesAndPointsStillOnTheirWayFollowIntoTheSocialAccountsGameAndMeetItsOwn) {
   StartInVillage(45);
   ConnectSocialAccount();
+  LoseTwoLivesOnTheirWay();
   Quit();
+  Mend();
   Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
   StartInVillage(45);
   LoseTwoLivesOnTheirWay();
@@ -227,8 +262,7 @@ TEST_F(FormerPlayerTest, LivesAndPointsStillOnTheirWayFollowIntoTheSocialAccount
   Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
   PfUserDataClass::AddWeeklyPoints(7);
   ConnectSocialAccount();
-  while (HeartService::Any().HeartsRemaining() > 2) HeartService::Any().RemoveHeart();
-  VuvavedSaveService::Instance()->Save(false);
+  EXPECT_EQ(HeartService::Any().HeartsRemaining(), 0) << "three were lost in each game";
   Quit();
   Mend();
   for (int start = 0; start < 2; ++start) {

@@ -8,6 +8,7 @@
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
+#include "playerdata/backend/PfProfile.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/OwnProfile.h"
@@ -479,6 +480,104 @@ TEST_F(ProfileTest, WhoLeavesWhileItIsSavedFindsWhatTheyHaveChosen) {
   Return();
   Play().WaitUntil("all is saved", [&] { return !IsEditorOpen(); }, 10);
   EXPECT_EQ(Picks()[0], 5);
+}
+
+TEST_F(ProfileTest, WhatIsSavedWithoutANetworkIsSaidNotToBeOrElseSavedOnceThereIsOne) {
+  AllowErrors("");
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  StartIn(team);
+  Quit();
+  StartInVillage(kLevel);
+  const auto save = [&](const char* name, const char* portrait) {
+    Tap("Ways/Profile");
+    Type("NameField", name);
+    Pick({portrait});
+    Device().isOnline = false;
+    Play().Tap("Answers/Save");
+  };
+  Tap("SettingsButton");
+  save("Tansy", "Avatars3");
+  Play().WaitUntil("word of it", [&] { return Play().IsShown("Body/Message"); }, 10);
+  Play().Back();
+  Settle();
+  EXPECT_NE(OwnProfile::PresentName(), "Tansy");
+  Device().isOnline = true;
+
+  for (const bool isLeft : {false, true}) {
+    const std::string name = isLeft ? "Rosemary" : "Marigold";
+    const int portrait = isLeft ? 5 : 4;
+    save(name.c_str(), isLeft ? "Avatars5" : "Avatars4");
+    Play().Back();
+    Settle();
+    if (isLeft) {
+      Leave();
+      Pass(engine::TimeSpan::FromMinutes(3));
+      Return();
+    }
+    Play().Wait(20);
+    Tap("Ways/Profile");
+    Picture("profile-unsaved-" + name);
+    EXPECT_EQ(Play().Find("NameField").Get<engine::InputField>()->GetText(), name);
+    Play().Back();
+    Settle();
+    Device().isOnline = true;
+    Play().Wait(15);
+    EXPECT_EQ(*PfUserDataClass::PlayerName, name);
+    EXPECT_EQ(Picks()[0], portrait);
+    Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+      const online::teams::Member member = *online::teams::MemberOf(call, call.playerId);
+      EXPECT_EQ(member.displayName, name);
+      EXPECT_EQ(member.picture, portrait);
+    });
+  }
+}
+
+TEST_F(ProfileTest, TheTeamIsToldOfANewNameThoughTheServerIsSilentJustThen) {
+  AllowErrors("");
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  StartIn(team);
+  Quit();
+  StartInVillage(kLevel);
+  Tap("SettingsButton");
+  for (const std::string call : {"GetProfile", "UpdateClanMemberData"}) {
+    const std::string name = "After" + call;
+    Spoil(Fault::Refuse, {.call = call});
+    Tap("Ways/Profile");
+    Type("NameField", name);
+    Tap("Answers/Save");
+    Play().Wait(1);
+    Mend();
+    Play().Wait(15);
+    Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& server) {
+      EXPECT_EQ(online::teams::MemberOf(server, server.playerId)->displayName, name);
+    });
+  }
+}
+
+TEST_F(ProfileTest, AServerThatIsSilentWhenItIsJoinedHearsTheNameWithoutARestart) {
+  AllowErrors("");
+  for (const std::string chosen : {"Marigold", ""}) {
+    SCOPED_TRACE(chosen);
+    UseDevice("phone of " + chosen);
+    StartToPlay();
+    if (!chosen.empty()) PfModule::Get<PfProfile>().UpdateUserName(chosen);
+    Play().Wait(1);
+    Quit();
+    engine::TestFolder folder;
+    online::Server friends{{.folder = folder.Path("")}};
+    friends.SetClock([this] { return Now(); });
+    friends.GetFaults().Add(Fault::Refuse, {.call = "UpdateDisplayName"});
+    Device().settings["SERVER_HOST"] = friends.Address();
+    StartToPlay();
+    Play().Wait(5);
+    friends.GetFaults().Clear();
+    Play().Wait(35);
+    Crowd(friends).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+      EXPECT_EQ(online::profiles::GetProfile(call, {call.playerId, {.displayName = true}}).displayName,
+                chosen.empty() ? online::GameServices::Instance().PlayerName() : chosen);
+    });
+    Quit();
+  }
 }
 
 TEST_F(ProfileTest, ANewcomerWhoOpensItWithoutANetworkSeesTheNameThatTheServerThenGives) {

@@ -1,8 +1,10 @@
 #include <set>
 
 #include "engine/canvas/RecyclingList.h"
+#include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
+#include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/Opportunities.h"
@@ -377,6 +379,27 @@ TEST_F(TeamPaneTest, LivesWhoseAnswerWasLostBeforeAKillComeAtTheNextStartAndOnce
     EnterGame();
     AwaitVillage();
     Play().Wait(15);
+    EXPECT_EQ(Lives(), 4);
+  }
+}
+
+TEST_F(TeamPaneTest, LivesThatAnOlderVersionWasStillWaitingForCome) {
+  StartInVillage(kLevel);
+  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
+    using namespace online::statistics;
+    Add(call, call.playerId, kHeartsToAdd, 3);
+    Take(call, call.playerId, kHeartsToAdd, -1, "1:oldest");
+    Take(call, call.playerId, kHeartsToAdd, -2, "2:older");
+  });
+  KeepLives(1);
+  engine::Preferences::SetText("TakenLives_" + PfUserDataClass::PlayerId(), "1:oldest");
+  VuvavedSaveService::Record()->copy.takenLives[Servers().Address()] = "2:older";
+  for (int start = 0; start < 2; ++start) {
+    Quit();
+    StartToPlay();
+    EnterGame();
+    AwaitVillage();
+    Play().Wait(11);
     EXPECT_EQ(Lives(), 4);
   }
 }

@@ -1,7 +1,5 @@
 #include "services/identity/social/FacebookLoginFlowController.h"
 
-#include <algorithm>
-
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "online/identity/client/Identity.h"
@@ -18,15 +16,6 @@ using online::SocialNetwork;
 
 const std::vector<std::string> wumpleDesiredPermissions = {"public_profile", "email", "user_friends"};
 
-// Points and lives of which the server's answer is still to come, under the same receipts.
-void BringUnanswered(DeviceCopy& copy, const DeviceCopy& left) {
-  for (const auto& [server, receipt] : left.takenLives)
-    if (!copy.takenLives.Has(server)) copy.takenLives[server] = receipt;
-  for (const WonPoints& won : left.weeklyPoints)
-    if (std::ranges::find(copy.weeklyPoints, won.receipt, &WonPoints::receipt) == copy.weeklyPoints.end())
-      copy.weeklyPoints.push_back(won);
-}
-
 // Answers whether it was somebody else's until now, as whom the same player began here.
 bool TakeUpGameOf(const std::string& userId) {
   VuvavedPlayerData& record = VuvavedSaveService::Instance()->playerData;
@@ -34,7 +23,7 @@ bool TakeUpGameOf(const std::string& userId) {
   const DeviceCopy left = record.copy;
   VuvavedSaveService::Instance()->SetFacebookUser(userId);
   if (record.firebaseId == before) return false;
-  BringUnanswered(record.copy, left);
+  record.copy.BringUnanswered(left);
   if (online::Identity* identity = online::Identity::Instance()) identity->TakePlaceOf(record.firebaseId);
   CopySync::BringAlong(record);
   return true;
