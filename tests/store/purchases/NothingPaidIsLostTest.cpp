@@ -168,9 +168,7 @@ TEST_P(NothingPaidIsLostTest, WhoseStoreKeepsSilentIsNotToldThatThePurchaseHasFa
   }
   Play().Wait(1);
   EXPECT_EQ(Coins(), coins);
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   EXPECT_GT(Coins(), coins);
 }
 
@@ -231,13 +229,7 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   arrive("phone");
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("BUNDLE_PACK3");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
+  PayAndBeKilled();
 
   arrive("tablet");
   OpenStore(ViewLocation::CoinConversion);
@@ -249,9 +241,7 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   Sync();
 
   arrive("phone");
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   Sync();
   const auto goods = [] { return std::pair(Coins(), Owned(BoosterType::RainbowBubble)); };
   EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
@@ -272,13 +262,7 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   for (const char* player : {"pia", ""}) takeUpAs(player);
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("COIN_PACK3");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
+  PayAndBeKilled();
 
   for (const char* player : {"eve", ""}) {
     takeUpAs(player);
@@ -292,9 +276,7 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "Already paid for");
 
   takeUpAs("pia");
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   EXPECT_EQ(Coins(), 13000);
 }
 
@@ -327,17 +309,9 @@ TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   StartIn();
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("COIN_PACK3");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
+  PayAndBeKilled();
   StartIn();
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   EXPECT_EQ(Coins(), 13000);
 }
 
@@ -349,13 +323,7 @@ TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheS
     UseDevice(isOnline ? "phone" : "phone without a network");
     StartIn();
     Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
-    ASSERT_TRUE(KillAtSave(
-        1,
-        [&] {
-          AnswerSheet("Buy");
-          Play().Wait(3);
-        },
-        Moment::Before));
+    PayAndBeKilled();
     Device().isOnline = isOnline;
     StartToPlay();
     Enter("Collection");
@@ -364,9 +332,7 @@ TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheS
     Quit();
     Device().isOnline = true;
     StartIn();
-    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-    WatchRewards();
-    AwaitDone();
+    CollectLatePurchase();
     EXPECT_EQ(Coins(), 900);
   }
 }
@@ -384,17 +350,9 @@ TEST_F(OfferTest, ALinkThatComesWhileThePlatformAsksChangesNothingOfWhatIsPaidFo
     }
     Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
     Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
-    ASSERT_TRUE(KillAtSave(
-        1,
-        [&] {
-          AnswerSheet("Buy");
-          Play().Wait(3);
-        },
-        Moment::Before));
+    PayAndBeKilled();
     StartIn();
-    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-    WatchRewards();
-    AwaitDone();
+    CollectLatePurchase();
     EXPECT_EQ(Coins(), isFromLink ? 900 : 13000);
   }
 }
@@ -419,13 +377,7 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
     StartIn();
     OpenStore();
     Play().Find("ShortView").GetInChildren<CoinStoreButton>()->HandleButtonClick();
-    ASSERT_TRUE(KillAtSave(
-        1,
-        [&] {
-          AnswerSheet("Buy");
-          Play().Wait(3);
-        },
-        Moment::Before));
+    PayAndBeKilled();
     Pass(engine::TimeSpan::FromDays(40));
 
     StartIn();
@@ -441,9 +393,7 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
     }
     Play().Wait(1);
     EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("existing purchase pending")));
-    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-    WatchRewards();
-    AwaitDone();
+    CollectLatePurchase();
     EXPECT_THAT(marked(), testing::ElementsAre(sale));
   }
 }
