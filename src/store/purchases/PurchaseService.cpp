@@ -76,6 +76,7 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
     return store_ ? store_->FindProduct(sku) : nullptr;
   }
   void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order) override;
+  bool IsBuying() const override { return !m_skuInProgress.empty(); }
   std::vector<Product> GetUnfulfilledProducts() const override { return unfulfilled_; }
   void FulfillUnfulfilled(const Product& product) override;
 

@@ -52,6 +52,8 @@ class IPurchaseService {
 
   // Calls back exactly once. The order is what a payment is for that comes when nobody waits any more.
   virtual void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order = {}) = 0;
+  // A callback is still to come, and nothing else can be bought meanwhile.
+  virtual bool IsBuying() const { return false; }
   // Paid for and not yet fulfilled.
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
   virtual void FulfillUnfulfilled(const online::Product& product) = 0;

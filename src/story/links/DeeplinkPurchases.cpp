@@ -69,6 +69,8 @@ void Deeplinks::BuyCoins(const std::string& arguments) {
 
 void Deeplinks::Buy(const std::string& productId, RewardData rewards) {
   if (!CanGrant()) return;
+  // The platform's sheet is over the game, or the player waits for the store.
+  if (PurchaseService::Instance().IsBuying()) return Warn("Something else is being bought.");
   const int coins = PurchaseDelivery::CoinsIn(rewards);
   *currentSale = {.productId = productId,
                   .order = {.goods = std::move(rewards)},
