@@ -76,6 +76,20 @@ class OfferTest : public CoinStoreTest {
       Play().Wait(1);
     }
   }
+  // The platform takes the money, and the game is killed before it has saved anything of it.
+  void PayAndBeKilled() {
+    const auto pay = [this] {
+      AnswerSheet("Buy");
+      Play().Wait(3);
+    };
+    ASSERT_TRUE(KillAtSave(1, pay, Moment::Before));
+  }
+  // The village gives what was paid for and never came.
+  void CollectLatePurchase() {
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    WatchRewards();
+    AwaitDone();
+  }
   static int Owned(BoosterType booster) { return Record().boosterInventory.GetQuantity(booster); }
   static void SetLevel(int number) { Record().highestLevelCompletedIndex = number - 2; }
 

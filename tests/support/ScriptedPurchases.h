@@ -18,8 +18,9 @@ struct ScriptedPurchases : engine::Trackable, IPurchaseService {
     const auto found = std::ranges::find(products, sku, &online::Product::id);
     return found == products.end() ? nullptr : &*found;
   }
-  void PurchaseProduct(const std::string& sku, Callback callback) override {
+  void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order) override {
     asked = {.id = sku};
+    EXPECT_TRUE(Orders::Begin(sku, std::move(order)));
     answer = std::move(callback);
   }
   std::vector<online::Product> GetUnfulfilledProducts() const override { return unfulfilled; }

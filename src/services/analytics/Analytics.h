@@ -79,7 +79,7 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   static void EndTrackLoadTime();
   static bool IsTrackingLoadTime();
 
-  // What a product gives. An offer that a link has saved for it comes first, and is used up by this call.
+  // What a product gives: what it was ordered for, or else what the catalogue has now.
   static RewardData GetRewardDataForIAP(Text productId);
 
   // --- reports that no service takes at present; the first two complain of what they would miss ---

@@ -3,9 +3,7 @@
 #include <cstdlib>
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "content/records/GameConstantsUtils.h"
 #include "content/records/RewardData.h"
-#include "content/records/StoreItemData.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "foundation/constants/GameConstants.h"
@@ -18,7 +16,7 @@
 #include "services/messages/IAM.h"
 #include "services/publisher/VEZManager.h"
 #include "store/catalogue/ProductGoods.h"
-#include "story/links/Deeplinks.h"
+#include "store/purchases/Orders.h"
 
 namespace game {
 namespace {
@@ -187,17 +185,10 @@ void Analytics::Iap_Event(const online::Product& product) {
 }
 
 RewardData Analytics::GetRewardDataForIAP(Text productId) {
-  RewardData reward = Deeplinks::GetRewardData(productId);
-  if (!reward.boosters.empty()) return reward;
-  const std::shared_ptr<StoreItemData> item = ProductGoods::Find(productId);
-  if (!item) return reward;
-
-  if (item->coinValue > 0) reward.boosters.emplace_back(BoosterType::CoinsSingle, item->coinValue, "");
-  if (item->wumpleberryValue > 0)
-    reward.boosters.emplace_back(BoosterType::WumpleberrySingle, item->wumpleberryValue, "");
-  for (BoosterTouple& entry : GameConstantsUtils::CreateBoosterToupleInStoreItemData(*item))
-    reward.boosters.push_back(std::move(entry));
-  return reward;
+  const std::optional<ProductOrder> order = Orders::Find(productId);
+  if (!order || order->goods.boosters.empty()) return ProductGoods::OrderOf(productId).goods;
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record ? order->GoodsFor(record->unlockedNPCs) : order->goods;
 }
 
 }  // namespace game

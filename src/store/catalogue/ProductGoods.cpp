@@ -1,5 +1,6 @@
 #include "store/catalogue/ProductGoods.h"
 
+#include "content/records/GameConstantsUtils.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
 #include "foundation/constants/GameConstants.h"
@@ -7,7 +8,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/FlashSale.h"
-#include "store/purchases/LastOrder.h"
+#include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseService.h"
 
 namespace game {
@@ -72,9 +73,31 @@ std::shared_ptr<StoreItemData> ProductGoods::Find(const std::string& productId) 
   return std::make_shared<StoreItemData>(std::move(*goods));
 }
 
+ProductOrder ProductGoods::OrderFor(const StoreItemData& item, const std::string& offerId) {
+  ProductOrder order{.goods = {}, .offerId = offerId};
+  std::vector<BoosterTouple>& goods = order.goods.boosters;
+  if (item.coinValue > 0) goods.emplace_back(BoosterType::CoinsSingle, item.coinValue, "");
+  if (item.wumpleberryValue > 0)
+    goods.emplace_back(BoosterType::WumpleberrySingle, item.wumpleberryValue, "");
+  for (BoosterTouple& entry : GameConstantsUtils::CreateBoosterToupleInStoreItemData(item))
+    goods.push_back(std::move(entry));
+  for (std::size_t slot = 0; slot < item.wumpleIdList.size(); ++slot)
+    for (const std::vector<std::string>& candidates : item.wumpleIdBackups)
+      if (slot < candidates.size()) order.substitutes[item.wumpleIdList[slot]].push_back(candidates[slot]);
+  return order;
+}
+
+ProductOrder ProductGoods::OrderOf(const std::string& productId) {
+  const std::shared_ptr<StoreItemData> item = Find(productId);
+  return item ? OrderFor(*item) : ProductOrder();
+}
+
 void ProductGoods::MarkAsBought(const std::string& productId) {
   const std::string suffix = SuffixOf(productId);
-  if (const Item item = FindInCatalogue(suffix, LastOrder::TimeOf(productId))) return item->MarkAsBought();
+  const std::optional<ProductOrder> order = Orders::Find(productId);
+  if (order && !order->offerId.empty()) return MarkOfferAsBought(order->offerId);
+  const engine::DateTime orderedAt = order ? order->time : ServerTime::BestGuess();
+  if (const Item item = FindInCatalogue(suffix, orderedAt)) return item->MarkAsBought();
   if (const Offer offer = FindOffer(suffix)) MarkOfferAsBought(offer->offerId);
 }
 

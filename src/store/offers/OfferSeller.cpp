@@ -1,5 +1,6 @@
 #include "store/offers/OfferSeller.h"
 
+#include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
@@ -18,10 +19,28 @@ namespace {
 
 using Order = OfferSeller::Order;
 
+void GrantDecorations(const std::vector<std::string>& ids) {
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  const WumpleDatabase* database = WumpleDatabase::Instance();
+  for (const std::string& id : ids) {
+    AddOnce(record.unlockedNPCs, id);
+    if (database && database->HasDecorationData(id))
+      record.AddNpcToInventory(id, *database, true, kInventoryLocation, {0, 0});
+  }
+}
+
+ProductOrder ToProductOrder(const Order& order) {
+  ProductOrder whole = ProductGoods::OrderFor(order.goods, order.offerId);
+  for (const std::string& id : order.boughtDecorations)
+    whole.goods.boosters.emplace_back(BoosterType::NPCUnlock, 1, id);
+  return whole;
+}
+
 void Grant(const Order& order, const online::Product& product) {
   if (!order.counterKey.empty())
     engine::Preferences::SetInt(order.counterKey, engine::Preferences::GetInt(order.counterKey) + 1);
   PurchaseDelivery::Grant(order.goods, product.id);
+  GrantDecorations(order.boughtDecorations);
   if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
   if (order.alsoGrant) order.alsoGrant(product);
 }
@@ -52,9 +71,10 @@ void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
   if (m_isPurchaseStarted || IsOver(order.offerId, order.goods.wumpleIdList, order.goods.costumesIdList))
     return;
   m_isPurchaseStarted = true;
-  const Sale sale{
-      .productId = ProductIdOf(order.goods.skuSuffix), .coins = order.coins, .placement = order.placement};
-  ForgetPromiseOfLink(sale.productId);
+  const Sale sale{.productId = ProductIdOf(order.goods.skuSuffix),
+                  .order = ToProductOrder(order),
+                  .coins = order.coins,
+                  .placement = order.placement};
   sale.Begin([sale, seller = engine::Ref(this), order = std::move(order), done = std::move(done)](
                  const std::string&, const online::Product* product, bool wasSuccessful,
                  const std::function<void()>& fulfill) {

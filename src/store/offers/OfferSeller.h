@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "content/records/StoreItemData.h"
 #include "engine/objects/Component.h"
@@ -25,6 +26,8 @@ class OfferSeller : public engine::Trackable {
     static Order For(const SpecialSaleData& offer);
 
     StoreItemData goods;
+    // Come with the goods, and count as purchased, which others don't.
+    std::vector<std::string> boughtDecorations = {};
     std::string offerId = {};
     // For the reports.
     int coins = 0;

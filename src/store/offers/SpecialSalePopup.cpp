@@ -1,14 +1,11 @@
 #include "store/offers/SpecialSalePopup.h"
 
-#include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/resources/Asset.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
@@ -17,20 +14,6 @@
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
-namespace {
-
-// Unlike those of the other sellers, they count as purchased.
-void GrantDecorations(const std::vector<std::string>& ids) {
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const WumpleDatabase* database = WumpleDatabase::Instance();
-  for (const std::string& id : ids) {
-    AddOnce(record.unlockedNPCs, id);
-    if (database && database->HasDecorationData(id))
-      record.AddNpcToInventory(id, *database, true, kInventoryLocation, {0, 0});
-  }
-}
-
-}  // namespace
 
 ENGINE_COMPONENT(SpecialSalePopup);
 
@@ -98,13 +81,12 @@ void SpecialSalePopup::Buy() {
   if (!m_specialSaleData) return;
   if (IsOfferOver(*m_specialSaleData)) return OnCloseClicked();
   OfferSeller::Order order = OfferSeller::Order::For(*m_specialSaleData);
-  order.alsoGrant = [decorations = order.goods.DecorationIds(),
-                     campaign = vezCampaign](const online::Product& product) {
-    GrantDecorations(decorations);
+  order.alsoGrant = [campaign = vezCampaign](const online::Product& product) {
     PurchaseDelivery::RecordSpending(product);
     if (auto* campaigns = VEZCampaignManager::Instance(); campaigns && campaign)
       campaigns->MarkCampaignAsBought(campaign->campaignName);
   };
+  order.boughtDecorations = order.goods.DecorationIds();
   order.goods.wumpleIdList = order.goods.CharacterIds();
   seller_.Sell(std::move(order), [this, summary = SummaryOf(*m_specialSaleData)](bool wasSuccessful) {
     if (!wasSuccessful) return seller_.ShowFailure(Opening::CloseOthers);

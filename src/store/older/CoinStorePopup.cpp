@@ -149,7 +149,6 @@ void CoinStorePopup::HandleButtonClick(const std::string& sku) {
   wait_ = StartRoutine(WaitForPurchaseResult());
   if (!currentlyPurchasingSku.empty()) LogIt::Error(this, "previously existing currentlyPurchasingSku");
   currentlyPurchasingSku = sku;
-  ForgetPromiseOfLink(sku);
   try {
     purchases.PurchaseProduct(sku, [self = engine::Ref<CoinStorePopup>(this)](
                                        const std::string& bought, const online::Product* product,

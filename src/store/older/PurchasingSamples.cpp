@@ -49,7 +49,7 @@ const online::Product* StubPurchaseService::GetProductData(const std::string&) c
   NotImplemented("GetProductData");
 }
 
-void StubPurchaseService::PurchaseProduct(const std::string&, Callback) {
+void StubPurchaseService::PurchaseProduct(const std::string&, Callback, ProductOrder) {
   NotImplemented("PurchaseProduct");
 }
 

@@ -26,7 +26,7 @@ class StubPurchaseService : public engine::Component, public IPurchaseService {
   bool HasProductDataFor(const std::string&) const override { return true; }
   std::string GetProductPrice(const std::string&) const override { return "$0.00"; }
   const online::Product* GetProductData(const std::string& sku) const override;
-  void PurchaseProduct(const std::string& sku, Callback callback) override;
+  void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order = {}) override;
   // The form from before the call-back was told the product.
   void PurchaseProduct(const std::string& sku,
                        const std::function<void(const std::string& sku, bool wasSuccessful,

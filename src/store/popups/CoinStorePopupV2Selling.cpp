@@ -87,15 +87,16 @@ void CoinStorePopupV2::StartTransaction(const Order& order) {
   m_isInTransaction = true;
   m_currentSku = order.sku;
   wait_ = StartRoutine(WaitForPurchaseResult(order));
-  ForgetPromiseOfLink(order.sku);
   PurchaseService::Instance().PurchaseProduct(
-      order.sku, [self = engine::Ref(this), order](const std::string& sku, const online::Product* product,
-                                                   bool success, const std::function<void()>& fulfill) {
+      order.sku,
+      [self = engine::Ref(this), order](const std::string& sku, const online::Product* product, bool success,
+                                        const std::function<void()>& fulfill) {
         ShowLoadingIndicator(false);
         if (self)
           self->HandlePurchaseResult(
               order, {sku, product ? std::optional(*product) : std::nullopt, success, fulfill});
-      });
+      },
+      ProductGoods::OrderFor(*order.item, order.offerId));
 }
 
 void CoinStorePopupV2::EndTransaction() {

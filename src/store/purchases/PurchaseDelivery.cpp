@@ -14,6 +14,7 @@
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "store/purchases/Orders.h"
 
 namespace game {
 namespace {
@@ -74,6 +75,7 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
       grant();
     }
     MarkAsGranted(product);
+    Orders::Finish(product.id);
     saves->Save(true);
   }
   // Until the goods are on the disk the purchase stays open, and comes again.

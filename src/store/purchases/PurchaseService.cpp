@@ -1,6 +1,7 @@
 #include "store/purchases/PurchaseService.h"
 
 #include <algorithm>
+#include <set>
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Guarded.h"
@@ -14,7 +15,7 @@
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
 #include "store/purchases/IapError.h"
-#include "store/purchases/LastOrder.h"
+#include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/StoreListener.h"
 #include "ui/popups/ClosePopup.h"
@@ -26,6 +27,8 @@ namespace {
 using online::Product;
 
 constexpr double kTimeoutSeconds = 90;
+// For a better answer, after one that may have been meant for an earlier order.
+constexpr double kDoubtSeconds = 2;
 constexpr const char* kAttemptIdKey = "PurchaseAttemptId";
 constexpr const char* kUnknownAttempt = "UnknownAttemptId";
 
@@ -39,10 +42,10 @@ void PrepareFailurePopup(IapError error, const std::string& sku) {
   using enum IapError;
   const bool isPending = error == ExistingPurchasePending;
   const bool mayCome = error == TimeOut || isPending || error == DuplicateTransaction;
-  const char* words = isPending && LastOrder::IsOfAnotherPlayer(sku) ? "PurchaseOfAnother"
-                      : mayCome                                      ? "PurchaseUnanswered"
-                      : error == UserCancelled                       ? "PurchaseCancelled"
-                                                                     : "PurchaseFail";
+  const char* words = isPending && Orders::IsOfAnotherPlayer(sku) ? "PurchaseOfAnother"
+                      : mayCome                                   ? "PurchaseUnanswered"
+                      : error == UserCancelled                    ? "PurchaseCancelled"
+                                                                  : "PurchaseFail";
   auto* popups = NewPopupService::Instance();
   if (auto* popup = popups ? popups->GetPopup<ClosePopup>("PurchaseFailPopup") : nullptr)
     SetWords(*popup, words);
@@ -72,8 +75,8 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   const Product* GetProductData(const std::string& sku) const override {
     return store_ ? store_->FindProduct(sku) : nullptr;
   }
-  void PurchaseProduct(const std::string& sku, Callback callback) override;
-  bool IsBeingBought(const std::string& sku) const override { return sku == m_skuInProgress; }
+  void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order) override;
+  bool IsBuying() const override { return !m_skuInProgress.empty(); }
   std::vector<Product> GetUnfulfilledProducts() const override { return unfulfilled_; }
   void FulfillUnfulfilled(const Product& product) override;
 
@@ -82,6 +85,7 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
     std::string id;
     std::string sku;
     Callback callback;
+    ProductOrder order;
   };
   struct Answer {
     Product product;
@@ -107,7 +111,10 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   std::function<void(bool)> initializationCallback_;
   engine::Ref<engine::Component> runner_;
   std::string m_skuInProgress;
+  double deadline_ = 0;
   std::optional<Answer> answer_;
+  // Ordered, without an answer while somebody waited for it.
+  std::set<std::string> unheard_;
   std::vector<Product> unfulfilled_;
 };
 
@@ -152,12 +159,16 @@ void PlatformPurchases::AnswerInitialization(bool success) {
 
 void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   if (product.id.empty()) return;
+  unheard_.erase(product.id);
   if (PurchaseDelivery::WasGranted(product)) {
     if (engine::Preferences::Save()) Fulfill(product, kUnknownAttempt);
-  } else if (product.id == m_skuInProgress) {
-    answer_ = Answer{product, {}};
-  } else {
+  } else if (product.id != m_skuInProgress) {
     AwaitFulfillment(product);
+  } else if (Orders::IsPaymentForEarlier(product.id)) {
+    AwaitFulfillment(product);
+    answer_ = Answer{product, online::PurchaseFailure::ExistingPurchasePending};
+  } else {
+    answer_ = Answer{product, {}};
   }
 }
 
@@ -167,29 +178,35 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
 }
 
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
+  const bool mayBeForEarlier = unheard_.erase(product.id) > 0;
   // While the sheet asks, this can only be the end of an order that nobody waits for any more.
   if (product.id.empty() || (store_ && store_->IsAsking())) return;
-  LastOrder::Withdraw(product.id);
-  if (product.id == m_skuInProgress && !answer_) answer_ = Answer{product, reason};
+  if (product.id != m_skuInProgress) {
+    // It may be the first order that is paid for, and a later one that was refused.
+    if (reason != online::PurchaseFailure::ExistingPurchasePending) Orders::Refuse(product.id);
+  } else if (mayBeForEarlier) {
+    deadline_ = std::min(deadline_, engine::Time::Now() + kDoubtSeconds);
+  } else if (!answer_) {
+    answer_ = Answer{product, reason};
+  }
 }
 
 // --- one purchase ---
 
-void PlatformPurchases::PurchaseProduct(const std::string& sku, Callback callback) {
+void PlatformPurchases::PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order) {
   if (!runner_) {
     if (callback) callback(sku, nullptr, false, {});
     return;
   }
-  runner_->StartRoutine(Purchase({engine::NewGuid(), sku, std::move(callback)}));
+  runner_->StartRoutine(Purchase({engine::NewGuid(), sku, std::move(callback), std::move(order)}));
 }
 
 std::optional<IapError> PlatformPurchases::ReasonToRefuse(const std::string& sku) const {
   if (!m_skuInProgress.empty()) return IapError::SimultaneousIaps;
   if (sku.empty()) return IapError::SkuNotProvided;
   if (!HasProductDataFor(sku)) return IapError::MissingProductData;
-  // The store would refuse too, and the order would hide whose the first one is if the game ended before.
   const bool isPaidFor = std::ranges::count(unfulfilled_, sku, &Product::id) > 0;
-  if (isPaidFor && LastOrder::IsOfAnotherPlayer(sku)) return IapError::ExistingPurchasePending;
+  if (isPaidFor && Orders::IsOfAnotherPlayer(sku)) return IapError::ExistingPurchasePending;
   return {};
 }
 
@@ -204,19 +221,22 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   if (const auto reason = ReasonToRefuse(attempt.sku))
     co_return Fail(attempt, IapStep::SendingToStore, *reason);
   // The next player of this device would be given the goods.
-  if (!LastOrder::Begin(attempt.sku))
+  if (!Orders::Begin(attempt.sku, attempt.order))
     co_return Fail(attempt, IapStep::SendingToStore, IapError::PurchasingUnavailable);
 
   m_skuInProgress = attempt.sku;
-  double deadline = engine::Time::Now() + kTimeoutSeconds;
+  deadline_ = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
   store_->Purchase(attempt.sku);
-  while (!answer_ && engine::Time::Now() < deadline) {
-    co_await engine::NextFrame();
+  while (!answer_ && engine::Time::Now() < deadline_) {
     // The player may take as long as he likes; the store may not.
-    if (store_->IsAsking()) deadline = engine::Time::Now() + kTimeoutSeconds;
+    if (store_->IsAsking()) {
+      deadline_ = engine::Time::Now() + kTimeoutSeconds;
+      Orders::HandleQuestion(attempt.sku);
+    }
+    co_await engine::NextFrame();
   }
   // A change of scene would take away what tells the player of it.
   while (shooter::LoadingScreen::IsLoading()) co_await engine::NextFrame();
@@ -227,9 +247,11 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   ShowLoadingIndicator(false);
   if (!answer) {
     Analytics::Basic_Event("SkuIapTimeout");
+    unheard_.insert(attempt.sku);
     Fail(attempt, IapStep::StoreSuccess, IapError::TimeOut);
   } else if (answer->failure) {
     Analytics::Basic_Event("SkuIapFailure" + engine::EnumName(*answer->failure));
+    Orders::Refuse(attempt.sku);
     Fail(attempt, IapStep::StoreSuccess, ToIapError(*answer->failure), &answer->product);
   } else {
     Analytics::Basic_Event("SkuIapSuccess");

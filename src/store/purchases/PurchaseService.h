@@ -8,6 +8,7 @@
 #include "engine/base/Event.h"
 #include "engine/machine/Settings.h"
 #include "online/store/PlatformStore.h"
+#include "store/purchases/Orders.h"
 
 namespace engine {
 class Component;
@@ -49,10 +50,10 @@ class IPurchaseService {
     return product ? product->priceText : std::string();
   }
 
-  // Calls back exactly once.
-  virtual void PurchaseProduct(const std::string& sku, Callback callback) = 0;
-  // Its callback is still to come, and nothing else can be bought meanwhile.
-  virtual bool IsBeingBought(const std::string&) const { return false; }
+  // Calls back exactly once. The order is what a payment is for that comes when nobody waits any more.
+  virtual void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order = {}) = 0;
+  // A callback is still to come, and nothing else can be bought meanwhile.
+  virtual bool IsBuying() const { return false; }
   // Paid for and not yet fulfilled.
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
   virtual void FulfillUnfulfilled(const online::Product& product) = 0;

@@ -1,12 +1,9 @@
 #include "store/purchases/Sale.h"
 
-#include <algorithm>
-
 #include "engine/objects/Component.h"
 #include "foundation/logging/LogIt.h"
 #include "services/analytics/Analytics.h"
 #include "store/purchases/PurchaseDelivery.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -21,7 +18,7 @@ void ShowSaleUnderWay(bool isShown) {
 void Sale::Begin(IPurchaseService::Callback answered) const {
   ShowSaleUnderWay(true);
   Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, productId, coins, placement);
-  PurchaseService::Instance().PurchaseProduct(productId, std::move(answered));
+  PurchaseService::Instance().PurchaseProduct(productId, std::move(answered), order);
 }
 
 bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std::function<void()>& grant,
@@ -31,17 +28,6 @@ bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std:
   Analytics::Store_Event(wasSuccessful ? StoreEffectorEnum::PURCHASE : StoreEffectorEnum::FAIL, product->id,
                          coins, placement);
   return wasSuccessful && PurchaseDelivery::Deliver(*product, grant, fulfill);
-}
-
-bool MayBePaidFor(const std::string& productId) {
-  const IPurchaseService& store = PurchaseService::Instance();
-  const std::vector<online::Product> paid = store.GetUnfulfilledProducts();
-  return !store.HasProductDataFor(productId) || store.IsBeingBought(productId) ||
-         std::ranges::count(paid, productId, &online::Product::id) > 0;
-}
-
-void ForgetPromiseOfLink(const std::string& productId) {
-  if (!MayBePaidFor(productId)) Deeplinks::ClearRewardAmount(productId);
 }
 
 bool IsForSale(const engine::Component& seller, const std::string& productId) {

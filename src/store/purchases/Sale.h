@@ -11,6 +11,7 @@ namespace game {
 // what that answers goes to Settle.
 struct Sale {
   std::string productId;
+  ProductOrder order;
   // For the reports.
   int coins = 0;
   std::string placement;
@@ -20,14 +21,6 @@ struct Sale {
   bool Settle(const online::Product* product, bool wasSuccessful, const std::function<void()>& grant,
               const std::function<void()>& fulfill) const;
 };
-
-// Whether somebody has paid for the product, on this device, and is still to get it. Nobody can tell while
-// the store isn't there or is selling it, nor can another order begin then.
-bool MayBePaidFor(const std::string& productId);
-
-// Before anybody but a link sells the product. What a link has promised for it, and nobody has paid for,
-// would else be given in place of the goods.
-void ForgetPromiseOfLink(const std::string& productId);
 
 // Whether the platform's store sells the product now; if not, the seller's log says why.
 bool IsForSale(const engine::Component& seller, const std::string& productId);

@@ -16,12 +16,11 @@
 #include "rules/boosters/NewBoosterUnlockedPopup.h"
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/ProductGoods.h"
-#include "store/purchases/LastOrder.h"
+#include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
 #include "story/actions/AllInputLocked.h"
 #include "story/actions/LevelBerries.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -30,19 +29,12 @@ namespace {
 
 using enum BoosterType;
 
-// What a link has promised stays on the device until it is granted.
-RewardData RewardOf(const std::string& productId) {
-  RewardData promised = Deeplinks::PeekRewardData(productId);
-  return promised.boosters.empty() ? Analytics::GetRewardDataForIAP(productId) : promised;
-}
-
 void Grant(const RewardData& reward, const online::Product& product) {
   PurchaseDelivery::RecordSpending(product, reward);
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::IAP);
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == NPCUnlock) PurchaseDelivery::AddToPlaceables(entry.NPCID);
   ProductGoods::MarkAsBought(product.id);
-  Deeplinks::ClearRewardAmount(product.id);
 }
 
 // Null for a booster that is never announced.
@@ -70,7 +62,7 @@ ENGINE_GRAPH_ACTION(UnlockBoosterPopupAction);
 void FulfillUnfulfilledAction::Enter() {
   std::vector<online::Product> products = PurchaseService::Instance().GetUnfulfilledProducts();
   // What another player of this device has paid for waits for them.
-  std::erase_if(products, [](const auto& product) { return LastOrder::IsOfAnotherPlayer(product.id); });
+  std::erase_if(products, [](const auto& product) { return Orders::IsOfAnotherPlayer(product.id); });
   if (products.empty()) return Finish();
   FinishAfter(FulfillAll(std::move(products)));
 }
@@ -82,7 +74,7 @@ engine::Routine FulfillUnfulfilledAction::FulfillAll(std::vector<online::Product
 
 engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
   if (product.id.empty()) co_return LogIt::Error(this, "missing sku");
-  const RewardData reward = RewardOf(product.id);
+  const RewardData reward = Analytics::GetRewardDataForIAP(product.id);
   if (reward.boosters.empty())
     co_return LogIt::Error(this, "failed to Corvane.Analytics.GetRewardDataForIAP(" + product.id + ")");
 

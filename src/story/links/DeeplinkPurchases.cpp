@@ -3,7 +3,6 @@
 #include "content/records/StoreItemData.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Format.h"
-#include "engine/machine/Preferences.h"
 #include "level/play/VuvavedActualGame.h"
 #include "services/messages/IAM.h"
 #include "store/popups/MultiPurchaseSuccessPopupView.h"
@@ -22,14 +21,7 @@ namespace {
 using namespace commands;
 
 // Of the latest command.
-engine::PerRun<RewardData> currentIapRewards;
 engine::PerRun<Sale> currentSale;
-
-// What somebody has paid for already stays what it was then.
-template <class Reward>
-void Promise(const std::string& productId, const Reward& reward) {
-  if (!MayBePaidFor(productId)) Deeplinks::SaveRewardAmount(productId, reward);
-}
 
 StoreItemData AsStoreItem(const RewardData& rewards) {
   StoreItemData item(StoreItemData::DataType::BUNDLE);
@@ -65,47 +57,41 @@ void Deeplinks::BuyRewards(const std::string& json) {
   const std::string sku = TextOf(offer["sku"]);
   if (sku.empty()) return Complain("Deeplink purchase SKU is null.");
   if (rewards->boosters.empty()) return Complain("Deeplink rewards could not be parsed.");
-  Promise(ProductIdOf(sku), json);
-  Buy(ProductIdOf(sku));
+  Buy(ProductIdOf(sku), *rewards);
 }
 
 void Deeplinks::BuyCoins(const std::string& arguments) {
   const std::vector<std::string> pieces = Pieces(arguments);
   const std::optional<int> amount = pieces.size() > 1 ? engine::ParseInt(pieces[1]) : std::nullopt;
   if (!amount) return Warn("Cannot parse IAM reward amount.");
-  Promise(ProductIdOf(pieces[0]), *amount);
-  Buy(ProductIdOf(pieces[0]));
+  Buy(ProductIdOf(pieces[0]), {.boosters = {{BoosterType::CoinsSingle, *amount, ""}}});
 }
 
-void Deeplinks::Buy(const std::string& productId) {
-  if (!CanGrant()) return ForgetPromiseOfLink(productId);
-  *currentIapRewards = PeekRewardData(productId);
+void Deeplinks::Buy(const std::string& productId, RewardData rewards) {
+  if (!CanGrant()) return;
+  // The platform's sheet is over the game, or the player waits for the store.
+  if (PurchaseService::Instance().IsBuying()) return Warn("Something else is being bought.");
+  const int coins = PurchaseDelivery::CoinsIn(rewards);
   *currentSale = {.productId = productId,
-                  .coins = PurchaseDelivery::CoinsIn(*currentIapRewards),
+                  .order = {.goods = std::move(rewards)},
+                  .coins = coins,
                   .placement = IAM::lastRequestor().empty() ? "Deeplink" : IAM::lastRequestor()};
-  // No money is taken for a promise that is not on the disk.
-  if (engine::Preferences::Save()) return currentSale->Begin(HandlePurchaseResult);
-  const online::Product refused{.id = productId};
-  HandlePurchaseResult(productId, &refused, false, {});
+  currentSale->Begin(HandlePurchaseResult);
 }
 
-void Deeplinks::HandlePurchaseResult(const std::string& sku, const online::Product* product,
-                                     bool wasSuccessful, const std::function<void()>& fulfill) {
+void Deeplinks::HandlePurchaseResult(const std::string&, const online::Product* product, bool wasSuccessful,
+                                     const std::function<void()>& fulfill) {
   const bool isPaid = product && wasSuccessful;
   if (isPaid && !fulfill) Complain("Null fulfill");
   const auto grant = [&] { Grant(*product); };
   currentSale->Settle(product, wasSuccessful, grant, fulfill);
   if (isPaid) return;
-  // Without an answer from the store the money may yet be taken, and the reward is owed then.
-  if (product) ForgetPromiseOfLink(sku);
   if (auto* village = Village()) village->OpenPurchaseFailedPopup();
   if (auto* level = Level()) level->OpenPurchaseFailedPopup();
 }
 
 void Deeplinks::Grant(const online::Product& product) {
-  // What was promised for this product, whichever command has come since.
-  RewardData rewards = GetRewardData(product.id);
-  if (rewards.boosters.empty()) rewards = *currentIapRewards;
+  const RewardData& rewards = currentSale->order.goods;
   PurchaseDelivery::RecordSpending(product, rewards);
   IsInVillage() ? Instance()->OpenPurchaseCompletePopup(rewards)
                 : Instance()->OpenMultiPurchasePopup(rewards);

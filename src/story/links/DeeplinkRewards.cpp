@@ -1,10 +1,9 @@
-// What the commands of Deeplinks promise and give away, as text and among the preferences.
+// What the commands of Deeplinks promise and give away.
 
 #include <limits>
 
 #include "engine/machine/DataError.h"
 #include "engine/machine/Format.h"
-#include "engine/machine/Preferences.h"
 #include "foundation/texts/Strings.h"
 #include "story/links/CommandTools.h"
 #include "story/links/Deeplinks.h"
@@ -15,7 +14,6 @@ namespace {
 
 using namespace commands;
 using engine::Json;
-using engine::Preferences;
 
 int QuantityOf(const Json& value) {
   constexpr double kMost = std::numeric_limits<int>::max();
@@ -32,10 +30,6 @@ std::vector<std::string> IdsIn(const Json& value) {
   std::string list = value.AsText();
   for (const Json& item : value.Elements()) list += "," + TextOf(item);
   return SplitList(list);
-}
-
-std::string KeyOf(const std::string& productId) {
-  return "deepRewards_" + productId;
 }
 
 // Of the object that the text begins with; all of it where that doesn't end.
@@ -77,32 +71,6 @@ RewardData Deeplinks::ParseMessageRewards(const std::string& payloadString) {
   for (const std::string& id : SplitList(json["NPCCostume"].AsText()))
     rewards.boosters.emplace_back(NpcCostume, id);
   return rewards;
-}
-
-void Deeplinks::SaveRewardAmount(const std::string& productId, int rewardAmount) {
-  Preferences::SetInt(KeyOf(productId), rewardAmount);
-}
-
-void Deeplinks::SaveRewardAmount(const std::string& productId, const std::string& rewardJson) {
-  Preferences::SetText(KeyOf(productId), rewardJson);
-}
-
-RewardData Deeplinks::PeekRewardData(const std::string& productId) {
-  const int coins = Preferences::GetInt(KeyOf(productId), -1);
-  if (coins != -1) return {.boosters = {{BoosterType::CoinsSingle, coins, ""}}};
-  return TryParseRewards(Preferences::GetText(KeyOf(productId))).value_or(RewardData());
-}
-
-// Not flushed here: it leaves the disk with the save that brings the goods there.
-RewardData Deeplinks::GetRewardData(const std::string& productId) {
-  RewardData rewards = PeekRewardData(productId);
-  Preferences::Delete(KeyOf(productId));
-  return rewards;
-}
-
-void Deeplinks::ClearRewardAmount(const std::string& productId) {
-  Preferences::Delete(KeyOf(productId));
-  Preferences::SaveSoon();
 }
 
 void Deeplinks::GrantRewards(const std::string& arguments) {

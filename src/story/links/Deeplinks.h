@@ -42,14 +42,6 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
   static void ProcessSavedDeeplink(std::function<void()> onComplete);
   void EmailSupport();
 
-  // --- what a command has promised for a product; it stays on the device until the purchase is granted ---
-
-  static void SaveRewardAmount(const std::string& productId, int rewardAmount);
-  static void SaveRewardAmount(const std::string& productId, const std::string& rewardJson);
-  // Both are empty when there is none; the second uses it up.
-  static RewardData PeekRewardData(const std::string& productId);
-  static RewardData GetRewardData(const std::string& productId);
-  static void ClearRewardAmount(const std::string& productId);
   // Empty for a text that is no JSON object. Throws engine::DataError for a quantity that is none.
   static RewardData ParseMessageRewards(const std::string& payloadString);
 
@@ -67,8 +59,7 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
   engine::Routine WaitForPopup(std::function<void()> onComplete);
   static void BuyRewards(const std::string& json);
   static void BuyCoins(const std::string& arguments);
-  // With its reward among the preferences.
-  static void Buy(const std::string& productId);
+  static void Buy(const std::string& productId, RewardData rewards);
   static void Grant(const online::Product& product);
   static void GrantRewards(const std::string& arguments);
   void OpenMultiPurchasePopup(const RewardData& rewardData);

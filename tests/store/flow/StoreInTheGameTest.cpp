@@ -110,6 +110,22 @@ TEST_F(StoreInTheGameTest, WithTooFewCoinsForABoosterTheStoreOpensInTheVillageAn
   EXPECT_EQ(Coins(), 1000 - 799);
 }
 
+TEST_F(StoreInTheGameTest, ALinkThatComesWhileThePlatformAsksOpensNothingBehindIt) {
+  StartInVillage();
+  const int coins = Coins();
+  Deeplinks::Process("iap-coinpack3-900");
+  Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+  Deeplinks::Process("iap-coinpack3-100");
+  Play().Wait(1);
+  AnswerSheet("Buy");
+  Play().WaitUntil("it is granted", [&] { return Play().IsShown("PurchaseCompletePopup(Clone)"); });
+  Settle();
+  Picture("link-granted");
+  Collect();
+  EXPECT_FALSE(NewPopupService::Instance()->IsAnyPopupOpen());
+  EXPECT_EQ(Coins(), coins + 900);
+}
+
 TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheVillage) {
   AllowErrors("Invalid product for purchase");
   online::StoreFaults faults;

@@ -86,9 +86,27 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
     VuvavedSaveService::Instance()->Save(false);
   }
 
+  // Every offer is over, and all that is still sold gives something else.
+  static void ChangeAllThatIsSold() {
+    IAMSaleManager::Instance()->ActiveFlashSaleIAM = nullptr;
+    VEZCampaignManager::Instance()->downloadedCampaigns.clear();
+    Record().activeSpecialSales.clear();
+    Record().temporalSpecialSales.clear();
+    const auto change = [](StoreItemData& item) {
+      item.coinValue = 1;
+      item.wumpleberryValue = 0;
+      item.boosterQuantityData.clear();
+      item.wumpleIdList.clear();
+      item.wumpleIdBackups.clear();
+    };
+    for (const auto& item : GameConstants::StoreItemDataInfos) change(*item);
+    for (const auto& offer : GameConstants::RetryOfferConfig) change(*offer.storeItem);
+  }
+
   // All that a purchase can change, after the village has settled what is pending.
-  std::string GoodsAfterNextStart() {
+  std::string GoodsAfterNextStart(const std::function<void()>& prepare = [] {}) {
     Begin();
+    prepare();
     const bool isPending = !PurchaseService::Instance().GetUnfulfilledProducts().empty();
     StartAction(R"({"do": "FulfillUnfulfilledAction"})");
     if (isPending) WatchRewards();
@@ -168,10 +186,19 @@ TEST_P(NothingPaidIsLostTest, WhoseStoreKeepsSilentIsNotToldThatThePurchaseHasFa
   }
   Play().Wait(1);
   EXPECT_EQ(Coins(), coins);
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   EXPECT_GT(Coins(), coins);
+}
+
+TEST_P(NothingPaidIsLostTest, TheGoodsAreWhatWasTappedThoughOffersHaveEndedAndContentsChanged) {
+  const auto goodsAfter = [this](const char* device, void (*change)()) {
+    UseDevice(device);
+    Begin();
+    Order(GetParam());
+    PayAndBeKilled();
+    return GoodsAfterNextStart(change);
+  };
+  EXPECT_EQ(goodsAfter("phone", ChangeAllThatIsSold), goodsAfter("tablet", [] {}));
 }
 
 INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
@@ -231,13 +258,7 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   arrive("phone");
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("BUNDLE_PACK3");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
+  PayAndBeKilled();
 
   arrive("tablet");
   OpenStore(ViewLocation::CoinConversion);
@@ -249,15 +270,24 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   Sync();
 
   arrive("phone");
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   Sync();
   const auto goods = [] { return std::pair(Coins(), Owned(BoosterType::RainbowBubble)); };
   EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
   arrive("tablet");
   EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
+}
+
+TEST_F(OfferTest, ALateBundleHasAnotherCharacterForWhoHasGotItsOwnMeanwhile) {
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("BUNDLE_PACK8");
+  PayAndBeKilled();
+  StartIn();
+  PurchaseDelivery::AddToPlaceables("CloveWumple");
+  CollectLatePurchase();
+  EXPECT_TRUE(Record().OwnsWumple("YarrowWumple"));
 }
 
 // Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order.
@@ -272,13 +302,7 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   for (const char* player : {"pia", ""}) takeUpAs(player);
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("COIN_PACK3");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
+  PayAndBeKilled();
 
   for (const char* player : {"eve", ""}) {
     takeUpAs(player);
@@ -292,9 +316,7 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "Already paid for");
 
   takeUpAs("pia");
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   EXPECT_EQ(Coins(), 13000);
 }
 
@@ -302,16 +324,23 @@ TEST_F(OfferTest, OnAFullDiskNobodyPaysForWhatTheNextPlayerOfThePhoneWouldBeGive
   AllowErrors("");
   for (const char* player : {"eve", "pia"}) {
     Device().settings["GAMES_PLATFORM_PLAYER"] = player;
-    StartIn();
-    OpenStore(ViewLocation::CoinConversion);
-    Device().SetDiskFull(true);
-    TapPrice("COIN_PACK3");
-    Play().Wait(1);
     const bool isAlone = player == std::string("eve");
-    EXPECT_EQ(Play().IsShown("StoreSheet"), isAlone);
-    EXPECT_EQ(IsOpen("PurchaseFailPopup"), !isAlone);
-    Device().SetDiskFull(false);
-    Quit();
+    for (const bool isFromLink : {false, true}) {
+      SCOPED_TRACE(player + std::string(isFromLink ? ", from a link" : ", from the shop"));
+      StartIn();
+      if (!isFromLink) OpenStore(ViewLocation::CoinConversion);
+      Device().SetDiskFull(true);
+      if (isFromLink)
+        Deeplinks::Process("iap-coinpack3-900");
+      else
+        TapPrice("COIN_PACK3");
+      Play().Wait(1);
+      EXPECT_EQ(Play().IsShown("StoreSheet"), isAlone);
+      // There is no village here to speak for the link.
+      EXPECT_EQ(IsOpen("PurchaseFailPopup"), !isAlone && !isFromLink);
+      Device().SetDiskFull(false);
+      Quit();
+    }
   }
   StartIn();
   OpenStore(ViewLocation::CoinConversion);
@@ -327,17 +356,9 @@ TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   StartIn();
   OpenStore(ViewLocation::CoinConversion);
   TapPrice("COIN_PACK3");
-  ASSERT_TRUE(KillAtSave(
-      1,
-      [&] {
-        AnswerSheet("Buy");
-        Play().Wait(3);
-      },
-      Moment::Before));
+  PayAndBeKilled();
   StartIn();
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  WatchRewards();
-  AwaitDone();
+  CollectLatePurchase();
   EXPECT_EQ(Coins(), 13000);
 }
 
@@ -349,13 +370,7 @@ TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheS
     UseDevice(isOnline ? "phone" : "phone without a network");
     StartIn();
     Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
-    ASSERT_TRUE(KillAtSave(
-        1,
-        [&] {
-          AnswerSheet("Buy");
-          Play().Wait(3);
-        },
-        Moment::Before));
+    PayAndBeKilled();
     Device().isOnline = isOnline;
     StartToPlay();
     Enter("Collection");
@@ -364,9 +379,7 @@ TEST_F(OfferTest, ALinkThatIsPaidForGivesWhatItHasPromisedThoughAnotherSellsTheS
     Quit();
     Device().isOnline = true;
     StartIn();
-    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-    WatchRewards();
-    AwaitDone();
+    CollectLatePurchase();
     EXPECT_EQ(Coins(), 900);
   }
 }
@@ -384,18 +397,75 @@ TEST_F(OfferTest, ALinkThatComesWhileThePlatformAsksChangesNothingOfWhatIsPaidFo
     }
     Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
     Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100})");
-    ASSERT_TRUE(KillAtSave(
-        1,
-        [&] {
-          AnswerSheet("Buy");
-          Play().Wait(3);
-        },
-        Moment::Before));
+    PayAndBeKilled();
     StartIn();
-    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-    WatchRewards();
-    AwaitDone();
+    CollectLatePurchase();
     EXPECT_EQ(Coins(), isFromLink ? 900 : 13000);
+  }
+}
+
+// Coin pack 3, from the shop or for what a link gives.
+class SilentStoreTest : public OfferTest {
+ protected:
+  static constexpr int kFromShop = 13000;
+
+  void Order(int coins) {
+    if (coins != kFromShop)
+      return Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": )" + std::to_string(coins) + "}");
+    OpenStore(ViewLocation::CoinConversion);
+    TapPrice("COIN_PACK3");
+  }
+  // The game gives up waiting.
+  void AnswerUnheard(const std::string& button) {
+    faults.emplace().isSilent = true;
+    AnswerSheet(button);
+    Play().Wait(95);
+    NewPopupService::Instance()->CloseAllPopups();
+    Settle();
+  }
+  void HearStore(bool isAfterRestart) {
+    if (isAfterRestart) Kill();
+    faults.reset();
+    if (isAfterRestart) StartIn();
+    Play().Wait(1);
+  }
+
+  std::optional<online::StoreFaults> faults;
+};
+
+TEST_F(SilentStoreTest, WhatIsPaidForStaysSoThoughTheSameProductIsOrderedForSomethingElse) {
+  AllowErrors("");
+  for (const auto& [paid, next] : {std::pair(kFromShop, 100), {900, 100}, {900, kFromShop}}) {
+    for (const bool isAfterRestart : {false, true}) {
+      SCOPED_TRACE(std::to_string(paid) + " " + std::to_string(next) + (isAfterRestart ? " restart" : ""));
+      UseDevice(std::to_string(paid) + std::to_string(next) + std::to_string(isAfterRestart));
+      StartIn();
+      Order(paid);
+      AnswerUnheard("Buy");
+      Order(next);
+      Play().Wait(1);
+      HearStore(isAfterRestart);
+      EXPECT_EQ(Coins(), 0);
+      CollectLatePurchase();
+      EXPECT_EQ(Coins(), paid);
+    }
+  }
+}
+
+TEST_F(SilentStoreTest, WhoHasCancelledUnheardCanBuyTheProductForSomethingElse) {
+  AllowErrors("");
+  for (const bool isAfterRestart : {false, true}) {
+    SCOPED_TRACE(isAfterRestart);
+    UseDevice(isAfterRestart ? "phone" : "tablet");
+    StartIn();
+    Order(kFromShop);
+    AnswerUnheard("Cancel");
+    Order(100);
+    AnswerSheet("Buy");
+    Play().Wait(1);
+    HearStore(isAfterRestart);
+    if (isAfterRestart) CollectLatePurchase();
+    EXPECT_EQ(Coins(), 100);
   }
 }
 
@@ -419,13 +489,7 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
     StartIn();
     OpenStore();
     Play().Find("ShortView").GetInChildren<CoinStoreButton>()->HandleButtonClick();
-    ASSERT_TRUE(KillAtSave(
-        1,
-        [&] {
-          AnswerSheet("Buy");
-          Play().Wait(3);
-        },
-        Moment::Before));
+    PayAndBeKilled();
     Pass(engine::TimeSpan::FromDays(40));
 
     StartIn();
@@ -441,9 +505,7 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
     }
     Play().Wait(1);
     EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("existing purchase pending")));
-    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-    WatchRewards();
-    AwaitDone();
+    CollectLatePurchase();
     EXPECT_THAT(marked(), testing::ElementsAre(sale));
   }
 }

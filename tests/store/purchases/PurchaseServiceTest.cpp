@@ -44,6 +44,24 @@ TEST_F(PurchaseServiceTest, RunsOnePurchaseAtATimeAndAConfirmationDoesNotDisturb
   EXPECT_THAT(Service().GetUnfulfilledProducts(), testing::ElementsAre(paid)) << "nobody has confirmed it";
 }
 
+TEST_F(PurchaseServiceTest, AnOrderIsKeptUntilItIsRefusedOrItsGoodsAreThere) {
+  StartIn();
+  const auto coins = [] {
+    const auto order = Orders::Find(ProductIdOf("coinpack1"));
+    return order ? PurchaseDelivery::CoinsIn(order->goods) : 0;
+  };
+  Order("coinpack1");
+  EXPECT_EQ(coins(), 1000);
+  AnswerSheet("Cancel");
+  Play().Wait(1);
+  EXPECT_EQ(coins(), 0);
+  Pay("coinpack1");
+  EXPECT_EQ(coins(), 1000);
+  PurchaseDelivery::Deliver(
+      paid, [] {}, confirm);
+  EXPECT_EQ(coins(), 0);
+}
+
 TEST_F(PurchaseServiceTest, ThePlayerMayTakeHisTimeButTheStoreMayNot) {
   StartIn();
   Order("coinpack1");

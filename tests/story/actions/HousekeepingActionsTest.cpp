@@ -1,8 +1,8 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "engine/machine/Preferences.h"
 #include "services/messages/IAM.h"
 #include "store/coins/LowItemPurchaseFlow.h"
 #include "story/cinematics/CinematicDatabase.h"
-#include "story/links/Deeplinks.h"
 #include "support/OfferTest.h"
 #include "support/ScriptedPurchases.h"
 
@@ -21,13 +21,14 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   ScriptedPurchases store;
   for (const char* suffix : {"coinpack1", "offerpack1", "mystery"})
     store.unfulfilled.push_back({.id = ProductIdOf(suffix)});
-  Deeplinks::SaveRewardAmount(ProductIdOf("coinpack1"), 77);
+  // As earlier versions kept what a link had promised.
+  engine::Preferences::SetInt("deepRewards_" + ProductIdOf("coinpack1"), 77);
   const int coins = Coins();
   AllowErrors("mystery");
   StartAction(R"({"do": "FulfillUnfulfilledAction"})");
   Await("RewardSequencePopup");
   EXPECT_EQ(InputLocker::AllowedInputs(), InputLocker::NONE);
-  EXPECT_FALSE(Deeplinks::PeekRewardData(ProductIdOf("coinpack1")).boosters.empty());
+  EXPECT_TRUE(Orders::Find(ProductIdOf("coinpack1")));
 
   WatchRewards();
   if (!IsDone()) WatchRewards();
@@ -35,7 +36,7 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   EXPECT_EQ(Coins(), coins + 77 + 3300);
   EXPECT_TRUE(Record().OwnsWumple("HazelWumple"));
   EXPECT_THAT(Record().boughtSpecialSales, ElementsAre("WelcomeOffer"));
-  EXPECT_TRUE(Deeplinks::PeekRewardData(ProductIdOf("coinpack1")).boosters.empty());
+  EXPECT_FALSE(Orders::Find(ProductIdOf("coinpack1")));
   ASSERT_EQ(store.unfulfilled.size(), 1u);
   EXPECT_EQ(store.unfulfilled[0].id, ProductIdOf("mystery"));
   EXPECT_TRUE(InputLocker::AllInputAllowed());
@@ -130,7 +131,8 @@ TEST_F(HousekeepingActionsTest, MessagesWaitForOneAnotherAndForThePurchaseThatOn
       popups.CloseAllPopups();
     else
       *LowItemPurchaseFlow::BlockEvent = false;
-    Play().WaitUntil("the next message", [] { return IAM::InAppMessageStatus() == IAMState::CHECKING; }, 2);
+    Play().WaitUntil(
+        "the next message", [] { return IAM::InAppMessageStatus() == IAMState::CHECKING; }, 2);
     AwaitDone();
   }
 }

@@ -204,26 +204,23 @@ TEST_F(DeeplinksTest, AnOfferIsGrantedAndThenConfirmed) {
   EXPECT_EQ(VuvavedSaveService::Record()->iapPurchaseHistory.at(0).rewardAmount, 500);
   Kill();
   Start("");
-  EXPECT_EQ(Describe(Deeplinks::GetRewardData(ProductIdOf("offer"))), "");
+  EXPECT_FALSE(Orders::Find(ProductIdOf("offer")));
 }
 
-TEST_F(DeeplinksTest, AnOfferIsKeptOverAKillForAsLongAsItMayBePaidFor) {
-  enum class End { Killed, TimedOut, StillPending, Cancelled };
-  for (End end : {End::Killed, End::TimedOut, End::StillPending, End::Cancelled}) {
+TEST_F(DeeplinksTest, AnOfferIsKeptOverAKillAndAFailureIsTold) {
+  enum class End { Killed, TimedOut, Refused };
+  for (End end : {End::Killed, End::TimedOut, End::Refused}) {
     SCOPED_TRACE(static_cast<int>(end));
     Enter<ListeningLevel>("VuvavedGameplay");
     ScriptedPurchases store;
     store.products = {{.id = ProductIdOf("pack1")}};
     Run("iap-pack1-500");
-    if (end == End::StillPending) store.unfulfilled = {store.asked};
     if (end != End::Killed)
       store.answer(store.asked.id, end == End::TimedOut ? nullptr : &store.asked, false, {});
     EXPECT_EQ(heard, end == End::Killed ? "" : "failed");
     Kill();
     Start("");
-    EXPECT_EQ(Describe(Deeplinks::GetRewardData(ProductIdOf("pack1"))),
-              end == End::Cancelled ? "" : "CoinsSingle:500 ");
-    EXPECT_EQ(Describe(Deeplinks::GetRewardData(ProductIdOf("pack1"))), "");
+    EXPECT_EQ(Describe(Orders::Find(ProductIdOf("pack1"))->goods), "CoinsSingle:500 ");
   }
 }
 

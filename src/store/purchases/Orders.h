@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "content/records/RewardData.h"
+#include "engine/machine/DateTime.h"
+
+namespace game {
+
+// What somebody buys, as it was when they tapped. Orders enters the rest.
+struct ProductOrder {
+  RewardData goods;
+  // In order, what may come in place of a character that the player has got since.
+  std::map<std::string, std::vector<std::string>> substitutes = {};
+  // The offer that ends with the purchase, if it is one.
+  std::string offerId = {};
+  engine::DateTime time = {};
+  // Who takes turns with others on this device; empty for who plays alone.
+  std::string player = {};
+
+  RewardData GoodsFor(const std::vector<std::string>& ownedNpcs) const;
+
+  void Fields(engine::Fields& f) {
+    f("goods", goods);
+    f("substitutes", substitutes);
+    f("offerId", offerId);
+    f("time", time);
+    f("player", player);
+  }
+};
+
+// What the products that may be paid for were ordered for, on this device. A payment may be delivered weeks
+// later, and is for what was sold then, and for who has paid.
+//
+// Of each product one order counts, until the store refuses it or its goods are there. Another may begin
+// while nobody knows whether the first is paid for: the store then refuses it, or asks for the money, which
+// it does only where nothing is paid for yet.
+class Orders {
+ public:
+  // The one that a payment is for.
+  static std::optional<ProductOrder> Find(const std::string& productId);
+  static bool IsOfAnotherPlayer(const std::string& productId);
+
+  // Without goods it is for what the catalogue gives now. False where players take turns, and the disk can't
+  // keep which of them it is.
+  [[nodiscard]] static bool Begin(const std::string& productId, ProductOrder order);
+  // The store asks for the money, so the order that began last counts.
+  static void HandleQuestion(const std::string& productId);
+  // A payment that comes now is for something else than the order that began last.
+  static bool IsPaymentForEarlier(const std::string& productId);
+  // The store has refused the order that began last.
+  static void Refuse(const std::string& productId);
+  // Its goods are there.
+  static void Finish(const std::string& productId);
+};
+
+}  // namespace game
