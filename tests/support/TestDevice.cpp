@@ -40,6 +40,15 @@ void TestDevice::SetDiskFull(bool isFull) const {
   }
 }
 
+void TestDevice::CopyFrom(const TestDevice& other, bool hasCache) {
+  for (const std::string& part : {std::string("persistent"), std::string("cache")}) {
+    fs::remove_all(Path(part));
+    if (part != "cache" || hasCache) fs::copy(other.Path(part), Path(part), fs::copy_options::recursive);
+  }
+  traits.id = other.traits.id;
+  if (isPluggedIn_) PlugIn();
+}
+
 void TestDevice::PlugIn() {
   isPluggedIn_ = true;
   engine::Device::Instance() = traits;
@@ -49,8 +58,11 @@ void TestDevice::PlugIn() {
   engine::Preferences::Reload();
 }
 
+// The files themselves are kept: a game would see that copies are copies.
 void TestDevice::RememberDisk() const {
-  fs::copy(folder_, folder_ + ".remembered", fs::copy_options::recursive);
+  fs::copy(folder_, folder_ + ".doomed", fs::copy_options::recursive);
+  fs::rename(folder_, folder_ + ".remembered");
+  fs::rename(folder_ + ".doomed", folder_);
 }
 
 void TestDevice::RestoreDisk() const {

@@ -35,6 +35,8 @@ class TestDevice {
   void SetZone(const std::string& name);
   // While it is, no preferences can be saved, and with them no record.
   void SetDiskFull(bool isFull) const;
+  // As when a phone is set up with another's backup, which may lack the cache.
+  void CopyFrom(const TestDevice& other, bool hasCache = true);
 
   // Something in its folders: "persistent/preferences.json", "cache".
   std::string Path(const std::string& name) const { return folder_ + "/" + name; }

@@ -192,6 +192,12 @@ bool Files::Exists(const std::string& path) {
   return access(path.c_str(), F_OK) == 0;
 }
 
+std::string Files::ChangeOf(const std::string& path) {
+  struct stat about {};
+  if (stat(path.c_str(), &about) != 0) return {};
+  return std::to_string(about.st_ctim.tv_sec) + "." + std::to_string(about.st_ctim.tv_nsec);
+}
+
 std::optional<std::string> Files::ReadText(const std::string& path) {
   auto text = Read<std::string>(path);
   if (text && text->starts_with("\xEF\xBB\xBF")) text->erase(0, 3);

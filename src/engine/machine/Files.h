@@ -32,6 +32,9 @@ class Files {
   static void SetFolder(Folder folder, std::string path);
 
   static bool Exists(const std::string& path);
+  // When the file was last written, moved or copied to where it is, which nobody can set: a copy, also one
+  // that keeps all other dates, has another. Empty where the system doesn't tell.
+  static std::string ChangeOf(const std::string& path);
   // Nothing when there is no such file. A byte-order mark is no part of a text.
   static std::optional<std::string> ReadText(const std::string& path);
   static std::optional<Bytes> ReadBytes(const std::string& path);

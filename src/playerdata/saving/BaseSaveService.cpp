@@ -57,7 +57,6 @@ void BaseSaveService::LoadRecord() {
   AfterUpdate::Note(playerData);
   DeviceCopy& copy = playerData.copy;
   copy.run = DeviceCopy::NewId();
-  if (copy.id.empty()) return;
   if (NewestSave::Is(copy)) return;
   // What it held is booked under the names that it has had.
   CopySync::BookChanges(playerData);

@@ -13,8 +13,15 @@ std::string PathOf(const DeviceCopy& copy) {
   return Files::PathOf(Files::Folder::Cache, "newest-save-" + copy.id);
 }
 
+// Of a file that is never written again.
+std::string SignOfDevice() {
+  const std::string path = Files::PathOf(Files::Folder::Cache, "this-device");
+  if (!Files::Exists(path) && !Files::Write(path, "")) return {};
+  return Files::ChangeOf(path);
+}
+
 std::string StateOf(const DeviceCopy& copy) {
-  return engine::ToHex(engine::Sha256(copy.branch + "/" + copy.last));
+  return engine::ToHex(engine::Sha256(copy.branch + "/" + copy.last + "/" + SignOfDevice()));
 }
 
 }  // namespace

@@ -9,8 +9,9 @@ namespace game {
 struct DeviceCopy;
 
 // Notes beside the saves what others are told last of a copy of the record. A save that is loaded and doesn't
-// fit is an older one that has come back: no backup has the note, and a full disk can't keep it old. Where
-// the note is lost, the save is taken for an older one, too, which costs no more than new names in its books.
+// fit is an older one that has come back, for a full disk can't keep the note old, or it was copied from
+// another device, which may be played on. No backup has the note, or it doesn't fit there. Where it is lost,
+// the save is taken for such a one, too, which costs no more than new names in its books.
 class NewestSave {
  public:
   static bool Is(const DeviceCopy& copy);

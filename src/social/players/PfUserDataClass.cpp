@@ -131,6 +131,10 @@ bool PfUserDataClass::IsSendingStatistics() {
   return Outbox().IsSending();
 }
 
+bool PfUserDataClass::HasUnsentStatistics() {
+  return Outbox().HasAny();
+}
+
 int PfUserDataClass::GetPlayerLevel() {
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return GetStatistic(PlayerLevelKey);

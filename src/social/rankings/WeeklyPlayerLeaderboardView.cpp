@@ -18,7 +18,9 @@ ENGINE_COMPONENT(WeeklyPlayerLeaderboardView);
 
 namespace {
 
-constexpr double kSendingLimit = 5;  // In real seconds.
+// In real seconds.
+constexpr double kSendingLimit = 5;
+constexpr double kPauseAfterRefusal = 1;
 
 engine::Task<PlayerLeaderboardScores> ReadBoard(const std::string& key) {
   return PfModule::Get<PfLeaderboards>().GetLeaderboard(false, key, 0, RankingList::kMaxRows);
@@ -37,6 +39,19 @@ engine::Task<std::optional<int>> ReadFinalRank(int version) {
     if (!ended.entries.empty() && ended.entries.front().score != 0) co_return ended.entries.front().rank;
   }
   co_return 0;
+}
+
+// Without them the player may not be on the board yet, or lack the last points.
+engine::Routine AwaitOwnStatistics() {
+  const double end = engine::Time::Real() + kSendingLimit;
+  while (PfUserDataClass::HasUnsentStatistics() && engine::Time::Real() < end) {
+    if (PfUserDataClass::IsSendingStatistics()) {
+      co_await engine::NextFrame();
+    } else {
+      co_await engine::RealSeconds(kPauseAfterRefusal);
+      PfUserDataClass::SendStatistics();
+    }
+  }
 }
 
 // Also fixes the player's bracket for the week, unless the week's points stand in it already.
@@ -86,9 +101,7 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
   const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
   if (!own.isSuccess) co_return HandleNetworkError();
   co_await HandleVersionUpdatesIfNecessary(board.version, key, !own.entries.empty());
-  // Else the player may not be on the board yet, or without the last points.
-  const double end = engine::Time::Real() + kSendingLimit;
-  while (PfUserDataClass::IsSendingStatistics() && engine::Time::Real() < end) co_await engine::NextFrame();
+  co_await AwaitOwnStatistics();
   co_await UpdateLeaderboardData(key);
 }
 
@@ -115,6 +128,8 @@ engine::Routine WeeklyPlayerLeaderboardView::UpdateLeaderboardData(std::string k
   if (!board.isSuccess) co_return ShowFailure();
   _endTimeEvent = board.timeLeft;
   ShowTimeLeft();
+  const bool lacksPlayer = board.entries.empty() && PfUserDataClass::HasUnsentStatistics();
+  if (lacksPlayer) co_return ShowFailure();
   SetEntries(std::move(board.entries));
 }
 

@@ -1,0 +1,109 @@
+#include "DevicesApartTest.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "progression/rewards/RewardSystemService.h"
+#include "social/players/PfUserDataClass.h"
+
+namespace game {
+namespace {
+
+// A phone is set up with another's backup, and both are played.
+class CopiedGameTest : public DevicesApartTest {
+ protected:
+  CopiedGameTest() { AllowErrors(""); }
+
+  // Of all that adds up.
+  static void Gain(int amount) {
+    VuvavedPlayerData& record = Record();
+    WumpleInventory::AddCoins(amount, CoinEffector::MISSION);
+    WumpleInventory::AddBerries(amount, BerryEffector::LEVELWIN);
+    record.boosterInventory.Add(BoosterType::SuperFill, amount);
+    record.StampBoosterInventory();
+    RewardSystemService::UpdateInventory({BoosterType::ExtraHearts, 1, {}}, RewardSequenceType::OTHER);
+    record.totalBoostersUsed += amount;
+    record.areaChallengeProgress += amount;
+    PfUserDataClass::AddWeeklyPoints(amount);
+    VuvavedSaveService::Instance()->Save(false);
+  }
+  static std::vector<int> Gained() {
+    const VuvavedPlayerData& record = Record();
+    return {record.GetCoins(),
+            record.GetWumpleBerries(),
+            record.boosterInventory.GetQuantity(BoosterType::SuperFill),
+            record.totalBoostersUsed,
+            record.areaChallengeProgress,
+            PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey)};
+  }
+
+  void StartAs(const std::string& account, const std::string& device, bool isOnline = true) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = account;
+    Device().isOnline = isOnline;
+    StartToPlay();
+    Play().Wait(2);
+  }
+};
+
+TEST_F(CopiedGameTest, WhatIsGainedOnBothAddsUp) {
+  const struct {
+    std::string name;
+    bool isGuest;  // Whose account is found once both have been played.
+    bool isOnline;
+    bool hasCache;
+  } cases[] = {{"guest", true, true, true},
+               {"offline guest", true, false, false},
+               {"offline player", false, false, true}};
+  for (const auto& [name, isGuest, isOnline, hasCache] : cases) {
+    SCOPED_TRACE(name);
+    const std::string phone = name + "'s phone", copy = name + "'s new phone", before = isGuest ? "" : name;
+    const auto play = [&](const std::string& account, const std::string& device, bool hasNetwork,
+                          int amount) {
+      StartAs(account, device, hasNetwork);
+      Gain(amount);
+      if (hasNetwork) Sync();
+      Quit();
+    };
+    play(name, name + "'s tablet", true, 1);
+    play(before, phone, true, 2);
+    play(before, phone, isOnline, 4);
+    const TestDevice& original = Device();
+    UseDevice(copy).CopyFrom(original, hasCache);
+    for (const auto& [device, amount] : {std::pair{phone, 10}, {copy, 20}, {copy, 40}, {phone, 80}})
+      play(before, device, isOnline, amount);
+
+    StartAs(name, phone);
+    Sync();
+    for (const std::string& device : {copy, phone}) {
+      StartAs(name, device);
+      Sync();
+      Play().Wait(2);
+      EXPECT_THAT(Gained(), testing::Each(157));
+      EXPECT_EQ(Record().hearts + Record().extraHearts, 12);
+    }
+  }
+}
+
+// An older version has named what it booked by the device alone.
+TEST_F(CopiedGameTest, CoinsWonBetweenAnUpdateAndTheNextSyncAddUpToo) {
+  StartAs("", "phone");
+  Gain(2);
+  VuvavedPlayerData older = Record();
+  older.copy = {};
+  Quit();
+  Prepare(engine::ToJson(older).Write());
+  const TestDevice& original = Device();
+  UseDevice("new phone").CopyFrom(original);
+  for (const auto& [device, amount] : {std::pair{"phone", 10}, {"new phone", 20}}) {
+    StartAs("", device, false);
+    Gain(amount);
+    Quit();
+  }
+  for (const char* device : {"phone", "new phone"}) {
+    StartAs("pia", device);
+    Sync();
+  }
+  EXPECT_EQ(Record().GetCoins(), 32);
+  EXPECT_EQ(Record().GetWumpleBerries(), 32);
+}
+
+}  // namespace
+}  // namespace game
