@@ -201,6 +201,14 @@ void TakeOverLastWeek(PlayerCall& call, const std::string& former,
   if (added > 0 || Get(call, call.playerId, kWeekSeen) < last) Set(call, call.playerId, kWeekSeen, last);
 }
 
+void TakeOverLastChallenges(PlayerCall& call, std::string_view former) {
+  const std::vector<Board::Entry> latest =
+      Board::LatestOf(call.db, BoardKind::PlayerStatistic, former, StatisticDefinition::ListedNames());
+  for (const auto& [name, version, score] : latest)
+    if (StatisticDefinition::OfPlayers(name).isGameServicesBoard && version == VersionOf(call, name) - 1)
+      AddWonIn(call, version, call.playerId, name, score.value);
+}
+
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
           std::string_view receipt) {
   if (CountedUnder(call, playerId, receipt) > 0) return true;
