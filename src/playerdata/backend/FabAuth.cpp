@@ -94,7 +94,7 @@ void FabAuth::LoginWithCustomID(const std::string& id, OnSignIn onSuccess, OnFai
   SignIn({.credential = {CredentialKind::CustomId, id},
           .createAccount = true,
           .extras = kWithNameAndTeam,
-          .paidPrizes = WeeklyPrize::Paid()},
+          .paidPrizes = WeeklyPrize::PaidByOlder()},
          std::move(onSuccess), std::move(onFailed));
 }
 

@@ -98,6 +98,7 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
     SetShown(timeLeftText, false);
     co_return ShowFailure();
   }
+  _endTimeEvent = board.timeLeft;
   const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
   if (!own.isSuccess) co_return HandleNetworkError();
   co_await HandleVersionUpdatesIfNecessary(board.version, key, !own.entries.empty());
@@ -118,7 +119,7 @@ engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int
   if (version == stored + 1) {
     const std::optional<int> rank = co_await ReadFinalRank(stored);
     if (!rank) co_return;  // The prize stays due.
-    if (*rank > 0) WeeklyPrize::Pay(stored, *rank);
+    if (*rank > 0 && _endTimeEvent) WeeklyPrize::Pay(stored, *_endTimeEvent, *rank);
   }
   UpdateLeaderboardStatistics(version, key, hasEntry);
 }

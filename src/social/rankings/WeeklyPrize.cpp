@@ -1,6 +1,7 @@
 #include "social/rankings/WeeklyPrize.h"
 
 #include "engine/machine/Preferences.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -10,7 +11,77 @@
 namespace game::WeeklyPrize {
 namespace {
 
+using enum BoosterType;
+
+// With a server's id of the player and its number of the week.
 constexpr std::string_view kMark = "WeeklyPrize:";
+
+VuvavedPlayerData& Record() {
+  return *VuvavedSaveService::Record();
+}
+
+// An older version leaves the mark among the coins alone, and doesn't pay where it finds one.
+void Mark(const std::string& mark) {
+  Record().coinTransactions[mark] = Record().wumpleBerryTransactions[mark] = 0;
+}
+
+bool IsMarkedByOlder(const std::string& mark) {
+  return Record().coinTransactions.Has(mark) && !Record().wumpleBerryTransactions.Has(mark);
+}
+
+// A guest and their account are two players until they meet, and both may have been paid by then. The name is
+// the same for both: a merge counts coins and berries under it once, and keeps the larger amount.
+std::string PaymentOf(engine::DateTime weekEnd) {
+  return "WeeklyPrize@" + weekEnd.Format("yyyy-MM-dd");
+}
+
+// All else is given piece by piece, of which a merge keeps each one once.
+std::string PieceOf(const std::string& payment, BoosterType kind, int number) {
+  return payment + kSharedMark + BoosterEntry(kind, std::to_string(number));
+}
+
+// Owned or not.
+bool IsOneOfAKind(BoosterType kind) {
+  return kind == NPCUnlock || kind == NpcCostume;
+}
+
+int PaidOf(const std::string& payment, BoosterType kind) {
+  const auto amountIn = [&](const Ledger& book) { return book.Has(payment) ? *book.Find(payment) : 0; };
+  if (kind == CoinsSingle) return amountIn(Record().coinTransactions);
+  if (kind == WumpleberrySingle) return amountIn(Record().wumpleBerryTransactions);
+  int paid = 0;
+  while (IsMarked(Record().grantMarks, PieceOf(payment, kind, paid + 1))) ++paid;
+  return paid;
+}
+
+// What the prize has more than was paid for that week.
+RewardData RestOf(const RewardData& prize, const std::string& payment) {
+  RewardData rest;
+  BoosterCounts amounts;
+  for (const BoosterTouple& entry : prize.boosters) {
+    if (IsOneOfAKind(entry.booster))
+      rest.boosters.push_back(entry);
+    else
+      amounts[entry.booster] += entry.GetRolledQuantity();
+  }
+  for (const auto& [kind, amount] : amounts)
+    if (const int missing = amount - PaidOf(payment, kind); missing > 0)
+      rest.boosters.emplace_back(kind, missing, "");
+  return rest;
+}
+
+void Grant(const BoosterTouple& entry, const std::string& payment) {
+  const auto grant = [&](const BoosterTouple& goods) {
+    RewardSystemService::UpdateInventory(goods, RewardSequenceType::OTHER, {}, payment);
+  };
+  const bool isBooked = entry.booster == CoinsSingle || entry.booster == WumpleberrySingle;
+  if (isBooked || IsOneOfAKind(entry.booster)) return grant(entry);
+  const int paid = PaidOf(payment, entry.booster);
+  for (int piece = 1; piece <= entry.quantity; ++piece) {
+    const OneGrant once(Record(), PieceOf(payment, entry.booster, paid + piece));
+    grant({entry.booster, 1, ""});
+  }
+}
 
 }  // namespace
 
@@ -20,33 +91,39 @@ std::optional<RewardData> OfRank(int rank) {
   return rewards->GetRewardBasedOnRankForWeeklyChallenge(rank - 1);
 }
 
-void Pay(int version, int rank) {
-  // The record may have come from another server, which counts its own weeks and knows the player by another
-  // id.
-  const std::string payment =
-      std::string(kMark) + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
+void Pay(int version, engine::DateTime nextReset, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
-  if (!prize || VuvavedSaveService::Record()->coinTransactions.Has(payment)) return;
+  const std::string mark = std::string(kMark) + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
+  if (!prize || IsMarkedByOlder(mark)) return;
 
-  // The mark goes with the record to the player's other devices, and both are on the disk before the server
-  // can hear that the week is settled.
-  VuvavedSaveService::Record()->coinTransactions[payment] = 0;
+  // What is drawn for a prize may differ each time, so one that was paid is not compared with itself.
+  const std::string payment = PaymentOf(nextReset - engine::TimeSpan::FromDays(7));
+  const auto idOf = [&](int tier) { return payment + kSharedMark + "tier" + std::to_string(tier); };
+  const int tier = RewardSystemService::GetWeeklyChallengeConvertedRank(rank - 1);
+  for (int better = 0; better <= tier; ++better)
+    if (IsMarked(Record().grantMarks, idOf(better))) return;
+
+  // The marks go with the record to the player's other devices, and are on the disk with the goods before the
+  // server can hear that the week is settled.
+  const RewardData rest = RestOf(*prize, payment);
+  Mark(mark);
   {
-    const OneGrant once(*VuvavedSaveService::Record(), payment);
-    RewardSystemService::Instance()->UpdateRewardDataInInventory(*prize, RewardSequenceType::OTHER);
+    const OneGrant once(Record(), idOf(tier));
+    for (const BoosterTouple& entry : rest.boosters) Grant(entry, payment);
   }
   VuvavedSaveService::Instance()->Save(true);
   engine::Preferences::Save();
+  if (rest.boosters.empty()) return;
 
   engine::StartRoutine(
-      RewardSequencePopup::ShowReward({RewardSequenceType::OTHER, ChestType::Brunko1, *prize}));
+      RewardSequencePopup::ShowReward({RewardSequenceType::OTHER, ChestType::Brunko1, rest}));
 }
 
-std::vector<std::string> Paid() {
+std::vector<std::string> PaidByOlder() {
   std::vector<std::string> prizes;
   if (!VuvavedSaveService::Record()) return prizes;
-  for (const auto& [entry, coins] : VuvavedSaveService::Record()->coinTransactions)
-    if (entry.starts_with(kMark)) prizes.push_back(entry.substr(kMark.size()));
+  for (const auto& [entry, coins] : Record().coinTransactions)
+    if (entry.starts_with(kMark) && IsMarkedByOlder(entry)) prizes.push_back(entry.substr(kMark.size()));
   return prizes;
 }
 

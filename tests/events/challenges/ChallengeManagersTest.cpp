@@ -169,6 +169,21 @@ TEST_P(ChallengesOfEitherProviderTest, OneOfAPlayersDevicesIsPaid) {
   EXPECT_EQ(Record().activeAreaChallengeId, next);
 }
 
+TEST_P(ChallengesOfEitherProviderTest, AGuestWhoseAccountIsFoundAfterTheEndIsStillPaid) {
+  AllowErrors("");
+  Configure(GetParam());
+  UseDevice("old phone").settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  StartToPlay();
+  UseDevice("phone").settings["GAMES_PLATFORM_PLAYER"] = "";
+  JoinAndScore();
+  VuvavedSaveService::Instance()->Save(false);
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  ComeBackAfterTheReset();
+  const int coins = Record().GetCoins();
+  EXPECT_THAT(Visit(), Contains("AreaChallengeEndPopup"));
+  EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
+}
+
 TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPaidAndRenewedWithinOneRun) {
   Configure(GetParam());
   StartToPlay();

@@ -1,9 +1,12 @@
+#include <cmath>
+
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Text.h"
 #include "engine/machine/Settings.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/WeeklyInfoPopup.h"
@@ -424,6 +427,66 @@ TEST_F(RankingPaneTest, AGuestsPointsOfLastWeekAreRankedWithThoseOfTheAccount) {
   const int coins = Coins();
   Open("WeeklyRanking");
   EXPECT_EQ(Coins() - coins, 600);
+}
+
+// Alone each of the two is second or third; together they are first.
+TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogether) {
+  const auto take = [&](const std::string& phone, const std::string& account) {
+    UseDevice(phone).settings["GAMES_PLATFORM_PLAYER"] = account;
+    Enter();
+    Open("WeeklyRanking");
+  };
+  const auto win = [&](int points) {
+    PfUserDataClass::AddWeeklyPoints(points);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Frames(3);
+  };
+  const auto belongings = [] {
+    const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    return std::vector{record.GetCoins(), record.GetWumpleBerries(),
+                       static_cast<int>(std::lround(UnlimitedLeft(record).TotalHours())),
+                       record.boosterInventory.GetQuantity(BoosterType::ColorClear)};
+  };
+  const struct {
+    std::string account;
+    bool guestCollects, accountCollects;
+    // As an older version does, which leaves a mark and no amounts: then that is the whole prize.
+    bool isOlder = false;
+  } cases[] = {{"pia", true, false},
+               {"tom", false, true},
+               {"eva", true, true},
+               {"kim", true, false, true},
+               {"bob", false, true, true}};
+  for (const auto& [account, guestCollects, accountCollects, isOlder] : cases) {
+    SCOPED_TRACE(account);
+    const std::string phone = account + "'s phone", oldPhone = account + "'s old phone";
+    take(oldPhone, account);
+    win(15);
+    take(phone, "");
+    win(40);
+    crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}});
+    std::vector<int> all = belongings();
+    const std::string week = std::to_string(Own(PfConstants::WeeklyVersionsIndexKey));
+    Quit();
+    Pass(TimeSpan::FromDays(7));
+    const auto collect = [&](const std::string& device, const std::string& player) {
+      if (!isOlder) return take(device, player);
+      UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
+      Enter();
+      VuvavedSaveService::Record()
+          ->coinTransactions["WeeklyPrize:" + PfUserDataClass::PlayerId() + ":" + week] = 0;
+      VuvavedSaveService::Instance()->Save(true);
+      Play().Wait(1);
+    };
+    if (guestCollects) collect(phone, "");
+    if (accountCollects) collect(oldPhone, account);
+    const int first[] = {600, 400, 4, 3};
+    for (int i = 0; i < 4 && !isOlder; ++i) all[i] += first[i];
+    for (const std::string& device : {phone, oldPhone}) {
+      take(device, account);
+      EXPECT_EQ(belongings(), all) << device;
+    }
+  }
 }
 
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {

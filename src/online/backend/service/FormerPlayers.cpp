@@ -49,6 +49,7 @@ void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens,
     sessions::EndAllOf(call, *player);
     Inherit(call, *player);
     statistics::TakeOverLastWeek(call, *player, paidPrizes);
+    statistics::TakeOverLastChallenges(call, *player);
     Board::RemoveEverywhere(call.db, BoardKind::PlayerStatistic, *player);
     Board::RemoveFromGameServices(call.db, Board::kPlayerMark + *player);
     // Whoever goes on with a copy of that game brings them again.

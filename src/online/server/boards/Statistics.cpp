@@ -190,11 +190,13 @@ void ForgetEarned(PlayerCall& call, std::string_view playerId) {
 
 void TakeOverLastWeek(PlayerCall& call, const std::string& former,
                       const std::vector<std::string>& paidPrizes) {
-  const int last = Get(call, former, kWeekSeen);
   const std::vector<std::string> brackets = StatisticDefinition::BracketsOf(kWeeklyBrackets);
-  const bool isOver = last > 0 && last == VersionOf(call, brackets.front()) - 1;
-  const std::string prize = former + ":" + std::to_string(last);
-  if (!isOver || std::ranges::count(paidPrizes, prize) > 0) return;
+  const int now = VersionOf(call, brackets.front()), last = now - 1;
+  if (last == 0 || Get(call, former, kWeekSeen) < last) return;
+  if (std::ranges::count(paidPrizes, former + ":" + std::to_string(last)) > 0) {
+    if (Get(call, call.playerId, kWeekSeen) == last) Set(call, call.playerId, kWeekSeen, now);
+    return;
+  }
   const auto pointsIn = [&](const std::string& bracket, std::string_view player) {
     return Board(call.db, BoardKind::PlayerStatistic, bracket, last).Find(player).value_or(Score()).value;
   };
@@ -205,8 +207,16 @@ void TakeOverLastWeek(PlayerCall& call, const std::string& former,
     const int won = pointsIn(name, former);
     if (won > 0) added += AddWonIn(call, last, call.playerId, own == brackets.end() ? name : *own, won);
   }
-  // Another device of the caller's may have looked at the new week already. Its prize isn't paid again.
+  // Either may have looked at the new week already. The game pays only the rest of a better prize.
   if (added > 0 || Get(call, call.playerId, kWeekSeen) < last) Set(call, call.playerId, kWeekSeen, last);
+}
+
+void TakeOverLastChallenges(PlayerCall& call, std::string_view former) {
+  const std::vector<Board::Entry> latest =
+      Board::LatestOf(call.db, BoardKind::PlayerStatistic, former, StatisticDefinition::ListedNames());
+  for (const auto& [name, version, score] : latest)
+    if (StatisticDefinition::OfPlayers(name).isGameServicesBoard && version == VersionOf(call, name) - 1)
+      AddWonIn(call, version, call.playerId, name, score.value);
 }
 
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
