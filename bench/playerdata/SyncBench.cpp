@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <functional>
 #include <thread>
 
 #include "../../tests/support/ProcessorTime.h"
@@ -12,6 +13,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
+#include "playerdata/saving/AfterUpdate.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -27,7 +29,8 @@ double PlayUntil(const std::function<bool()>& condition) {
     const double start = ProcessorSeconds();
     engine::World::Instance().Frame(0.001f);
     longest = std::max(longest, (ProcessorSeconds() - start) * 1000);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    // Long enough for what goes on in the background, though shorter than a player's.
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
   }
   return longest;
 }
@@ -55,22 +58,28 @@ VuvavedSaveService& SignIn() {
   return *VuvavedSaveService::Instance();
 }
 
-// With 3,000 level scores and 500 placements. What counts is "longest_frame_ms": it must stay below 4. It is
-// that of the middle one of the syncs, for a busy machine makes the same work take twice as long now and
-// then.
-void SyncingAVeteran(benchmark::State& state) {
+// With 3,000 level scores and 500 placements.
+void MakeVeteran(VuvavedPlayerData& record) {
+  for (int level = 0; level < 3000; ++level) record.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
+  for (int i = 0; i < 500; ++i)
+    record.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
+                                                 kInventoryLocation, int2{i % 40, i / 40}, true);
+}
+
+// What counts is "longest_frame_ms": it must stay below 4. It is that of the middle one of the syncs, for a
+// busy machine makes the same work take twice as long now and then.
+void Sync(benchmark::State& state, const std::function<void(VuvavedSaveService&)>& prepare) {
   HaveMemoryLeft();
   VuvavedSaveService& service = SignIn();
-  for (int level = 0; level < 3000; ++level)
-    service.playerData.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
-  for (int i = 0; i < 500; ++i)
-    service.playerData.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
-                                                             kInventoryLocation, int2{i % 40, i / 40}, true);
-
+  // Else an earlier benchmark has left one.
+  if (service.playerData.levelScores.empty()) MakeVeteran(service.playerData);
   service.Save(false);
 
   std::vector<double> longest;
   for (auto _ : state) {
+    state.PauseTiming();
+    prepare(service);
+    state.ResumeTiming();
     SyncPlayerDataYieldable sync(service);
     longest.push_back(PlayUntil([&] { return sync.isDone; }));
     if (sync.isSuccessful) continue;
@@ -83,7 +92,26 @@ void SyncingAVeteran(benchmark::State& state) {
   engine::ForgetRun();
   online::StopEmbeddedServer();
 }
+
+void SyncingAVeteran(benchmark::State& state) {
+  Sync(state, [](VuvavedSaveService&) {});
+}
 BENCHMARK(SyncingAVeteran)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// The device and the cloud have what a version has left that kept no notes of syncs.
+void SyncingAVeteranAfterAnUpdate(benchmark::State& state) {
+  Sync(state, [](VuvavedSaveService& service) {
+    VuvavedPlayerData& record = service.playerData;
+    record.copy = {};
+    record.boosterBook = record.livesBook = {};
+    record.doneBook = {};
+    record.grantees = {};
+    SavePlayerYieldable save(*service.Dynamo(), record);
+    PlayUntil([&] { return save.isDone; });
+    AfterUpdate::Note(record);
+  });
+}
+BENCHMARK(SyncingAVeteranAfterAnUpdate)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 }  // namespace
 }  // namespace game

@@ -8,7 +8,7 @@ namespace game::CloudBody {
 
 using engine::Json;
 
-std::string Write(const VuvavedPlayerData& record, engine::DateTime time) {
+Json Make(const VuvavedPlayerData& record, engine::DateTime time) {
   const std::string milliseconds = std::to_string(time.UnixMilliseconds());
   Json container = Json::MakeObject({{"time", milliseconds}, {"playerid", record.playerId}});
   if (!record.facebookId.empty()) container.Set("facebookId", record.facebookId);
@@ -18,11 +18,11 @@ std::string Write(const VuvavedPlayerData& record, engine::DateTime time) {
   Json body;
   body.Set("signature", engine::ToHex(engine::Md5(record.playerId + Keys::LAMBDA_SEC_SIG() + milliseconds)));
   body.Set("playerData", std::move(container));
-  return body.WriteAscii();
+  return body;
 }
 
-std::optional<VuvavedPlayerData> Read(std::string_view body) try {
-  return VuvavedPlayerDataConversor::GetPlayerDataContainer(Json::Parse(body)["playerData"]);
+std::optional<VuvavedPlayerData> Read(const Json& body) try {
+  return VuvavedPlayerDataConversor::GetPlayerDataContainer(body["playerData"]);
 } catch (const engine::JsonError&) {
   return {};
 }

@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -13,8 +12,11 @@
 // with the two social ids only where the record has them.
 namespace game::CloudBody {
 
-std::string Write(const VuvavedPlayerData& record, engine::DateTime time);
-// Also a record in the older layout. Nothing for a text that holds no record. The signature is not checked.
-std::optional<VuvavedPlayerData> Read(std::string_view body);
+engine::Json Make(const VuvavedPlayerData& record, engine::DateTime time);
+inline std::string Write(const VuvavedPlayerData& record, engine::DateTime time) {
+  return Make(record, time).WriteAscii();
+}
+// Also a record in the older layout. Nothing where there is no record. The signature is not checked.
+std::optional<VuvavedPlayerData> Read(const engine::Json& body);
 
 }  // namespace game::CloudBody

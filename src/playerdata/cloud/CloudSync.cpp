@@ -91,7 +91,7 @@ Routine CloudSync::Run() {
   std::optional<NewestSave> note(std::in_place, record.copy);
   co_await engine::NextFrame();
 
-  service_.Save(false);
+  co_await service_.SaveInBackground();
   while (!note->IsNoted()) co_await engine::NextFrame();
   note.reset();
   co_await engine::NextFrame();

@@ -11,6 +11,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/CloudBody.h"
+#include "playerdata/saving/InBackground.h"
 #include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -33,17 +34,27 @@ void SendEvent(const char* name, Json::Object body) {
 // Tells the back-end how long the steps of a load or a save take, where it asks for that.
 class Stopwatch {
  public:
-  void Report(const char* step) const {
-    if (!IsOn(PfConstants::SendTimesToPlayFab)) return;
-    SendEvent(step, {{"time", (Clock::now() - start_) / std::chrono::milliseconds(1)}});
+  void Report(const char* step) {
+    Note(step);
+    SendNotes();
+  }
+  // In the background, where nothing can be sent.
+  void Note(const char* step) {
+    steps_.emplace_back(step, (Clock::now() - start_) / std::chrono::milliseconds(1));
+  }
+  void SendNotes() {
+    const bool isAsked = IsOn(PfConstants::SendTimesToPlayFab);
+    for (const auto& [name, milliseconds] : std::exchange(steps_, {}))
+      if (isAsked) SendEvent(name, {{"time", milliseconds}});
   }
 
  private:
   using Clock = std::chrono::steady_clock;
   Clock::time_point start_ = Clock::now();
+  std::vector<std::pair<const char*, Clock::rep>> steps_;
 };
 
-std::string BodyOf(const VuvavedPlayerData& record, const Stopwatch& stopwatch) {
+Json BodyOf(const VuvavedPlayerData& record, Stopwatch& stopwatch) {
   std::optional<VuvavedPlayerData> simplified;
   if (IsOn(PfConstants::SimplifyPlayerData)) {
     stopwatch.Report("SimplifyPlayerDataStart");
@@ -53,9 +64,13 @@ std::string BodyOf(const VuvavedPlayerData& record, const Stopwatch& stopwatch) 
     stopwatch.Report("SimplifyPlayerDataEnd");
   }
   stopwatch.Report("SavePlayerDataStart");
-  std::string body = CloudBody::Write(simplified ? *simplified : record, engine::DateTime::UtcNow());
-  stopwatch.Report("EncodedBody");
-  return body;
+  return CloudBody::Make(simplified ? *simplified : record, engine::DateTime::UtcNow());
+}
+
+std::string Protect(const Json& body, Stopwatch& stopwatch) {
+  const std::string text = body.WriteAscii();
+  stopwatch.Note("EncodedBody");
+  return online::CompressionTool::SaveData(engine::Bytes(text.begin(), text.end()));
 }
 
 void ReportSize(const std::string& rawData) {
@@ -76,35 +91,42 @@ std::string Base64In(std::string_view rawData) {
 }
 
 // The oldest rows have no protection.
-engine::Bytes Unprotect(const std::string& base64, const Stopwatch& stopwatch) {
+engine::Bytes Unprotect(const std::string& base64, Stopwatch& stopwatch) {
   try {
     auto bytes = online::CompressionTool::LoadData<engine::Bytes>(base64);
-    stopwatch.Report("DecompressData");
+    stopwatch.Note("DecompressData");
     return bytes;
   } catch (const engine::DataError&) {
     engine::Bytes bytes = engine::FromBase64(base64);
-    stopwatch.Report("ConvertFromBase64String");
+    stopwatch.Note("ConvertFromBase64String");
     return bytes;
   }
 }
 
-// Empty, with the reason in the log, where the row has none.
-std::string BodyIn(const Json& row, const Stopwatch& stopwatch) {
+// Nothing, with the reason in the log, where the row has none; null where that is no JSON.
+std::optional<Json> BodyIn(const Json& row, Stopwatch& stopwatch) {
   const std::string base64 = Base64In(row["RawData"].AsText());
   if (base64.empty()) {
     Log::Error("Error: Extracted JSON is null or empty.");
     return {};
   }
-  stopwatch.Report("DecodeBase64StringStarted");
+  stopwatch.Note("DecodeBase64StringStarted");
   std::string body;
   try {
     body = engine::ToText(Unprotect(base64, stopwatch));
   } catch (const engine::DataError& error) {
     Log::Error(std::string("Error decoding Base64 string: ") + error.what());
   }
-  stopwatch.Report("DecodeBase64StringCompleted");
-  if (body.empty()) Log::Error("Error: Decoded JSON is null or empty.");
-  return body;
+  stopwatch.Note("DecodeBase64StringCompleted");
+  if (body.empty()) {
+    Log::Error("Error: Decoded JSON is null or empty.");
+    return {};
+  }
+  try {
+    return Json::Parse(body);
+  } catch (const engine::JsonError&) {
+    return Json();
+  }
 }
 
 }  // namespace
@@ -129,9 +151,9 @@ void VuvavedDynamoDB::SavePlayer(OnDone callback, const VuvavedPlayerData* recor
 
 // The record is the caller's: it is not looked at after the first wait.
 Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, std::string rowKey) {
-  const Stopwatch stopwatch;
+  Stopwatch stopwatch;
   stopwatch.Report("StartSavePlayerData");
-  const std::string body = BodyOf(record, stopwatch);
+  Json body = BodyOf(record, stopwatch);
   if (!IsOn(PfConstants::EnableSavePlayerDataToAzure)) {
     stopwatch.Report("SavePlayerDataToAzureEnd");
     co_return callback(true);
@@ -141,13 +163,11 @@ Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, 
     co_return callback(false);
   }
 
-  co_await engine::NextFrame();
-  stopwatch.Report("SavePlayerDataToAzureStart");
-  std::string rawData = online::CompressionTool::SaveData(engine::Bytes(body.begin(), body.end()));
-  ReportSize(rawData);
-
-  co_await engine::NextFrame();
+  std::string rawData =
+      co_await InBackground([&, body = std::move(body)] { return Protect(body, stopwatch); });
   if (*isSavingStopped) co_return callback(false);
+  stopwatch.Report("SavePlayerDataToAzureStart");
+  ReportSize(rawData);
   engine::TaskSource<bool> written;
   PfModule::Get<PfProfile>().SaveProfileToAzure(rowKey, std::move(rawData),
                                                 [written](bool isDone) { written.Set(isDone); });
@@ -162,7 +182,7 @@ void VuvavedDynamoDB::LoadPlayerById(OnLoaded callback, const std::string& id, b
 }
 
 Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
-  const Stopwatch stopwatch;
+  Stopwatch stopwatch;
   stopwatch.Report("StartLoadPlayerData");
   if (!IsOn(PfConstants::ReadPlayerDataFromAzure)) co_return callback({});
 
@@ -177,11 +197,11 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
   stopwatch.Report("ReadPlayerDataFromAzureEnd");
   stopwatch.Report("OnGetPlayerDataFromAzureSuccess");
   const bool isDisowned = answer.Row["IsDisowned"].AsBool(false);
-  const std::string body = BodyIn(answer.Row, stopwatch);
-  if (body.empty()) co_return callback({.isCorrupted = true, .isDisowned = isDisowned});
+  const std::optional<Json> body = co_await InBackground([&] { return BodyIn(answer.Row, stopwatch); });
+  stopwatch.SendNotes();
+  if (!body) co_return callback({.isCorrupted = true, .isDisowned = isDisowned});
 
-  co_await engine::NextFrame();
-  std::optional<VuvavedPlayerData> record = CloudBody::Read(body);
+  std::optional<VuvavedPlayerData> record = CloudBody::Read(*body);
   stopwatch.Report("GetPlayerDataContainer");
   if (!record) {
     Log::Error("The cloud copy holds no player record");

@@ -4,6 +4,7 @@
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/AfterUpdate.h"
 #include "playerdata/saving/CopySync.h"
+#include "playerdata/saving/InBackground.h"
 #include "playerdata/saving/LocalSaver.h"
 #include "playerdata/saving/NewestSave.h"
 #include "playerdata/saving/SavingStop.h"
@@ -43,12 +44,31 @@ std::optional<VuvavedPlayerData> BaseSaveService::MoveTo(const std::string& newU
 
 void BaseSaveService::Save(bool) {
   if (*isSavingStopped || OneGrant::PutsOffSave()) return;
+  localSaver_->Save(userId_, PackRecord()());
+}
+
+engine::Routine BaseSaveService::SaveInBackground() {
+  // One that was put off is not to wait again.
+  if (OneGrant::HasPutOffSave()) co_return Save(false);
+  if (*isSavingStopped || OneGrant::PutsOffSave()) co_return;
+  const std::string user = userId_;
+  LocalRecordSaver::Packing packing = PackRecord();
+  const int save = saves_;
+  const std::optional<std::string> packed = co_await InBackground(std::move(packing));
+  if (*isSavingStopped || saves_ != save) co_return;
+  // What was granted meanwhile may have left a note beside the record, which must not get there without it.
+  if (OneGrant::HasPutOffSave()) co_return Save(false);
+  localSaver_->Save(user, packed);
+}
+
+BaseSaveService::LocalRecordSaver::Packing BaseSaveService::PackRecord() {
+  ++saves_;
   engine::Preferences::SetText(currentUserIdKey, userId_);
   CopySync::BookChanges(playerData);
-  if (!Writing.HasHandlers()) return localSaver_->Save(userId_, playerData);
+  if (!Writing.HasHandlers()) return localSaver_->Pack(playerData);
   VuvavedPlayerData copy = playerData;
   Writing(copy);
-  localSaver_->Save(userId_, copy);
+  return localSaver_->Pack(copy);
 }
 
 void BaseSaveService::LoadRecord() {

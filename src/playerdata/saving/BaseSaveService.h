@@ -29,6 +29,9 @@ class BaseSaveService : public engine::Component, public ISaveService<VuvavedPla
   // The record in play is nowhere but there from now on. Answers what that user had.
   std::optional<VuvavedPlayerData> MoveTo(const std::string& newUserId);
   void Save(bool shouldSync) override;
+  // Saves the record as it is now without holding up a frame, however large it is. It gets to the disk some
+  // frames later, unless another save overtakes it.
+  engine::Routine SaveInBackground();
 
  protected:
   void OnCreate() override { Init(); }
@@ -37,10 +40,14 @@ class BaseSaveService : public engine::Component, public ISaveService<VuvavedPla
   virtual std::unique_ptr<ILocalSaver<VuvavedPlayerData>> GetLocalSaver() const;
 
  private:
+  using LocalRecordSaver = ILocalSaver<VuvavedPlayerData>;
+
   void LoadRecord();
+  LocalRecordSaver::Packing PackRecord();
 
   std::string userId_;
-  std::unique_ptr<ILocalSaver<VuvavedPlayerData>> localSaver_;
+  std::unique_ptr<LocalRecordSaver> localSaver_;
+  int saves_ = 0;  // Begun so far.
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -11,7 +12,11 @@ class ILocalSaver {
  public:
   virtual ~ILocalSaver() = default;
 
-  virtual void Save(const std::string& userId, const T& playerData) = 0;
+  // Saving takes two steps, of which the long one may be done on any thread: it has all that it needs of the
+  // record. It answers nothing where that can't be encoded; the old entry then stays.
+  using Packing = std::function<std::optional<std::string>()>;
+  virtual Packing Pack(const T& playerData) = 0;
+  virtual void Save(const std::string& userId, const std::optional<std::string>& packed) = 0;
   // Nothing for who has none, or none that can be read.
   virtual std::optional<T> Load(const std::string& userId) = 0;
   virtual bool HasSaveData(const std::string& userId) = 0;

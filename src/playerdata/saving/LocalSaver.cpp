@@ -19,10 +19,10 @@ void Report(const std::string& operation, const std::exception& error) {
   LogIt::Error("LocalSaver", operation + " received " + Describe(error) + ": " + error.what());
 }
 
-std::string Encode(const VuvavedPlayerData& playerData) {
-  const auto version = engine::Version::Parse(playerData.Version());
-  if (!version) throw engine::DataError("\"" + playerData.Version() + "\" is no version number");
-  std::string text = engine::ToJson(playerData).Write();
+std::string Encode(const Json& record, const std::string& appVersion) {
+  const auto version = engine::Version::Parse(appVersion);
+  if (!version) throw engine::DataError("\"" + appVersion + "\" is no version number");
+  std::string text = record.Write();
   if (*version < engine::Version{0, 2}) return text;
   if (*version < engine::Version{0, 3}) return Encryption::EncryptBytesToString(StringCompression::Zip(text));
   return Encryption::Encrypt(text);
@@ -50,10 +50,18 @@ void SaveEntry::Fields(engine::Fields& f) {
   f("playerDataString", playerDataString);
 }
 
-void LocalSaver::Save(const std::string& userId, const VuvavedPlayerData& playerData) {
-  std::optional<std::string> encoded = GetPlayerDataString(playerData);
-  if (!encoded) return;
-  Preferences::SetText(userId, engine::ToJson(SaveEntry{playerData.Version(), std::move(*encoded)}).Write());
+LocalSaver::Packing LocalSaver::Pack(const VuvavedPlayerData& playerData) {
+  return [record = engine::ToJson(playerData),
+          version = playerData.Version()]() -> std::optional<std::string> {
+    std::optional<std::string> encoded = GetPlayerDataString(record, version);
+    if (!encoded) return {};
+    return engine::ToJson(SaveEntry{version, std::move(*encoded)}).Write();
+  };
+}
+
+void LocalSaver::Save(const std::string& userId, const std::optional<std::string>& packed) {
+  if (!packed) return;
+  Preferences::SetText(userId, *packed);
   Preferences::SaveSoon();
 }
 
@@ -73,9 +81,9 @@ void LocalSaver::Delete(const std::string& userId) {
   Preferences::Delete(userId);
 }
 
-std::optional<std::string> LocalSaver::GetPlayerDataString(const VuvavedPlayerData& playerData) {
+std::optional<std::string> LocalSaver::GetPlayerDataString(const Json& record, const std::string& version) {
   try {
-    return Encode(playerData);
+    return Encode(record, version);
   } catch (const std::exception& error) {
     Report("GetPlayerDataString", error);
     return {};

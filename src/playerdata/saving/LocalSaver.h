@@ -19,14 +19,16 @@ struct SaveEntry {
 // In the preferences.
 class LocalSaver : public ILocalSaver<VuvavedPlayerData> {
  public:
-  // Hands it to the disk without waiting for it. Where it can't be encoded, the old entry stays.
-  void Save(const std::string& userId, const VuvavedPlayerData& playerData) override;
+  Packing Pack(const VuvavedPlayerData& playerData) override;
+  // Hands it to the disk without waiting for it.
+  void Save(const std::string& userId, const std::optional<std::string>& packed) override;
   // An entry that can't be read is copied to the user id + ".unreadable", out of the next save's way.
   std::optional<VuvavedPlayerData> Load(const std::string& userId) override;
   bool HasSaveData(const std::string& userId) override;
   void Delete(const std::string& userId) override;
-  // Nothing, and an error in the log, where encoding fails.
-  static std::optional<std::string> GetPlayerDataString(const VuvavedPlayerData& playerData);
+  // Of a record written as JSON. Nothing, and an error in the log, where encoding fails.
+  static std::optional<std::string> GetPlayerDataString(const engine::Json& record,
+                                                        const std::string& version);
 };
 
 }  // namespace game

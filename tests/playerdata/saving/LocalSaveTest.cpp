@@ -6,6 +6,7 @@
 #include "foundation/protection/Encryption.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/OneGrant.h"
+#include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/FullRecord.h"
 #include "support/GameTest.h"
@@ -104,6 +105,45 @@ TEST_F(LocalSaveTest, AKillInTheMiddleOfTheWriteLeavesTheOldRecord) {
   Start("");
   EXPECT_EQ(Player().highScore, 1);
   EXPECT_FALSE(engine::Files::Exists(unfinished));
+}
+
+// It takes some frames, in which the player goes on.
+TEST_F(LocalSaveTest, ASaveInTheBackgroundGivesWayToWhatHappensMeanwhile) {
+  const auto grant = [] {
+    const OneGrant once(Player(), "a gift");
+    Saves().Save(false);
+  };
+  const struct {
+    const char* meanwhile;
+    std::function<void()> happens;
+    const char* user;
+    int saved;
+  } kCases[] = {
+      {"nothing is saved", [] {}, "anonymousUser", 2},
+      {"another save", [] { Saves().Save(false); }, "anonymousUser", 3},
+      {"a grant, which puts its save off", grant, "anonymousUser", 3},
+      {"the record moves to another user", [] { Saves().MoveTo("other"); }, "other", 3},
+      {"the player's data is deleted", [] { *isSavingStopped = true; }, "anonymousUser", 1},
+      {"the game ends", [this] { Kill(); }, "anonymousUser", 1},
+  };
+  for (const auto& [meanwhile, happens, user, saved] : kCases) {
+    SCOPED_TRACE(meanwhile);
+    Preferences::DeleteAll();
+    Start("");
+    Play().Frames(5);
+    Player().highScore = 1;
+    Saves().Save(false);
+    Player().highScore = 2;
+    Saves().StartRoutine(Saves().SaveInBackground());
+    Play().Frames();
+    Player().highScore = 3;
+    happens();
+    if (IsRunning()) Play().Frames(5);
+    if (IsRunning()) Kill();
+    EXPECT_EQ(Preferences::GetText("currentUserId"), user);
+    EXPECT_EQ(Preferences::Has("anonymousUser"), user == std::string("anonymousUser"));
+    EXPECT_EQ(SavedRecord()["hS"].AsInt(), saved);
+  }
 }
 
 TEST_F(LocalSaveTest, KeepsAnEntryThatItCannotRead) {
