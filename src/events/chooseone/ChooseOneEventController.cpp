@@ -90,7 +90,7 @@ bool ChooseOneEventController::ThereAreMoreRolls() {
 bool ChooseOneEventController::TryPayForRetry() {
   const ChooseOneEventRetryData& price = *GetActualRetryData();
   if (!price.TryPay()) return false;
-  if (!price.IsFree()) grantId_.clear();
+  if (!price.IsFree()) CountAsPaid();
   return true;
 }
 
@@ -103,6 +103,11 @@ void ChooseOneEventController::RetryRoll(bool addRetry) {
 void ChooseOneEventController::EndEvent() {
   state = ChooseOneEventState::InActive;
   currentEvent_ = latestEvent_;
+}
+
+void ChooseOneEventController::FailEvent() {
+  EndEvent();
+  state = ChooseOneEventState::Fail;
 }
 
 // --- where it stands ---

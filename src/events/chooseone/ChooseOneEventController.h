@@ -10,6 +10,7 @@
 
 namespace game {
 
+// Fail: the latest run was the day's free one, but so was one on another device, which has been paid.
 enum class ChooseOneEventState { InActive, Active, Fail, Completed };
 
 // The rules of one run of the box game. Each outcome is drawn before the player picks a box, so the pick
@@ -29,9 +30,13 @@ class ChooseOneEventController : public engine::Component {
   bool ThereAreMoreRolls();
   // Takes the price of the next retry. False, with nothing taken, when the player has too little.
   bool TryPayForRetry();
+  // With coins or by a video. The run is no longer the day's free one then, and keeps its prizes whatever
+  // other devices win.
+  void CountAsPaid() { grantId_.clear(); }
   // Draws the current roll again, without a bomb.
   void RetryRoll(bool addRetry);
   void EndEvent();
+  void FailEvent();
   void CompleteEvent() { EndEvent(); }
 
   // Each is null where there is none, and is not to be kept beyond EndEvent.

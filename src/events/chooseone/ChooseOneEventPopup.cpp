@@ -246,6 +246,7 @@ void ChooseOneEventPopup::OnUpdate() {
 
 void ChooseOneEventPopup::MakeWay() {
   EndEventButton();
+  _eventController->FailEvent();
   EventsCalendarUiElement::OnChooseOneClicked();
 }
 
@@ -289,7 +290,9 @@ void ChooseOneEventPopup::WatchVideoRetry() {
 
 void ChooseOneEventPopup::HandleRewardedVideoWatched(bool success) {
   watchingVideo = false;
-  if (success && step_ == Step::Retry) RetryRoll(true);
+  if (!success || step_ != Step::Retry) return;
+  _eventController->CountAsPaid();
+  RetryRoll(true);
 }
 
 }  // namespace game

@@ -67,7 +67,7 @@ class ChooseOneEventPopup : public ClosePopup {
   void NextStep();
   void RetryRoll(bool addRetry);
   void HandleRewardedVideoWatched(bool success);
-  // Its prize was paid on another device. The rules tell when the next free one comes.
+  // Its prize was paid on another device. The rules tell so, and when the next free one comes.
   void MakeWay();
   void EndRun();
   void OnSceneLeft(const std::string&) { EndRun(); }

@@ -4,11 +4,13 @@
 #include <utility>
 
 #include "engine/objects/Methods.h"
+#include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/texts/UITextLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -44,7 +46,7 @@ void ChooseOneEventRulePopup::Init() {
   // A start on another device makes the next one dearer, which a tap that is on its way doesn't mean.
   if (IsReady() && price_ != shown) LetSettle();
 
-  SetShown(waitingNote, !event);
+  ShowNote(event != nullptr);
   SetShown(freeButton, event && !price_);
   SetShown(payButton, price_.has_value());
   if (!price_) return;
@@ -52,6 +54,19 @@ void ChooseOneEventRulePopup::Init() {
   SetLabel(timerText, TimeLeftText(starts.TimeLeft()));
   SetShown(spriteCoin, price_->type == RetryType::Coin);
   SetShown(spriteBerry, price_->type == RetryType::Berries);
+}
+
+void ChooseOneEventRulePopup::ShowNote(bool hasEvent) {
+  const bool isTaken = price_ && ChooseOneEventManager::EventController()->state == ChooseOneEventState::Fail;
+  SetShown(waitingNote, isTaken || !hasEvent);
+  if (auto* words = waitingNote ? waitingNote->Get<UITextLocalizer>() : nullptr)
+    words->SetId(isTaken ? "ChooseOneRules_Taken" : "ChooseOneRules_Waiting");
+}
+
+void ChooseOneEventRulePopup::StartButton() {
+  // A sync may have told of a start elsewhere since the countdown last looked.
+  Init();
+  if (!price_) CloseAndSendEvent();
 }
 
 void ChooseOneEventRulePopup::StartPayButton() {

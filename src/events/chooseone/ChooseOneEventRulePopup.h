@@ -20,7 +20,7 @@ class ChooseOneEventRulePopup : public ClosePopup {
   // Decides between a free start and a paid one. Without an event there is neither.
   void Init();
 
-  void StartButton() { CloseAndSendEvent(); }
+  void StartButton();
   void StartPayButton();
 
   void Fields(engine::Fields& f) override;
@@ -34,6 +34,8 @@ class ChooseOneEventRulePopup : public ClosePopup {
  private:
   // Who listens closes the popup.
   static void CloseAndSendEvent() { OnPlayEventClicked(); }
+  // Why there is no free start, if that isn't plain.
+  void ShowNote(bool hasEvent);
   engine::Routine CountdownForLegacy();
 
   engine::Ref<engine::GameObject> freeButton, payButton, waitingNote;

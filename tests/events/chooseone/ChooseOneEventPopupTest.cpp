@@ -85,7 +85,7 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
 }
 
 // A sync tells of it at that moment.
-TEST_F(BoxGameTest, AFreeRunWhosePrizeWasPaidElsewherePaysNothingUnlessThePlayerPaysToGoOn) {
+TEST_F(BoxGameTest, AFreeRunWhosePrizeWasPaidElsewherePaysNothingUnlessThePlayerHasPaidToGoOn) {
   Begin(1000, {{kSafe, kSafe, kBomb}, {kSafe}});
   const auto hearOfOther = [] {
     Record().grantMarks.push_back(DailyStarts::GrantId());
@@ -96,6 +96,7 @@ TEST_F(BoxGameTest, AFreeRunWhosePrizeWasPaidElsewherePaysNothingUnlessThePlayer
     Settle();
     EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
     EXPECT_EQ(Coins(), 1000);
+    EXPECT_THAT(Play().TextOf("Waiting"), testing::HasSubstr("another device"));
     Play().Back();
     Settle();
     Pass(engine::TimeSpan::FromDays(1));
@@ -111,6 +112,19 @@ TEST_F(BoxGameTest, AFreeRunWhosePrizeWasPaidElsewherePaysNothingUnlessThePlayer
   hearOfOther();
   Popup().Get<ChooseOneEventPopup>()->ClaimRewardsButton();
   expectRules();
+
+  StartRun();
+  Win(3);
+  Play().Tap("Others/Video");
+  Play().Wait(1);
+  hearOfOther();
+  Play().Wait(6);
+  Win(2);
+  TapThroughRewards();
+  EXPECT_EQ(Coins(), 1000 + 130) << "a video pays as coins do";
+  Record().AddCoins(1000 - Coins());
+  Record().lastTimeChooseOneEventPlayer = -1;
+  Record().retryTimesChooseOneEvent = 0;
 
   StartRun();
   Win(3);

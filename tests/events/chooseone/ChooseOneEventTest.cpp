@@ -357,10 +357,11 @@ TEST_F(ChooseOneRulesTest, WhoTapsTheFreeStartAsASyncTellsOfOneElsewherePaysNoth
   ServeEvent(SmallEvent());
   BeginWithEvent();
   Record().AddCoins(100 - Record().GetCoins());
-  OpenRules();
+  ChooseOneEventRulePopup& rules = OpenRules();
   ASSERT_EQ(Offer(), "free");
   DailyStarts(Record()).CountStart();
-  Play().WaitUntil("the price", [&] { return Offer() == "100 coins"; });
+  rules.StartButton();
+  EXPECT_EQ(Offer(), "100 coins");
   Play().Tap("PaidStart");
   EXPECT_EQ(Record().GetCoins(), 100);
   Play().Wait(0.6);
