@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <optional>
 
+#include "engine/base/AcrossRuns.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/BootClock.h"
 #include "engine/machine/FileWriter.h"
@@ -112,6 +113,7 @@ GameTest::GameTest() : state_(std::make_unique<State>()) {
   State& state = *state_;
   state.sinkBefore =
       engine::Log::SetSink([&](LogLevel level, std::string_view text) { state.Record(level, text); });
+  engine::AcrossRuns::Keep(true);
   SetDate("2027-03-01T12:00:00Z");
   UseDevice("phone");
   engine::SetUtcClock([&] { return state.Now() + state.device->clockAhead; });
@@ -139,6 +141,7 @@ GameTest::~GameTest() {
   Localization::CreateInstance(nullptr);
   Localization::SetLanguage(Language::English);
   engine::Log::SetSink(state_->sinkBefore);
+  engine::AcrossRuns::Keep(false);
   EXPECT_THAT(state_->errors, testing::IsEmpty());
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/resources/AssetCache.h"
 #include "engine/resources/AuthoredAsset.h"
 
 namespace engine {
@@ -264,8 +265,12 @@ class Builder {
 
 constexpr const char* kEnding = ".skeleton.json";
 
-std::shared_ptr<Asset> LoadSkeleton(const std::string& path) {
+std::shared_ptr<Asset> ReadSkeleton(const std::string& path) {
   return ReadAuthored<SkeletonData>(ReadWithBase(path, kEnding), path + kEnding);
+}
+
+std::shared_ptr<Asset> LoadSkeleton(const std::string& path) {
+  return LoadAcrossRuns(path, kEnding, ReadSkeleton);
 }
 
 const bool registered = RegisterAssetLoader(typeid(SkeletonData), kEnding, LoadSkeleton);

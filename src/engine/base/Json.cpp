@@ -1,39 +1,15 @@
 #include "engine/base/Json.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
-#include <nlohmann/json.hpp>
+#include <cstdlib>
+#include <iterator>
 
 namespace engine {
 namespace {
 
 const Json kNull;
-
-// The position of the last character of the text or comment that begins at `at`; `at` itself when none does.
-std::size_t EndOfTextOrComment(std::string_view json, std::size_t at) {
-  const std::string_view rest = json.substr(at);
-  if (rest.starts_with("//")) return std::min(json.find('\n', at), json.size());
-  if (rest.starts_with("/*")) return std::min(json.find("*/", at + 2), json.size()) + 1;
-  if (json[at] != '"') return at;
-  for (++at; at < json.size() && json[at] != '"'; ++at)
-    if (json[at] == '\\') ++at;
-  return at;
-}
-
-// A blank takes the comma's place, so that errors still name the right column.
-std::string WithoutTrailingCommas(std::string_view json) {
-  std::string result(json);
-  std::size_t comma = json.npos;
-  char before = 0;
-  for (std::size_t at = 0; at < json.size(); at = EndOfTextOrComment(json, at) + 1) {
-    const char c = json[at];
-    if (c == '/' || static_cast<unsigned char>(c) <= ' ') continue;
-    if ((c == ']' || c == '}') && comma != json.npos) result[comma] = ' ';
-    comma = c == ',' && before != '[' && before != '{' ? at : json.npos;
-    before = c;
-  }
-  return result;
-}
 
 [[noreturn]] void FailAt(std::string_view text, std::size_t at, const std::string& what) {
   const std::string_view before = text.substr(0, at);
@@ -41,67 +17,6 @@ std::string WithoutTrailingCommas(std::string_view json) {
   const auto column = before.size() - (before.rfind('\n') + 1) + 1;
   throw JsonError("line " + std::to_string(line) + ", column " + std::to_string(column) + ": " + what);
 }
-
-// Builds our value straight from the parser's events, without a second tree between.
-class Builder : public nlohmann::json_sax<nlohmann::json> {
- public:
-  explicit Builder(std::string_view text) : text_(text) {}
-
-  Json Take() { return std::move(root_); }
-
-  bool null() override { return Put(nullptr); }
-  bool boolean(bool value) override { return Put(value); }
-  bool number_integer(number_integer_t value) override { return Put(value); }
-  bool number_unsigned(number_unsigned_t value) override { return Put(value); }
-  bool number_float(number_float_t value, const string_t&) override { return Put(value); }
-  bool string(string_t& value) override { return Put(std::move(value)); }
-  bool binary(binary_t&) override { return false; }
-  bool start_object(std::size_t) override { return Open(Json::MakeObject()); }
-  bool start_array(std::size_t) override { return Open(Json::MakeArray()); }
-  bool key(string_t& name) override {
-    name_ = std::move(name);
-    return true;
-  }
-  bool end_object() override { return Close(); }
-  bool end_array() override { return Close(); }
-
-  bool parse_error(std::size_t position, const std::string&,
-                   const nlohmann::json::exception& error) override {
-    std::string what = error.what();
-    what.erase(0, what.rfind("syntax error") == what.npos ? 0 : what.rfind("syntax error"));
-    FailAt(text_, position > 0 ? position - 1 : 0, what);
-  }
-
- private:
-  Json& Place(Json value) {
-    if (open_.empty()) return root_ = std::move(value);
-    Json& parent = *open_.back();
-    if (parent.IsArray()) return parent.Elements().emplace_back(std::move(value));
-    // Not by Set, which looks for the name first: objects can have thousands of members.
-    return parent.Members().emplace_back(std::move(name_), std::move(value)).second;
-  }
-  template <class T>
-  bool Put(T&& value) {
-    Place(Json(std::forward<T>(value)));
-    return true;
-  }
-  bool Open(Json value) {
-    // Each level takes room on the stack once the value is written or ends.
-    constexpr std::size_t kDeepest = 1000;
-    if (open_.size() == kDeepest) throw JsonError("has too many levels");
-    open_.push_back(&Place(std::move(value)));
-    return true;
-  }
-  bool Close() {
-    open_.pop_back();
-    return true;
-  }
-
-  std::string_view text_;
-  Json root_;
-  std::string name_;
-  std::vector<Json*> open_;
-};
 
 // How many bytes the character at this place has; 0 where the text is broken.
 std::size_t CharacterLength(std::string_view text) {
@@ -120,6 +35,211 @@ std::size_t CharacterLength(std::string_view text) {
   bool isNoCharacter = (first == 0xED && byte(1) > 0x9F) || (first == 0xF4 && byte(1) > 0x8F);
   return isTooLong || isNoCharacter ? 0 : length;
 }
+
+// Adds a letter as UTF-8.
+void AddLetter(unsigned letter, std::string& out) {
+  if (letter < 0x80) {
+    out += static_cast<char>(letter);
+    return;
+  }
+  const int following = letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+  out += static_cast<char>((0xFF00 >> (following + 1) & 0xFF) | letter >> 6 * following);
+  for (int i = following; i-- > 0;) out += static_cast<char>(0x80 | (letter >> 6 * i & 0x3F));
+}
+
+// Every start of the game reads megabytes with this.
+class Parser {
+ public:
+  Parser(std::string_view text, bool isAuthored)
+      : text_(text), at_(text.data()), end_(at_ + text.size()), isAuthored_(isAuthored) {}
+
+  Json ReadAll() {
+    Json value = Read(0);
+    if (Next() != kEnd) Fail("expected the end");
+    return value;
+  }
+
+ private:
+  // What no text holds, since its NULs are found before.
+  static constexpr char kEnd = '\0';
+
+  [[noreturn]] void Fail(const std::string& what) const {
+    FailAt(text_, static_cast<std::size_t>(at_ - text_.data()), what);
+  }
+
+  char Here() const { return at_ < end_ ? *at_ : kEnd; }
+  bool Takes(char c) {
+    if (Here() != c) return false;
+    ++at_;
+    return true;
+  }
+
+  // The first character of the next token.
+  char Next() {
+    while (true) {
+      while (at_ < end_ && (*at_ == ' ' || *at_ == '\n' || *at_ == '\r' || *at_ == '\t')) ++at_;
+      if (Here() != '/' || !isAuthored_) return Here();
+      SkipComment();
+    }
+  }
+
+  void SkipComment() {
+    const std::string_view rest(at_, end_);
+    std::size_t length = rest.npos;
+    if (rest.starts_with("//")) length = std::min(rest.find_first_of("\r\n"), rest.size());
+    if (rest.starts_with("/*")) length = rest.find("*/", 2);
+    if (length == rest.npos) Fail("expected a comment that ends");
+    at_ += rest[1] == '*' ? length + 2 : length;
+  }
+
+  Json Read(int depth) {
+    // Each level takes room on the stack, also when the value is written or ends.
+    constexpr int kDeepest = 1000;
+    const char first = Next();
+    if ((first == '{' || first == '[') && depth == kDeepest) throw JsonError("has too many levels");
+    switch (first) {
+      case '{':
+        return ReadObject(depth + 1);
+      case '[':
+        return ReadArray(depth + 1);
+      case '"':
+        return ReadText();
+      case 't':
+        return ReadWord("true", true);
+      case 'f':
+        return ReadWord("false", false);
+      case 'n':
+        return ReadWord("null", nullptr);
+      default:
+        return ReadNumber();
+    }
+  }
+
+  Json ReadWord(std::string_view word, Json value) {
+    if (!std::string_view(at_, end_).starts_with(word)) Fail("expected a value");
+    at_ += word.size();
+    return value;
+  }
+
+  // Whether another entry follows the last one, or the first one the bracket.
+  bool HasMore(char closing, bool isFirst) {
+    if (Next() == closing) {
+      ++at_;
+      return false;
+    }
+    if (isFirst) return true;
+    if (!Takes(',')) Fail(std::string("expected ',' or '") + closing + "'");
+    return !(isAuthored_ && Next() == closing && Takes(closing));
+  }
+
+  // The entries are gathered apart, so that the list takes memory once and only what it needs.
+  template <class Entry>
+  static std::vector<Entry> TakeFrom(std::vector<Entry>& gathered, std::size_t start) {
+    const auto first = gathered.begin() + static_cast<std::ptrdiff_t>(start);
+    std::vector<Entry> entries(std::make_move_iterator(first), std::make_move_iterator(gathered.end()));
+    gathered.erase(first, gathered.end());
+    return entries;
+  }
+
+  Json ReadArray(int depth) {
+    ++at_;
+    const std::size_t start = elements_.size();
+    while (HasMore(']', elements_.size() == start)) elements_.push_back(Read(depth));
+    return Json::MakeArray(TakeFrom(elements_, start));
+  }
+
+  Json ReadObject(int depth) {
+    ++at_;
+    const std::size_t start = members_.size();
+    while (HasMore('}', members_.size() == start)) {
+      if (Next() != '"') Fail("expected a name");
+      std::string name = ReadText();
+      if (Next() != ':') Fail("expected ':'");
+      ++at_;
+      Json value = Read(depth);
+      members_.emplace_back(std::move(name), std::move(value));
+    }
+    return Json::MakeObject(TakeFrom(members_, start));
+  }
+
+  std::string ReadText() {
+    std::string text;
+    for (++at_; !Takes('"');) {
+      const char* const start = at_;
+      while (at_ < end_ && static_cast<unsigned char>(*at_) >= 0x20 && *at_ != '"' && *at_ != '\\') {
+        const std::size_t length = static_cast<unsigned char>(*at_) < 0x80 ? 1 : CharacterLength({at_, end_});
+        if (length == 0) Fail("is no UTF-8");
+        at_ += length;
+      }
+      text.append(start, at_);
+      if (Here() == '\\') {
+        ReadEscape(text);
+      } else if (Here() != '"') {
+        Fail(at_ == end_ ? "expected '\"'" : "a text can't hold this character as it is");
+      }
+    }
+    return text;
+  }
+
+  void ReadEscape(std::string& text) {
+    constexpr std::string_view kNames = "\"\\/bfnrt", kMeant = "\"\\/\b\f\n\r\t";
+    ++at_;
+    if (Takes('u')) return AddLetter(ReadLetter(), text);
+    const std::size_t which = at_ < end_ ? kNames.find(*at_) : kNames.npos;
+    if (which == kNames.npos) Fail("there is no such escape");
+    text += kMeant[which];
+    ++at_;
+  }
+
+  unsigned ReadLetter() {
+    const unsigned first = ReadUnit();
+    if (first < 0xD800 || first > 0xDFFF) return first;
+    const bool hasSecond = first < 0xDC00 && Takes('\\') && Takes('u');
+    const unsigned second = hasSecond ? ReadUnit() : 0;
+    if (second < 0xDC00 || second > 0xDFFF) Fail("is half a letter");
+    return 0x10000 + ((first & 0x3FF) << 10 | (second & 0x3FF));
+  }
+
+  unsigned ReadUnit() {
+    unsigned unit = 0;
+    const char* const end = at_ + std::min<std::ptrdiff_t>(4, end_ - at_);
+    if (std::from_chars(at_, end, unit, 16).ptr != at_ + 4) Fail("expected four hexadecimal digits");
+    at_ += 4;
+    return unit;
+  }
+
+  void SkipDigits() {
+    if (Here() < '0' || Here() > '9') Fail("expected a value");
+    while (Here() >= '0' && Here() <= '9') ++at_;
+  }
+
+  Json ReadNumber() {
+    const char* const start = at_;
+    Takes('-');
+    if (!Takes('0')) SkipDigits();
+    const char* const endOfWhole = at_;
+    if (Takes('.')) SkipDigits();
+    if (Takes('e') || Takes('E')) {
+      if (!Takes('-')) Takes('+');
+      SkipDigits();
+    }
+    std::int64_t whole = 0;
+    if (at_ == endOfWhole && std::from_chars(start, at_, whole).ec == std::errc()) return whole;
+    double value = 0;
+    // Answers nothing for what is too small either, which is as good as 0.
+    if (std::from_chars(start, at_, value).ec != std::errc())
+      value = std::strtod(std::string(start, at_).c_str(), nullptr);
+    if (!std::isfinite(value)) Fail("is too large a number");
+    return value;
+  }
+
+  const std::string_view text_;
+  const char* at_;
+  const char* const end_;
+  const bool isAuthored_;
+  std::vector<Json> elements_;
+  std::vector<Json::Member> members_;
+};
 
 void WriteEscape(unsigned unit, std::string& out) {
   constexpr char kHex[] = "0123456789abcdef";
@@ -212,14 +332,8 @@ Json Json::MakeObject(Object members) {
 
 Json Json::Parse(std::string_view text, bool allowComments) {
   if (text.substr(0, 3) == "\xEF\xBB\xBF") text.remove_prefix(3);
-  // The parser would take it for the end of the text.
   if (std::size_t nul = text.find('\0'); nul != text.npos) FailAt(text, nul, "a NUL has no place in JSON");
-  const std::string relaxed = allowComments ? WithoutTrailingCommas(text) : "";
-  if (allowComments) text = relaxed;
-  Builder builder(text);
-  nlohmann::json::sax_parse(text.begin(), text.end(), &builder, nlohmann::json::input_format_t::json, true,
-                            allowComments);
-  return builder.Take();
+  return Parser(text, allowComments).ReadAll();
 }
 
 std::string Json::Write(int indent) const {

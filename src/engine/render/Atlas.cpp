@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/AcrossRuns.h"
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
@@ -84,9 +85,9 @@ bool Fits(const Texture& page, Vec2 taken) {
 }
 
 // An empty one where the drawings are missing, so that it is reported once.
-std::shared_ptr<Atlas> LoadBuiltIn(const std::string& density) {
+std::shared_ptr<Atlas> LoadBuiltIn(const std::string& folder) {
   try {
-    return Atlas::Load(Files::PathOf(Files::Folder::Built, "art/" + density));
+    return Atlas::Load(folder);
   } catch (const DataError& problem) {
     Log::Error(problem.what());
     return std::make_shared<Atlas>("{}", nullptr);
@@ -191,7 +192,8 @@ std::shared_ptr<Sprite> SpriteLibrary::Find(const std::string& name) {
   for (const auto& [key, atlas] : atlases_)
     if (std::shared_ptr<Sprite> sprite = atlas->Find(name)) return sprite;
   if (!builtIn_) {
-    builtIn_ = LoadBuiltIn(density_);
+    const std::string folder = Files::PathOf(Files::Folder::Built, "art/" + density_);
+    builtIn_ = AcrossRuns::Get<Atlas>(folder, [&] { return LoadBuiltIn(folder); });
     WhenRunEnds([] { Instance().builtIn_ = nullptr; });
   }
   return builtIn_->Find(name);

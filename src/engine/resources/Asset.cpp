@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 
+#include "engine/base/AcrossRuns.h"
 #include "engine/base/Guarded.h"
 #include "engine/machine/Files.h"
 #include "engine/objects/ComponentType.h"
@@ -139,6 +140,12 @@ std::optional<std::type_index> FindAssetType(std::string_view name) {
   for (const auto& [type, kind] : DataKinds())
     if (kind.name == name) return type;
   return std::nullopt;
+}
+
+std::shared_ptr<Asset> LoadAcrossRuns(const std::string& path, const std::string& ending, AssetLoader load) {
+  const bool isOwn = AreTheGamesOwn() && !Readers().contains(path.substr(0, path.find('/')));
+  if (!isOwn) return load(path);
+  return AcrossRuns::Get<Asset>(path + ending, [&] { return load(path); });
 }
 
 void UnloadAsset(std::shared_ptr<Asset> asset) {

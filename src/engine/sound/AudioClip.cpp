@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include "engine/base/Log.h"
+#include "engine/resources/AssetCache.h"
 #include "engine/sound/AudioDecoder.h"
 #include "engine/sound/AudioStream.h"
 
@@ -11,14 +12,20 @@ namespace {
 
 constexpr double kDecodeWholeBelowSeconds = 10;
 
-std::shared_ptr<Asset> LoadClip(const std::string& path) {
+std::shared_ptr<Asset> ReadClip(const std::string& path) {
   std::string file;
   for (const char* ending : {".ogg", ".wav"})
     if (ReadResource(path + ending, file)) return AudioClip::Open(path, std::move(file));
   return nullptr;
 }
 
-const bool registered = RegisterAssetLoader(typeid(AudioClip), ".ogg", LoadClip);
+constexpr const char* kEnding = ".ogg";
+
+std::shared_ptr<Asset> LoadClip(const std::string& path) {
+  return LoadAcrossRuns(path, kEnding, ReadClip);
+}
+
+const bool registered = RegisterAssetLoader(typeid(AudioClip), kEnding, LoadClip);
 
 }  // namespace
 
