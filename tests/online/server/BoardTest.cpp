@@ -127,6 +127,21 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
     });
 }
 
+// Each device has a receipt of its own for each week that it plays in, and sends the last again when it is
+// back.
+TEST_F(BoardTest, ATabletThatWasAwayForYearsBringsItsPointsOnce) {
+  On("2027-03-01T12:00:00Z", [&](PlayerCall& call) {
+    statistics::AddEarned(call, ann_, kWeek, 500, "tablet");
+    for (int week = 1; week <= 100; ++week) {
+      call.now = call.now + TimeSpan::FromDays(7);
+      for (const char* device : {"phone ", "laptop "})
+        statistics::AddEarned(call, ann_, kWeek, 5, device + std::to_string(week));
+    }
+    statistics::AddEarned(call, ann_, kWeek, 500, "tablet");
+    EXPECT_EQ(statistics::Get(call, ann_, kWeek), 10);
+  });
+}
+
 TEST_F(BoardTest, APlayerTakesGiftedLivesAndNeverOwesAny) {
   On("2027-03-01T12:00:00Z", [&](PlayerCall& call) {
     statistics::Add(call, ann_, statistics::kHeartsToAdd, 3);
