@@ -96,6 +96,19 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
       // Back from a clock that was wrong by weeks, nobody waits until its date.
       {"2027-03-01T12:00:00Z", 5, 5, "2027-03-08T00:00:00Z"},
       {"2027-03-08T00:00:00Z", 6, 6, "2027-03-15T00:00:00Z"},
+      // A machine that was started with its clock behind ends nothing early once that is put right.
+      {"2027-02-25T00:00:00Z", 6, 6, "2027-03-01T00:00:00Z"},
+      {"2027-03-08T00:10:00Z", 6, 6, "2027-03-15T00:00:00Z"},
+      {"1970-01-01T00:10:00Z", 6, 6, "1970-01-05T00:00:00Z"},
+      {"1970-01-01T02:10:00Z", 6, 6, "1970-01-05T00:00:00Z"},
+      {"2027-03-08T00:20:00Z", 6, 6, "2027-03-15T00:00:00Z"},
+      {"1970-01-01T00:10:00Z", 6, 6, "1970-01-05T00:00:00Z"},
+      {"2027-03-15T00:00:00Z", 7, 7, "2027-03-22T00:00:00Z"},
+      // After one that ran ahead, a day without a call doesn't put the wrong date back.
+      {"2027-03-24T12:00:00Z", 8, 9, "2027-03-29T00:00:00Z"},
+      {"2027-03-15T12:00:00Z", 8, 9, "2027-03-22T00:00:00Z"},
+      {"2027-03-17T12:00:00Z", 8, 10, "2027-03-22T00:00:00Z"},
+      {"2027-03-23T12:00:00Z", 9, 10, "2027-03-29T00:00:00Z"},
   };
   for (const auto& moment : moments)
     On(moment.date, [&](PlayerCall& call) {
@@ -112,6 +125,21 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
                 13);
       EXPECT_EQ(playerboards::GetPage(call, {"PlayerLevel"}).rows.size(), 1u);
     });
+}
+
+// Each device has a receipt of its own for each week that it plays in, and sends the last again when it is
+// back.
+TEST_F(BoardTest, ATabletThatWasAwayForYearsBringsItsPointsOnce) {
+  On("2027-03-01T12:00:00Z", [&](PlayerCall& call) {
+    statistics::AddEarned(call, ann_, kWeek, 500, "tablet");
+    for (int week = 1; week <= 100; ++week) {
+      call.now = call.now + TimeSpan::FromDays(7);
+      for (const char* device : {"phone ", "laptop "})
+        statistics::AddEarned(call, ann_, kWeek, 5, device + std::to_string(week));
+    }
+    statistics::AddEarned(call, ann_, kWeek, 500, "tablet");
+    EXPECT_EQ(statistics::Get(call, ann_, kWeek), 10);
+  });
 }
 
 TEST_F(BoardTest, APlayerTakesGiftedLivesAndNeverOwesAny) {

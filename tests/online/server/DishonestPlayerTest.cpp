@@ -646,6 +646,19 @@ TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {
   EXPECT_EQ(ErrorOf("SignInWithPassword", "Ann", "open sesame"), "");
 }
 
+TEST_F(DishonestPlayerTest, GuessesFromManyPlacesAtOnceCountTogether) {
+  EXPECT_EQ(ErrorOf("Register", "Ann", "open sesame"), "");
+  std::atomic<int> checked = 0;
+  std::vector<std::jthread> guessers;
+  for (int i = 0; i < 6; ++i)
+    guessers.emplace_back([&] {
+      for (int guess = 0; guess < 5; ++guess)
+        if (ErrorOf("SignInWithPassword", "Ann", "open says me") == "WrongNameOrPassword") ++checked;
+    });
+  guessers.clear();
+  EXPECT_THAT(checked, AllOf(Ge(10), Le(11))) << "two are checked at once";
+}
+
 TEST_F(DishonestPlayerTest, WhoGuessesPasswordsKeepsNobodyFromSigningIn) {
   EXPECT_EQ(ErrorOf("Register", "Ann", "open sesame"), "");
   std::atomic<bool> isOver = false;

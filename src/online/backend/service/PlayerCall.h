@@ -25,9 +25,10 @@ struct PlayerCall {
   std::function<void(engine::Json& result)> afterwards;
 };
 
-// Whether it began less than so long ago. What a clock that ran ahead has put into the future is over.
+// Whether it began less than so long ago. What a clock that ran ahead has put as far into the future is over,
+// but not what began while the caller was waiting, or just before the clock was put right by a second.
 inline bool IsRecent(engine::DateTime began, engine::TimeSpan length, engine::DateTime now) {
-  return began <= now && now < began + length;
+  return began < now + length && now < began + length;
 }
 
 // Ends a call and undoes all that it wrote. The message goes to the caller: no secret belongs in it.

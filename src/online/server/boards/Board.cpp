@@ -53,6 +53,12 @@ constexpr char kSecondCopy[] = R"(
   CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder, metadata);
 )";
 
+// See StatisticDefinitions.
+constexpr char kFormerEnds[] = R"(
+  ALTER TABLE board_periods ADD COLUMN former_end INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE board_periods ADD COLUMN asked INTEGER NOT NULL DEFAULT 0;
+)";
+
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
   return {row.Text(0), static_cast<int>(-row.Int(1)), row.Text(2), row.Int(3)};
@@ -76,7 +82,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy}};
+  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds}};
 }
 
 int Board::Size() const {

@@ -45,6 +45,36 @@ struct Schedule {
   }
 };
 
+// The live one of a schedule.
+struct Round {
+  std::int64_t version = 0;
+  std::int64_t ends = 0;
+  // Once the clock was set back so far that nobody can wait for the end: that end, and when somebody has last
+  // asked. The clock may have run ahead until then, or be behind only now.
+  std::int64_t formerEnd = 0;
+  std::int64_t asked = 0;
+
+  Round At(std::int64_t time, const Schedule& schedule) const {
+    Round round = *this;
+    // Time has leapt: back to that round if the clock was behind in between, and nothing is over for that.
+    if (formerEnd > 0 && time >= asked + kDay)
+      round = {version, time >= formerEnd - kWeek ? formerEnd : ends};
+    // A clock that is corrected by less than a day may have just begun the round, which isn't over again at
+    // once.
+    if (round.ends > time + kWeek + kDay) {
+      if (round.formerEnd == 0) round.formerEnd = round.ends;
+      round.ends = schedule.FirstResetAfter(time);
+    } else if (time >= round.ends) {
+      const std::int64_t missed = version == 0 ? 0 : (time - round.ends) / kWeek;
+      round = {version + 1 + missed, schedule.FirstResetAfter(time)};
+    }
+    if (round.formerEnd > 0 && (time < round.asked || time >= round.asked + kHour)) round.asked = time;
+    return round;
+  }
+
+  bool operator==(const Round&) const = default;
+};
+
 struct Definitions {
   std::map<std::string, Schedule> schedules;
   std::map<std::string, StatisticDefinition> players, teams;
@@ -120,19 +150,15 @@ const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
 
 Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
   if (schedule.empty()) return {};
-  const std::int64_t time = now.UnixMilliseconds();
-  const auto stored = db.One("SELECT version, ends FROM board_periods WHERE schedule = ?", schedule);
-  std::int64_t version = stored ? stored->Int(0) : 1;
-  std::int64_t ends = stored ? stored->Int(1) : 0;
-  // Nobody waits until a date that was only ever true by a wrong clock. One that is corrected by less than a
-  // day may have just begun the round, which isn't over again at once.
-  const bool isTooLate = ends > time + kWeek + kDay;
-  if (time >= ends || isTooLate) {
-    if (stored && !isTooLate) version += 1 + (time - ends) / kWeek;
-    ends = All().schedules.at(schedule).FirstResetAfter(time);
-    db.Run("REPLACE INTO board_periods VALUES (?, ?, ?)", schedule, version, ends);
-  }
-  return {static_cast<int>(version), DateTime::FromUnixMilliseconds(ends)};
+  const auto stored =
+      db.One("SELECT version, ends, former_end, asked FROM board_periods WHERE schedule = ?", schedule);
+  const Round before =
+      stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2), stored->Int(3)} : Round();
+  const Round round = before.At(now.UnixMilliseconds(), All().schedules.at(schedule));
+  if (round != before)
+    db.Run("REPLACE INTO board_periods (schedule, version, ends, former_end, asked) VALUES (?, ?, ?, ?, ?)",
+           schedule, round.version, round.ends, round.formerEnd, round.asked);
+  return {static_cast<int>(round.version), DateTime::FromUnixMilliseconds(round.ends)};
 }
 
 int StatisticDefinition::MostIn(int version, const Period& live, DateTime now) const {

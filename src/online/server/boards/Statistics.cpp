@@ -36,6 +36,8 @@ constexpr char kNothingImpossible[] =
 constexpr char kNothingBelowNothing[] = "DELETE FROM scores WHERE kind = 0 AND negated > 1";
 // An older one has been answered long ago.
 constexpr int kReceiptsKept = 64;
+// Those of a few devices' weeks over some years: whichever comes back brings its last points again.
+constexpr int kEarnedKept = 500;
 constexpr char kFewerReceipts[] = R"(
   DELETE FROM receipts WHERE id IN (SELECT id FROM (
     SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM receipts
@@ -180,7 +182,7 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
   call.db.Run(
       "DELETE FROM earned WHERE player = ?1 AND id <= "
       "(SELECT id FROM earned WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-      playerId, kReceiptsKept);
+      playerId, kEarnedKept);
 }
 
 void ForgetEarned(PlayerCall& call, std::string_view playerId) {
