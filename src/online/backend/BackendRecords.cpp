@@ -114,6 +114,7 @@ void ProfileRequest::Fields(engine::Fields& f) {
 
 void DisplayName::Fields(engine::Fields& f) {
   f("displayName", displayName);
+  f("secondsAgo", secondsAgo);
 }
 
 void AvatarUrl::Fields(engine::Fields& f) {
@@ -122,6 +123,7 @@ void AvatarUrl::Fields(engine::Fields& f) {
 
 void StatisticList::Fields(engine::Fields& f) {
   f("statistics", statistics);
+  f("secondsAgo", secondsAgo);
 }
 
 void KeyList::Fields(engine::Fields& f) {

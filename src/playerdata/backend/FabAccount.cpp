@@ -27,9 +27,9 @@ void FabAccount::GetUserAccountInfo(const std::string& playerId, OnAnswer<Accoun
   Backend::Instance().Call(calls::kGetAccountInfo, {playerId}, std::move(onGet), std::move(onFailed));
 }
 
-void FabAccount::UpdateUserDisplayName(const std::string& name, OnAnswer<DisplayName> onUpdate,
+void FabAccount::UpdateUserDisplayName(const DisplayName& name, OnAnswer<DisplayName> onUpdate,
                                        OnFailed onFailed) {
-  Backend::Instance().Call(calls::kUpdateDisplayName, {name}, std::move(onUpdate), std::move(onFailed));
+  Backend::Instance().Call(calls::kUpdateDisplayName, name, std::move(onUpdate), std::move(onFailed));
 }
 
 void FabAccount::SavePlayerData(const TextMap& data, OnAnswer<Nothing> onSet, OnFailed onFailed) {

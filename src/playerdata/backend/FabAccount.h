@@ -13,7 +13,7 @@ class IFabAccount {
  public:
   virtual void GetUserAccountInfo(const std::string& playerId, OnAnswer<online::AccountInfo> onGet,
                                   OnFailed onFailed) = 0;
-  virtual void UpdateUserDisplayName(const std::string& name, OnAnswer<online::DisplayName> onUpdate,
+  virtual void UpdateUserDisplayName(const online::DisplayName& name, OnAnswer<online::DisplayName> onUpdate,
                                      OnFailed onFailed) = 0;
   // Every player may read what is saved here.
   void SavePlayerData(const std::string& key, const std::string& value, OnAnswer<online::Nothing> onSet,
@@ -35,7 +35,7 @@ class FabAccount : public FabExecuter, public IFabAccount {
 
   void GetUserAccountInfo(const std::string& playerId, OnAnswer<online::AccountInfo> onGet,
                           OnFailed onFailed) override;
-  void UpdateUserDisplayName(const std::string& name, OnAnswer<online::DisplayName> onUpdate,
+  void UpdateUserDisplayName(const online::DisplayName& name, OnAnswer<online::DisplayName> onUpdate,
                              OnFailed onFailed) override;
   using IFabAccount::SavePlayerData;
   void SavePlayerData(const online::TextMap& data, OnAnswer<online::Nothing> onSet,

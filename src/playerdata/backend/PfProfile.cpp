@@ -10,7 +10,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/statistics/PfLeaderboards.h"
 
 namespace game {
 
@@ -125,22 +124,25 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
     OnDisplayNameUpdated(refused);
     if (result) result(refused);
   };
-  PlayfabData->UpdateUserDisplayName(userName, onUpdate, onFailed);
+  PlayfabData->UpdateUserDisplayName({userName, OwnProfile::Last().SecondsSinceName(userName)}, onUpdate,
+                                     onFailed);
 }
 
 void PfProfile::UpdateUserPicture(const AvatarIndexes& picture, OnResult<bool> result) {
-  PfModule::Get<PfLeaderboards>().UpdatePlayerStatisticList(
-      {{PfConstants::PlayerBaseShield, picture.background},
-       {PfConstants::PlayerBaseAvatar, picture.profile},
-       {PfConstants::PlayerFrameShield, picture.frame}},
-      [=, player = SignedInPlayer()](const BaseResult& answer) {
-        const bool isTaken = answer.IsSuccess && SignedInPlayer() == player;
-        if (isTaken) {
-          PfUserDataClass::SetPlayerAvatar(picture.profile, picture.frame, picture.background);
-          OwnProfile::KeepPicture(picture);
-        }
-        if (result) result(isTaken);
-      });
+  auto onUpdate = [=, player = SignedInPlayer()](const Nothing&) {
+    const bool isTaken = SignedInPlayer() == player;
+    if (isTaken) {
+      PfUserDataClass::SetPlayerAvatar(picture.profile, picture.frame, picture.background);
+      OwnProfile::KeepPicture(picture);
+    }
+    if (result) result(isTaken);
+  };
+  Backend::Instance().Call(calls::kUpdateStatistics,
+                           {{{PfConstants::PlayerBaseShield, picture.background},
+                             {PfConstants::PlayerBaseAvatar, picture.profile},
+                             {PfConstants::PlayerFrameShield, picture.frame}},
+                            OwnProfile::Last().SecondsSincePicture()},
+                           onUpdate, NothingTo(result));
 }
 
 // --- user data and title data ---

@@ -1,8 +1,13 @@
 #include "social/players/OwnProfile.h"
 
+#include <algorithm>
+#include <limits>
+
 #include "engine/machine/Preferences.h"
+#include "foundation/services/ServerTime.h"
 #include "online/GameServices.h"
 #include "online/identity/client/Identity.h"
+#include "playerdata/record/GuessedTime.h"
 #include "social/players/PfUserDataClass.h"
 
 namespace game {
@@ -37,6 +42,12 @@ void KeepAs(const std::string& userId, const OwnProfile& profile) {
   Preferences::SaveSoon();
 }
 
+std::int64_t SecondsSince(engine::DateTime guess) {
+  if (!guess) return 0;
+  const engine::TimeSpan passed = ServerTime::BestGuess() - (guess + GuessedTime::ErrorOf(guess));
+  return std::max<std::int64_t>(static_cast<std::int64_t>(passed.TotalSeconds()), 0);
+}
+
 }  // namespace
 
 OwnProfile OwnProfile::Last() {
@@ -45,6 +56,26 @@ OwnProfile OwnProfile::Last() {
 
 void OwnProfile::Keep() const {
   KeepAs(CurrentUser(), *this);
+}
+
+void OwnProfile::ChooseName(const std::string& chosen) {
+  name = chosen;
+  isNameUntold = true;
+  nameSince = ServerTime::BestGuess();
+}
+
+void OwnProfile::ChoosePicture(const AvatarIndexes& chosen) {
+  picture = chosen;
+  isPictureUntold = true;
+  pictureSince = ServerTime::BestGuess();
+}
+
+std::int64_t OwnProfile::SecondsSinceName(const std::string& told) const {
+  return told == name ? SecondsSince(nameSince) : std::numeric_limits<std::int64_t>::max();
+}
+
+std::int64_t OwnProfile::SecondsSincePicture() const {
+  return SecondsSince(pictureSince);
 }
 
 bool OwnProfile::IsNameNewTo(const std::string& theirs) const {
@@ -76,7 +107,10 @@ void OwnProfile::KeepName(const std::string& name) {
     Preferences::SetText(kMadeUpNameOf, CurrentUser());
   }
   // The player may have chosen the name that was made up.
-  if (name != profile.madeUpName) profile.name = name;
+  if (name != profile.madeUpName && name != profile.name) {
+    profile.name = name;
+    profile.nameSince = ServerTime::BestGuess();
+  }
   profile.isNameUntold = false;
   profile.heard[PfUserDataClass::PlayerId()].name = name;
   profile.Keep();
@@ -90,6 +124,7 @@ bool OwnProfile::IsMadeUpNameTaken() {
 void OwnProfile::KeepPicture(const AvatarIndexes& picture) {
   OwnProfile profile = Last();
   if (profile.isPictureUntold && profile.picture != picture) return;
+  if (picture != profile.picture) profile.pictureSince = ServerTime::BestGuess();
   profile.picture = picture;
   profile.isPictureUntold = false;
   profile.heard[PfUserDataClass::PlayerId()].picture = picture;
@@ -99,15 +134,9 @@ void OwnProfile::KeepPicture(const AvatarIndexes& picture) {
 void OwnProfile::BringAlong(const std::string& userBefore, const std::string& userId) {
   const OwnProfile before = ProfileOf(userBefore);
   OwnProfile profile = ProfileOf(userId);
-  if (!before.name.empty()) {
-    profile.name = before.name;
-    profile.isNameUntold = true;
-  }
+  if (!before.name.empty()) profile.ChooseName(before.name);
   // Who saves only a name saves everybody's first picture with it.
-  if (before.picture && *before.picture != AvatarIndexes()) {
-    profile.picture = before.picture;
-    profile.isPictureUntold = true;
-  }
+  if (before.picture && *before.picture != AvatarIndexes()) profile.ChoosePicture(*before.picture);
   if (profile.madeUpName.empty()) profile.madeUpName = before.madeUpName;
   // Once: the player may choose again before the game is known to be theirs.
   Preferences::Delete(ProfileKeyOf(userBefore));
@@ -119,6 +148,8 @@ void OwnProfile::Fields(engine::Fields& f) {
   f("picture", picture);
   f("isNameUntold", isNameUntold);
   f("isPictureUntold", isPictureUntold);
+  f("nameSince", nameSince);
+  f("pictureSince", pictureSince);
   f("madeUpName", madeUpName);
   f("heard", heard);
 }

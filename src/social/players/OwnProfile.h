@@ -1,9 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 
 #include "engine/base/OrderedMap.h"
+#include "engine/machine/DateTime.h"
 #include "social/players/AvatarIndexes.h"
 
 namespace engine {
@@ -23,6 +25,8 @@ struct OwnProfile {
   // instead of taking the server's.
   bool isNameUntold = false;
   bool isPictureUntold = false;
+  // Since when the player has had them, by ServerTime::BestGuess(). No date in one of an older version.
+  engine::DateTime nameSince, pictureSince;
   // What the player is called until they choose a name.
   std::string madeUpName;
   // What each server had last, by the player's id there.
@@ -40,6 +44,13 @@ struct OwnProfile {
 
   static OwnProfile Last();
   void Keep() const;
+  void ChooseName(const std::string& chosen);
+  void ChoosePicture(const AvatarIndexes& chosen);
+
+  // How long ago the player chose them, for a server that may hear of it late. A name that was made up gives
+  // way to any that was chosen.
+  std::int64_t SecondsSinceName(const std::string& told) const;
+  std::int64_t SecondsSincePicture() const;
 
   // As the player knows them: what they have chosen, though the server may not have answered yet.
   static std::string PresentName();

@@ -109,11 +109,15 @@ void FollowPicture(const std::vector<online::Statistic>& theirs) {
 Routine CheckProfile() {
   static engine::PerRun<int> checks;
   const int check = ++*checks;
+  const OwnProfile own = OwnProfile::Last();
+  const bool isToldLate = own.isNameUntold || own.isPictureUntold;
   while (true) {
     const bool isNameKnown = co_await TellChosenName() && co_await CheckName();
     // By then the statistics of this sign-in are cached, and with them the server's picture.
     co_await engine::NextFrame();
-    const bool isPictureKnown = co_await TellChosenPicture();
+    bool isPictureKnown = co_await TellChosenPicture();
+    // Another device may have chosen since, which stands.
+    if (isToldLate && isNameKnown && isPictureKnown) isPictureKnown = co_await FollowOtherDevices();
     // Else the team is told once it's found.
     PfModule::Get<PfClan>().TellProfile();
     if (isNameKnown && isPictureKnown) co_return;

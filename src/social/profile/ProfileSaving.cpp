@@ -28,14 +28,8 @@ bool IsSignInUnderWay() {
 // Only what the player has changed: the rest may have been changed on another device meanwhile.
 OwnProfile KeepChoice(const std::string& name, const AvatarIndexes& picture) {
   OwnProfile own = OwnProfile::Last();
-  if (!name.empty() && name != OwnProfile::PresentName()) {
-    own.name = name;
-    own.isNameUntold = true;
-  }
-  if (picture != OwnProfile::PresentPicture()) {
-    own.picture = picture;
-    own.isPictureUntold = true;
-  }
+  if (!name.empty() && name != OwnProfile::PresentName()) own.ChooseName(name);
+  if (picture != OwnProfile::PresentPicture()) own.ChoosePicture(picture);
   own.Keep();
   return own;
 }
@@ -63,6 +57,7 @@ void TakeBackName(const std::string& name, const OwnProfile& before) {
   OwnProfile own = OwnProfile::Last();
   own.name = before.name;
   own.isNameUntold = before.isNameUntold;
+  own.nameSince = before.nameSince;
   own.Keep();
 }
 
@@ -71,6 +66,7 @@ void TakeBackPicture(const AvatarIndexes& picture, const OwnProfile& before) {
   OwnProfile own = OwnProfile::Last();
   own.picture = before.picture;
   own.isPictureUntold = before.isPictureUntold;
+  own.pictureSince = before.pictureSince;
   own.Keep();
 }
 

@@ -28,12 +28,22 @@ std::string ReceiptOf(const ClanRequestUser& requester) {
   return requester.ProfileId + "_" + std::to_string(requester.Expires);
 }
 
-// Whether the life was still without an answer. An older version kept that beside the record.
+// An older version kept it beside the record.
+std::string OlderKeyOf(const ClanRequestUser& requester) {
+  return "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + ReceiptOf(requester);
+}
+
+bool IsUnanswered(const ClanRequestUser& requester) {
+  return std::ranges::count(kSentLives.Receipts(), ReceiptOf(requester)) > 0 ||
+         Preferences::Has(OlderKeyOf(requester));
+}
+
+// Whether the life was still without an answer.
 bool Settle(const ClanRequestUser& requester) {
-  const std::string olderKey = "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + ReceiptOf(requester);
-  const bool isOfOlder = Preferences::Has(olderKey);
-  Preferences::Delete(olderKey);
-  return kSentLives.Settle(ReceiptOf(requester)) || isOfOlder;
+  const bool wasUnanswered = IsUnanswered(requester);
+  Preferences::Delete(OlderKeyOf(requester));
+  kSentLives.Settle(ReceiptOf(requester));
+  return wasUnanswered;
 }
 
 // The requests that the player has answered, as long as they stand.
@@ -65,11 +75,12 @@ void MarkAndReward(const ClanRequestUser& requester) {
 // The server only says that it won't take the life; the list says why.
 void FindOutWhy(const std::string& requesterId, std::function<void(LifeGifts::Outcome)> done) {
   PfModule::Get<PfClan>().GetRequestLives([=](const GetRequestLivesResult& standing) {
-    const auto isFull = [&](const ClanRequestUser& request) {
-      return request.ProfileId == requesterId && request.Lives >= PfClan::kMaxRequestedLives;
-    };
     using enum LifeGifts::Outcome;
-    done(std::ranges::any_of(standing.Requests, isFull) ? NotNeeded : TooLate);
+    const auto request = std::ranges::find(standing.Requests, requesterId, &ClanRequestUser::ProfileId);
+    if (request == standing.Requests.end()) return done(TooLate);
+    // Another device of the player's has sent it, and was paid.
+    if (request->IsAnswered) return done(Arrived);
+    done(request->Lives >= PfClan::kMaxRequestedLives ? NotNeeded : TooLate);
   });
 }
 
@@ -81,10 +92,11 @@ void CoinRange::Fields(engine::Fields& f) {
 }
 
 void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> done) {
+  RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
+  counted.IsNewGift = !IsUnanswered(request.Profile);
   kSentLives.Add(ReceiptOf(request.Profile));
   VuvavedSaveService::Instance()->Save(false);
   Preferences::Save();
-  RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
   PfModule::Get<PfClan>().SendHeartToPlayer(
       counted, [requester = request.Profile, done = std::move(done)](const SendHeartResult& result) {
         if (result.Error.IsRefusal()) {

@@ -420,6 +420,60 @@ TEST_F(ProfileTest, WhatAnotherDeviceHasChosenMeanwhileStands) {
   });
 }
 
+TEST_F(ProfileTest, WhatTheServerHearsLateGivesWayToWhatWasChosenSinceOnAnotherDevice) {
+  AllowErrors("");
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  StartIn(team);
+  const std::string player = PfUserDataClass::PlayerId();
+  const auto chooseElsewhere = [&](const std::string& name, int portrait) {
+    Pass(engine::TimeSpan::FromMinutes(5));
+    Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
+      online::profiles::UpdateDisplayName(call, {name});
+      online::statistics::Set(call, player, "PlayerBaseAvatar", portrait);
+    });
+    Pass(engine::TimeSpan::FromMinutes(5));
+  };
+  struct Case {
+    std::string name;
+    bool isHeard;  // The server has taken it, but its answers were lost.
+    bool isLast;
+    double daysAhead;  // Of the phone's clock.
+  };
+  int portrait = 1;
+  for (const auto& [name, isHeard, isLast, daysAhead] :
+       {Case{"Unheard", false, false, 0}, Case{"Unanswered", true, false, 0}, Case{"Newer", false, true, 0},
+        Case{"AheadOfTime", false, false, 2}, Case{"BehindTime", false, true, -2}}) {
+    SCOPED_TRACE(name);
+    const int other = ++portrait + 3;
+    Quit();
+    Device().clockAhead = engine::TimeSpan::FromDays(daysAhead);
+    StartInVillage(kLevel);
+    Play().Wait(1);
+    Device().isOnline = isHeard;
+    if (isLast) chooseElsewhere("Other" + name, other);
+    for (const char* call : {"UpdateDisplayName", "UpdateStatistics"}) Spoil(Fault::Cut, {.call = call});
+    OpenEditor();
+    Type("NameField", name);
+    Pick({("Avatars" + std::to_string(portrait)).c_str()});
+    Play().Tap("Answers/Save");
+    Play().Back();
+    Settle();
+    Quit();
+    Mend();
+    if (!isLast) chooseElsewhere("Other" + name, other);
+    Device().isOnline = true;
+    StartToPlay();
+    Play().Wait(5);
+    const std::string chosen = isLast ? name : "Other" + name;
+    EXPECT_EQ(*PfUserDataClass::PlayerName, chosen);
+    EXPECT_EQ(Picks()[0], isLast ? portrait : other);
+    Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
+      EXPECT_EQ(online::profiles::GetProfile(call, {player, {.displayName = true}}).displayName, chosen);
+      EXPECT_EQ(online::teams::MemberOf(call, player)->displayName, chosen);
+    });
+  }
+}
+
 TEST_F(ProfileTest, AnAnswerThatIsLostIsAskedForAgainUnlessThePlayerHasChosenAnother) {
   AllowErrors("");
   StartInVillage();

@@ -473,6 +473,23 @@ TEST_F(TeamPaneTest, ALifeOrASeatForWhoHasGoneIsToldOfAndTheRowGoes) {
   EXPECT_FALSE(Play().IsShown(Row(0)));
 }
 
+TEST_F(TeamPaneTest, ALifeThatAnotherDeviceHasSentIsNotPaidAgain) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  const std::string asker = team.members[0].id;
+  Crowd(Servers()).AskForLives(asker);
+  StartIn(team);
+  OpenBoard();
+  const int coins = Coins();
+  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+    online::teams::lives::Give(call, *online::teams::MemberOf(call, call.playerId), asker);
+  });
+  Tap(Row(0, "Accept"));
+  Picture("life-sent-elsewhere");
+  EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
+  EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "1/3");
+  EXPECT_EQ(Coins(), coins);
+}
+
 TEST_F(TeamPaneTest, ALifeForARequestThatOthersHaveFilledIsNotPaid) {
   const Crowd::Team team = AddTeam({.name = "Foxes", .members = 5});
   Crowd crowd(Servers());

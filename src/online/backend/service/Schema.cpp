@@ -67,6 +67,10 @@ constexpr char kSecondCopies[] = R"(
 constexpr char kOpenIds[] =
     "CREATE TABLE open_ids (id TEXT PRIMARY KEY, since INTEGER NOT NULL) WITHOUT ROWID";
 
+// When the player chose their name, in Unix seconds.
+constexpr char kNameDates[] =
+    "CREATE TABLE names_chosen (player TEXT PRIMARY KEY, chosen INTEGER NOT NULL) WITHOUT ROWID";
+
 // By which accounts once made way for others. It ends from wherever a database stands: the steps that led
 // there are empty by now, but for the column, which can only be dropped where it is.
 constexpr char kColumn[] = "ALTER TABLE players ADD COLUMN address INTEGER";
@@ -88,7 +92,7 @@ constexpr char kEnd[] = R"(
 }  // namespace
 
 Schema BackendSchema() {
-  return {"backend", {kFirstTables, kSecondCopies, kOpenIds}};
+  return {"backend", {kFirstTables, kSecondCopies, kOpenIds, kNameDates}};
 }
 
 Schema RetiredSchema() {

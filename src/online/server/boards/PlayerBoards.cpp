@@ -101,6 +101,14 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
   }
 }
 
+bool IsChangedSince(PlayerCall& call, const std::vector<PlayerStatistic>& sent, std::int64_t second) {
+  return std::ranges::any_of(sent, [&](const PlayerStatistic& statistic) {
+    const auto present = statistics::BoardOf(call, statistic.StatisticName).Find(call.playerId);
+    return present && present->value != statistic.StatisticValue && present->reached / 1000 > second &&
+           present->reached <= call.now.UnixMilliseconds();
+  });
+}
+
 void RequireRoom(PlayerCall& call) {
   const std::size_t most = call.hasRoom ? kMostStatistics : kUsualStatistics;
   const std::size_t all = statistics::AllOf(call, call.playerId).size();
@@ -156,6 +164,8 @@ Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
   std::vector<PlayerStatistic> sent;
   for (const auto& [name, value, version] : request.statistics) sent.push_back({name, value, version});
   RequireForm(sent);
+  if (request.secondsAgo > 0 && IsChangedSince(call, sent, profiles::SecondOf(call, request.secondsAgo)))
+    return {};
   for (const PlayerStatistic& statistic : sent) WriteOwn(call, statistic);
   RequireRoom(call);
   return {};

@@ -103,6 +103,11 @@ class MemberRule final : public PerTeamRule {
   }
 };
 
+// Games of older versions don't say so.
+bool IsNewGift(std::string_view rawData) {
+  return !rawData.empty() && ReadRecord(rawData)["IsNewGift"].AsBool(false);
+}
+
 class LifeRequestRule final : public PerTeamRule {
  public:
   LifeRequestRule() : PerTeamRule("LiveRequestsDataTable") {}
@@ -113,7 +118,7 @@ class LifeRequestRule final : public PerTeamRule {
     if (address.rowKey == caller.playerId)
       lives::Ask(call, caller, ReadRecord(rawData));
     else
-      lives::Give(call, caller, address.rowKey);
+      lives::Give(call, caller, address.rowKey, IsNewGift(rawData));
   }
 
   void Delete(PlayerCall& call, const RowAddress& address) const override {
