@@ -469,6 +469,22 @@ TEST_F(SilentStoreTest, WhoHasCancelledUnheardCanBuyTheProductForSomethingElse) 
   }
 }
 
+TEST_F(SilentStoreTest, OfTwoOrdersThatEndUnheardThePaidOneCounts) {
+  AllowErrors("");
+  for (const auto& [cancelled, paid] : {std::pair(kFromShop, 900), {900, kFromShop}}) {
+    SCOPED_TRACE(paid);
+    UseDevice(std::to_string(paid));
+    StartIn();
+    Order(cancelled);
+    AnswerUnheard("Cancel");
+    Order(paid);
+    AnswerUnheard("Buy");
+    HearStore(false);
+    CollectLatePurchase();
+    EXPECT_EQ(Coins(), paid);
+  }
+}
+
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
   const auto marked = [] {
     std::vector<std::string> ids;
