@@ -44,8 +44,8 @@ class Orders {
   static std::optional<ProductOrder> Find(const std::string& productId);
   static bool IsOfAnotherPlayer(const std::string& productId);
 
-  // Without goods it is for what the catalogue gives now. False where players take turns, and the disk can't
-  // keep which of them it is.
+  // Without goods it is for what the catalogue gives now. False if it may not be sold: the disk can't keep
+  // it, and the next run would give something else for the payment, or give it to another player.
   [[nodiscard]] static bool Begin(const std::string& productId, ProductOrder order);
   // The store asks for the money, so the order that began last counts.
   static void HandleQuestion(const std::string& productId);
