@@ -22,8 +22,9 @@ using engine::DateTime;
 using engine::Preferences;
 
 // Earlier versions kept only a link's promise under this name, and apart from it the time and the player.
+constexpr std::string_view kKey = "deepRewards_";
 std::string KeyOf(const std::string& productId) {
-  return "deepRewards_" + productId;
+  return std::string(kKey) + productId;
 }
 std::string EarlierTimeKeyOf(const std::string& productId) {
   return "OrderedAt/" + productId;
@@ -65,6 +66,7 @@ std::optional<ProductOrder> OrderOfEarlierVersion(const std::string& productId, 
   if (coins == -1 && promise.empty() && !ticks) return {};
   ProductOrder order{.goods = commands::TryParseRewards(promise).value_or(RewardData())};
   if (coins != -1) order.goods.boosters = {{BoosterType::CoinsSingle, coins, ""}};
+  order.endsOffer = order.goods.boosters.empty();
   order.time = ticks ? DateTime(*ticks, engine::Zone::Utc) : ServerTime::BestGuess();
   order.player = Preferences::GetText(EarlierPlayerKeyOf(productId));
   return order;
@@ -125,6 +127,13 @@ std::optional<ProductOrder> Orders::Find(const std::string& productId) {
   const std::string text = Preferences::GetText(KeyOf(productId));
   const engine::Json json = commands::ReadObject(text);
   return json.Has("goods") ? engine::FromJson<ProductOrder>(json) : OrderOfEarlierVersion(productId, text);
+}
+
+std::vector<std::string> Orders::Products() {
+  std::vector<std::string> ids;
+  for (const std::string& key : Preferences::Keys())
+    if (key.starts_with(kKey)) ids.push_back(key.substr(kKey.size()));
+  return ids;
 }
 
 bool Orders::IsOfAnotherPlayer(const std::string& productId) {

@@ -1,6 +1,7 @@
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Files.h"
+#include "foundation/protection/Encryption.h"
 #include "online/store/EmbeddedStore.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
@@ -523,13 +524,35 @@ TEST_F(SilentStoreTest, OfTwoOrdersThatEndUnheardThePaidOneCounts) {
   }
 }
 
+std::vector<std::string> BoughtWeeks() {
+  std::vector<std::string> ids;
+  for (const auto& item : GameConstants::StoreItemDataInfos)
+    if (!item->saleId.empty() && item->IsMarkedAsBought()) ids.push_back(item->saleId);
+  return ids;
+}
+
+TEST_F(OfferTest, ALinkThatIsPaidForLateLeavesTheWeeklyBundleOnSale) {
+  StartIn();
+  Deeplinks::Process("iap-weeklypack1-50");
+  PayAndBeKilled();
+  StartIn();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 50);
+  EXPECT_THAT(BoughtWeeks(), testing::IsEmpty());
+}
+
+TEST_F(OfferTest, WhatIsPaidForComesThoughItIsNoLongerSold) {
+  StartIn();
+  Deeplinks::Process("iap-coinpack3-900");
+  PayAndBeKilled();
+  Serve("Production/IAPSKUs.json",
+        Encryption::Encrypt(R"({"data": [{"sku": "games.valley.bubbles.coinpack1"}]})"));
+  StartIn();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900);
+}
+
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
-  const auto marked = [] {
-    std::vector<std::string> ids;
-    for (const auto& item : GameConstants::StoreItemDataInfos)
-      if (!item->saleId.empty() && item->IsMarkedAsBought()) ids.push_back(item->saleId);
-    return ids;
-  };
   const std::tuple<const char*, int, const char*> orders[] = {
       {"2027-03-01T12:00:00Z", 0, "Weekly_2027_9"},
       {"2027-06-07T12:00:00Z", 60, "Weekly_2027_23"},
@@ -560,7 +583,7 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
     Play().Wait(1);
     EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("existing purchase pending")));
     CollectLatePurchase();
-    EXPECT_THAT(marked(), testing::ElementsAre(sale));
+    EXPECT_THAT(BoughtWeeks(), testing::ElementsAre(sale));
   }
 }
 
