@@ -52,6 +52,19 @@ Offer FindOffer(const std::string& suffix) {
   return nullptr;
 }
 
+StoreItemData AsItem(const IapResource& pack) {
+  StoreItemData item(StoreItemData::DataType::BUNDLE);
+  item.skuSuffix = pack.skuSuffix;
+  item.coinValue = pack.coinAmount;
+  item.wumpleberryValue = pack.wumpleberries;
+  for (const BoosterTouple& entry : GameConstantsUtils::CreateBoosterToupleInIapResource(pack))
+    if (entry.booster == BoosterType::NPCUnlock)
+      item.wumpleIdList.push_back(entry.NPCID);
+    else
+      item.boosterQuantityData[entry.booster] = entry.quantity;
+  return item;
+}
+
 std::optional<StoreItemData> FindGoods(const std::string& suffix) {
   if (const Item item = FindInCatalogue(suffix, ServerTime::BestGuess())) return *item;
   for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig)
@@ -60,6 +73,9 @@ std::optional<StoreItemData> FindGoods(const std::string& suffix) {
   if (sales && sales->ActiveFlashSaleIAM && !suffix.empty() && sales->ActiveFlashSaleIAM->sku == suffix)
     return sales->ActiveFlashSaleIAM->ToStoreItem();
   if (const Offer offer = FindOffer(suffix)) return offer->ToStoreItem();
+  // Only links sell it now.
+  for (const IapResource& pack : GameConstants::CoinpackInfos)
+    if (!suffix.empty() && pack.skuSuffix == suffix) return AsItem(pack);
   return {};
 }
 
@@ -95,6 +111,7 @@ ProductOrder ProductGoods::OrderOf(const std::string& productId) {
 void ProductGoods::MarkAsBought(const std::string& productId) {
   const std::string suffix = SuffixOf(productId);
   const std::optional<ProductOrder> order = Orders::Find(productId);
+  if (order && !order->endsOffer) return;
   if (order && !order->offerId.empty()) return MarkOfferAsBought(order->offerId);
   const engine::DateTime orderedAt = order ? order->time : ServerTime::BestGuess();
   if (const Item item = FindInCatalogue(suffix, orderedAt)) return item->MarkAsBought();

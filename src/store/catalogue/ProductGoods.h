@@ -12,8 +12,9 @@ struct StoreItemData;
 // device has no order.
 class ProductGoods {
  public:
-  // From the catalogue at either price, the retry bundles, the flash sale, and the offers whether they run or
-  // not; with the characters that this player would get. Null for a product that nobody sells.
+  // From the catalogue at either price, the retry bundles, the flash sale, the offers whether they run or
+  // not, and the older coin packs; with the characters that this player would get. Null for a product that
+  // nobody sells.
   static std::shared_ptr<StoreItemData> Find(const std::string& productId);
   // For all that the item gives.
   static ProductOrder OrderFor(const StoreItemData& item, const std::string& offerId = {});

@@ -1,6 +1,7 @@
 #include "store/purchases/Orders.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 #include "engine/base/PerRun.h"
@@ -21,14 +22,20 @@ using engine::DateTime;
 using engine::Preferences;
 
 // Earlier versions kept only a link's promise under this name, and apart from it the time and the player.
+constexpr std::string_view kKey = "deepRewards_";
 std::string KeyOf(const std::string& productId) {
-  return "deepRewards_" + productId;
+  return std::string(kKey) + productId;
 }
 std::string EarlierTimeKeyOf(const std::string& productId) {
   return "OrderedAt/" + productId;
 }
 std::string EarlierPlayerKeyOf(const std::string& productId) {
   return "OrderedBy/" + productId;
+}
+
+// Of a candidate. Nobody reads it: it shows that the disk has room for the order before anybody pays.
+std::string TrialKeyOf(const std::string& productId) {
+  return "NextOrder/" + productId;
 }
 
 // The store hasn't said yet whether it sells this while another order may be paid for. It is gone with the
@@ -43,6 +50,11 @@ bool IsCandidate(const std::string& productId) {
   return *candidate && (*candidate)->productId == productId;
 }
 
+void DropCandidate() {
+  if (*candidate) Preferences::Delete(TrialKeyOf((*candidate)->productId));
+  candidate->reset();
+}
+
 bool IsPaidFor(const std::string& productId) {
   const std::vector<online::Product> paid = PurchaseService::Instance().GetUnfulfilledProducts();
   return std::ranges::count(paid, productId, &online::Product::id) > 0;
@@ -54,6 +66,7 @@ std::optional<ProductOrder> OrderOfEarlierVersion(const std::string& productId, 
   if (coins == -1 && promise.empty() && !ticks) return {};
   ProductOrder order{.goods = commands::TryParseRewards(promise).value_or(RewardData())};
   if (coins != -1) order.goods.boosters = {{BoosterType::CoinsSingle, coins, ""}};
+  order.endsOffer = order.goods.boosters.empty();
   order.time = ticks ? DateTime(*ticks, engine::Zone::Utc) : ServerTime::BestGuess();
   order.player = Preferences::GetText(EarlierPlayerKeyOf(productId));
   return order;
@@ -61,13 +74,29 @@ std::optional<ProductOrder> OrderOfEarlierVersion(const std::string& productId, 
 
 void Forget(const std::string& productId) {
   for (const std::string& key :
-       {KeyOf(productId), EarlierTimeKeyOf(productId), EarlierPlayerKeyOf(productId)})
+       {KeyOf(productId), EarlierTimeKeyOf(productId), EarlierPlayerKeyOf(productId), TrialKeyOf(productId)})
     Preferences::Delete(key);
 }
 
 void Keep(const std::string& productId, const ProductOrder& order) {
   Forget(productId);
   Preferences::SetText(KeyOf(productId), engine::ToJson(order).Write());
+}
+
+// In any sequence.
+std::multiset<std::string> EachOf(const RewardData& goods) {
+  std::multiset<std::string> all;
+  for (const BoosterTouple& entry : goods.boosters) all.insert(engine::ToJson(entry).Write());
+  return all;
+}
+
+// Whether the next run would give the same for a payment though the disk hasn't taken this order.
+bool IsUnderstoodUnkept(const std::string& productId, const ProductOrder& order,
+                        const std::optional<ProductOrder>& onDisk) {
+  const online::Identity* identity = online::Identity::Instance();
+  if (identity && identity->IsDeviceShared()) return false;
+  const ProductOrder known = onDisk ? *onDisk : ProductGoods::OrderOf(productId);
+  return !order.goods.boosters.empty() && EachOf(known.goods) == EachOf(order.goods);
 }
 
 // Who has left the games platform plays on with their game. Empty where nobody has had an account for games
@@ -100,6 +129,13 @@ std::optional<ProductOrder> Orders::Find(const std::string& productId) {
   return json.Has("goods") ? engine::FromJson<ProductOrder>(json) : OrderOfEarlierVersion(productId, text);
 }
 
+std::vector<std::string> Orders::Products() {
+  std::vector<std::string> ids;
+  for (const std::string& key : Preferences::Keys())
+    if (key.starts_with(kKey)) ids.push_back(key.substr(kKey.size()));
+  return ids;
+}
+
 bool Orders::IsOfAnotherPlayer(const std::string& productId) {
   const std::optional<ProductOrder> order = Find(productId);
   const std::string player = CurrentPlayer();
@@ -110,14 +146,17 @@ bool Orders::Begin(const std::string& productId, ProductOrder order) {
   if (order.goods.boosters.empty()) order = ProductGoods::OrderOf(productId);
   order.time = ServerTime::BestGuess();
   order.player = CurrentPlayer();
-  candidate->reset();
-  if (Find(productId) || IsPaidFor(productId))
-    *candidate = {productId, std::move(order)};
-  else
+  DropCandidate();
+  const std::optional<ProductOrder> earlier = Find(productId);
+  const bool isFirst = !earlier && !IsPaidFor(productId);
+  if (isFirst) {
     Keep(productId, order);
-  const online::Identity* identity = online::Identity::Instance();
-  if (Preferences::Save() || !identity || !identity->IsDeviceShared()) return true;
-  Refuse(productId);
+  } else {
+    *candidate = {productId, order};
+    Preferences::SetText(TrialKeyOf(productId), engine::ToJson(order).Write());
+  }
+  if (Preferences::Save() || IsUnderstoodUnkept(productId, order, earlier)) return true;
+  isFirst ? Forget(productId) : DropCandidate();
   return false;
 }
 
@@ -137,8 +176,12 @@ bool Orders::IsPaymentForEarlier(const std::string& productId) {
 }
 
 void Orders::Refuse(const std::string& productId) {
-  if (IsCandidate(productId)) return candidate->reset();
-  if (!IsPaidFor(productId)) Finish(productId);
+  if (IsCandidate(productId)) return DropCandidate();
+  const std::optional<ProductOrder> order = Find(productId);
+  if (!order || IsPaidFor(productId)) return;
+  Forget(productId);
+  // What the disk can't forget counts for the next run, so it does for this one.
+  if (!Preferences::Save()) Keep(productId, *order);
 }
 
 void Orders::Finish(const std::string& productId) {

@@ -17,6 +17,8 @@ struct ProductOrder {
   std::map<std::string, std::vector<std::string>> substitutes = {};
   // The offer that ends with the purchase, if it is one.
   std::string offerId = {};
+  // Else a link has sold it, and leaves what the shop has of the same product on sale.
+  bool endsOffer = true;
   engine::DateTime time = {};
   // Who takes turns with others on this device; empty for who plays alone.
   std::string player = {};
@@ -27,6 +29,7 @@ struct ProductOrder {
     f("goods", goods);
     f("substitutes", substitutes);
     f("offerId", offerId);
+    f("endsOffer", endsOffer);
     f("time", time);
     f("player", player);
   }
@@ -42,10 +45,12 @@ class Orders {
  public:
   // The one that a payment is for.
   static std::optional<ProductOrder> Find(const std::string& productId);
+  // All products that have one.
+  static std::vector<std::string> Products();
   static bool IsOfAnotherPlayer(const std::string& productId);
 
-  // Without goods it is for what the catalogue gives now. False where players take turns, and the disk can't
-  // keep which of them it is.
+  // Without goods it is for what the catalogue gives now. False if it may not be sold: the disk can't keep
+  // it, and the next run would give something else for the payment, or give it to another player.
   [[nodiscard]] static bool Begin(const std::string& productId, ProductOrder order);
   // The store asks for the money, so the order that began last counts.
   static void HandleQuestion(const std::string& productId);

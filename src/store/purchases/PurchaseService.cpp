@@ -99,6 +99,8 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void HandlePurchaseSuccess(const Product& product);
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
   void AwaitFulfillment(const Product& product);
+  // Whether one was.
+  bool TakeFromUnheard(const std::string& productId);
 
   std::optional<IapError> ReasonToRefuse(const std::string& sku) const;
   engine::Routine Purchase(Attempt attempt);
@@ -113,8 +115,8 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   std::string m_skuInProgress;
   double deadline_ = 0;
   std::optional<Answer> answer_;
-  // Ordered, without an answer while somebody waited for it.
-  std::set<std::string> unheard_;
+  // Ordered, without an answer while somebody waited for it. Each has one still to come.
+  std::multiset<std::string> unheard_;
   std::vector<Product> unfulfilled_;
 };
 
@@ -159,7 +161,7 @@ void PlatformPurchases::AnswerInitialization(bool success) {
 
 void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   if (product.id.empty()) return;
-  unheard_.erase(product.id);
+  TakeFromUnheard(product.id);
   if (PurchaseDelivery::WasGranted(product)) {
     if (engine::Preferences::Save()) Fulfill(product, kUnknownAttempt);
   } else if (product.id != m_skuInProgress) {
@@ -177,13 +179,23 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
   unfulfilled_.push_back(product);
 }
 
+bool PlatformPurchases::TakeFromUnheard(const std::string& productId) {
+  const auto one = unheard_.find(productId);
+  if (one == unheard_.end()) return false;
+  unheard_.erase(one);
+  return true;
+}
+
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
-  const bool mayBeForEarlier = unheard_.erase(product.id) > 0;
-  // While the sheet asks, this can only be the end of an order that nobody waits for any more.
-  if (product.id.empty() || (store_ && store_->IsAsking())) return;
+  const bool mayBeForEarlier = TakeFromUnheard(product.id);
+  if (product.id.empty()) return;
   if (product.id != m_skuInProgress) {
-    // It may be the first order that is paid for, and a later one that was refused.
-    if (reason != online::PurchaseFailure::ExistingPurchasePending) Orders::Refuse(product.id);
+    // Of several orders it may be another that is paid for, whose answer is still to come.
+    const bool isForAnother = reason == online::PurchaseFailure::ExistingPurchasePending;
+    if (!isForAnother && !unheard_.contains(product.id)) Orders::Refuse(product.id);
+  } else if (store_ && store_->IsAsking()) {
+    // The end of an order that nobody waits for any more.
+    return;
   } else if (mayBeForEarlier) {
     deadline_ = std::min(deadline_, engine::Time::Now() + kDoubtSeconds);
   } else if (!answer_) {
@@ -220,7 +232,6 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
                           engine::EnumName(IapError::PurchasingUnavailable));
   if (const auto reason = ReasonToRefuse(attempt.sku))
     co_return Fail(attempt, IapStep::SendingToStore, *reason);
-  // The next player of this device would be given the goods.
   if (!Orders::Begin(attempt.sku, attempt.order))
     co_return Fail(attempt, IapStep::SendingToStore, IapError::PurchasingUnavailable);
 
@@ -289,6 +300,8 @@ void PlatformPurchases::FulfillUnfulfilled(const Product& product) {
 void PlatformPurchases::Fulfill(Product product, std::string attemptId) {
   Analytics::IAP_STEP(attemptId, product.id, IapStep::GameHasFulfilled);
   std::erase(unfulfilled_, product);
+  // Another device may have granted it.
+  Orders::Finish(product.id);
   online::PlatformStore::Instance().Confirm(product);
   Shielded([&] { ProductFulfilled()(product); });
   Analytics::IAP_STEP(attemptId, product.id, IapStep::FulfillmentReportedToStore);

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "store/catalogue/StoreItemManager.h"
+#include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseService.h"
 
 namespace game {
@@ -44,7 +46,10 @@ void VuvavedPurchaseServiceInitializer::CreateInstance() {
 }
 
 std::vector<std::string> VuvavedPurchaseServiceInitializer::Skus() const {
-  return StoreItemManager::GetIAPSkus();
+  std::vector<std::string> skus = StoreItemManager::GetIAPSkus();
+  // The store delivers only what it is asked for, and these may be paid for though the list has lost them.
+  for (const std::string& ordered : Orders::Products()) AddOnce(skus, ordered);
+  return skus;
 }
 
 }  // namespace game

@@ -24,7 +24,7 @@ class BasePurchaseServiceInitializer : public engine::Component,
   int secondsToWait = 60;
 };
 
-// With the products of the game's product list.
+// With the products of the game's product list, and what was ordered before.
 class VuvavedPurchaseServiceInitializer : public BasePurchaseServiceInitializer {
  public:
   // Unless there is an initializer.

@@ -73,7 +73,7 @@ void Deeplinks::Buy(const std::string& productId, RewardData rewards) {
   if (PurchaseService::Instance().IsBuying()) return Warn("Something else is being bought.");
   const int coins = PurchaseDelivery::CoinsIn(rewards);
   *currentSale = {.productId = productId,
-                  .order = {.goods = std::move(rewards)},
+                  .order = {.goods = std::move(rewards), .endsOffer = false},
                   .coins = coins,
                   .placement = IAM::lastRequestor().empty() ? "Deeplink" : IAM::lastRequestor()};
   currentSale->Begin(HandlePurchaseResult);

@@ -47,8 +47,10 @@ TEST(StoreItemDataTest, FillsEachSlotWithTheFirstCandidateThatThePlayerLacks) {
 
 TEST_F(CatalogueTest, EveryItemHasAPriceALookAndAProductThatMeansItsGoods) {
   StartIn();
-  for (const std::string& id : StoreItemManager::GetIAPSkus())
+  for (const std::string& id : StoreItemManager::GetIAPSkus()) {
     EXPECT_TRUE(PurchaseService::Instance().HasProductDataFor(id)) << id;
+    EXPECT_TRUE(ProductGoods::Find(id)) << id << ": a device without its order could give nothing for it";
+  }
 
   auto items = GameConstants::StoreItemDataInfos;
   for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig) items.push_back(retry.storeItem);

@@ -1,6 +1,7 @@
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Files.h"
+#include "foundation/protection/Encryption.h"
 #include "online/store/EmbeddedStore.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
@@ -201,6 +202,15 @@ TEST_P(NothingPaidIsLostTest, TheGoodsAreWhatWasTappedThoughOffersHaveEndedAndCo
   EXPECT_EQ(goodsAfter("phone", ChangeAllThatIsSold), goodsAfter("tablet", [] {}));
 }
 
+TEST_P(NothingPaidIsLostTest, OnAFullDiskAllButLinksGoOnSelling) {
+  AllowErrors("");
+  Begin();
+  Device().SetDiskFull(true);
+  Order(GetParam());
+  Play().Wait(1);
+  EXPECT_EQ(Play().IsShown("StoreSheet"), GetParam() != "Link");
+}
+
 INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
                          testing::Values("CoinPack", "SalePrice", "BundleWithBackups", "LimitedTimeBundle",
                                          "OfferInStore", "OfferPopup", "LevelPanel", "VillagePanel",
@@ -320,24 +330,23 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   EXPECT_EQ(Coins(), 13000);
 }
 
-TEST_F(OfferTest, OnAFullDiskNobodyPaysForWhatTheNextPlayerOfThePhoneWouldBeGiven) {
+// Killed after the payment, the next run has only the catalogue to go by, and may be another player's.
+TEST_F(OfferTest, OnAFullDiskNobodyPaysForWhatTheNextRunWouldNotGiveThem) {
   AllowErrors("");
-  for (const char* player : {"eve", "pia"}) {
+  for (const std::string player : {"eve", "pia"}) {
     Device().settings["GAMES_PLATFORM_PLAYER"] = player;
-    const bool isAlone = player == std::string("eve");
-    for (const bool isFromLink : {false, true}) {
-      SCOPED_TRACE(player + std::string(isFromLink ? ", from a link" : ", from the shop"));
+    const bool isAlone = player == "eve";
+    for (const std::string link : {"", "iap-coinpack3-13000", "iap-coinpack3-900", "iap-whalepack2-900"}) {
+      SCOPED_TRACE(player + " " + (link.empty() ? "from the shop" : link));
       StartIn();
-      if (!isFromLink) OpenStore(ViewLocation::CoinConversion);
+      if (link.empty()) OpenStore(ViewLocation::CoinConversion);
       Device().SetDiskFull(true);
-      if (isFromLink)
-        Deeplinks::Process("iap-coinpack3-900");
-      else
-        TapPrice("COIN_PACK3");
+      link.empty() ? TapPrice("COIN_PACK3") : Deeplinks::Process(link);
       Play().Wait(1);
-      EXPECT_EQ(Play().IsShown("StoreSheet"), isAlone);
+      const bool isSold = isAlone && !link.ends_with("-900");
+      EXPECT_EQ(Play().IsShown("StoreSheet"), isSold);
       // There is no village here to speak for the link.
-      EXPECT_EQ(IsOpen("PurchaseFailPopup"), !isAlone && !isFromLink);
+      EXPECT_EQ(IsOpen("PurchaseFailPopup"), !isSold && link.empty());
       Device().SetDiskFull(false);
       Quit();
     }
@@ -346,6 +355,36 @@ TEST_F(OfferTest, OnAFullDiskNobodyPaysForWhatTheNextPlayerOfThePhoneWouldBeGive
   OpenStore(ViewLocation::CoinConversion);
   Buy("COIN_PACK3");
   EXPECT_EQ(Coins(), 13000);
+}
+
+TEST_F(OfferTest, AnOrderThatAFullDiskCannotForgetIsNotPaidWithTheNext) {
+  AllowErrors("");
+  for (const bool isHeard : {true, false}) {
+    SCOPED_TRACE(isHeard);
+    UseDevice(isHeard ? "phone" : "tablet");
+    StartIn();
+    Deeplinks::Process("iap-coinpack3-900");
+    Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+    if (isHeard) {
+      Device().SetDiskFull(true);
+      AnswerSheet("Cancel");
+      Play().Wait(1);
+    } else {
+      Kill();
+      StartIn();
+      Device().SetDiskFull(true);
+    }
+    OpenStore(ViewLocation::CoinConversion);
+    TapPrice("COIN_PACK3");
+    Play().Wait(1);
+    EXPECT_FALSE(Play().IsShown("StoreSheet"));
+    NewPopupService::Instance()->CloseAllPopups();
+    Settle();
+    Device().SetDiskFull(false);
+    OpenStore(ViewLocation::CoinConversion);
+    Buy("COIN_PACK3");
+    EXPECT_EQ(Coins(), 13000);
+  }
 }
 
 TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
@@ -469,13 +508,51 @@ TEST_F(SilentStoreTest, WhoHasCancelledUnheardCanBuyTheProductForSomethingElse) 
   }
 }
 
+TEST_F(SilentStoreTest, OfTwoOrdersThatEndUnheardThePaidOneCounts) {
+  AllowErrors("");
+  for (const auto& [cancelled, paid] : {std::pair(kFromShop, 900), {900, kFromShop}}) {
+    SCOPED_TRACE(paid);
+    UseDevice(std::to_string(paid));
+    StartIn();
+    Order(cancelled);
+    AnswerUnheard("Cancel");
+    Order(paid);
+    AnswerUnheard("Buy");
+    HearStore(false);
+    CollectLatePurchase();
+    EXPECT_EQ(Coins(), paid);
+  }
+}
+
+std::vector<std::string> BoughtWeeks() {
+  std::vector<std::string> ids;
+  for (const auto& item : GameConstants::StoreItemDataInfos)
+    if (!item->saleId.empty() && item->IsMarkedAsBought()) ids.push_back(item->saleId);
+  return ids;
+}
+
+TEST_F(OfferTest, ALinkThatIsPaidForLateLeavesTheWeeklyBundleOnSale) {
+  StartIn();
+  Deeplinks::Process("iap-weeklypack1-50");
+  PayAndBeKilled();
+  StartIn();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 50);
+  EXPECT_THAT(BoughtWeeks(), testing::IsEmpty());
+}
+
+TEST_F(OfferTest, WhatIsPaidForComesThoughItIsNoLongerSold) {
+  StartIn();
+  Deeplinks::Process("iap-coinpack3-900");
+  PayAndBeKilled();
+  Serve("Production/IAPSKUs.json",
+        Encryption::Encrypt(R"({"data": [{"sku": "games.valley.bubbles.coinpack1"}]})"));
+  StartIn();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900);
+}
+
 TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
-  const auto marked = [] {
-    std::vector<std::string> ids;
-    for (const auto& item : GameConstants::StoreItemDataInfos)
-      if (!item->saleId.empty() && item->IsMarkedAsBought()) ids.push_back(item->saleId);
-    return ids;
-  };
   const std::tuple<const char*, int, const char*> orders[] = {
       {"2027-03-01T12:00:00Z", 0, "Weekly_2027_9"},
       {"2027-06-07T12:00:00Z", 60, "Weekly_2027_23"},
@@ -506,7 +583,7 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
     Play().Wait(1);
     EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("existing purchase pending")));
     CollectLatePurchase();
-    EXPECT_THAT(marked(), testing::ElementsAre(sale));
+    EXPECT_THAT(BoughtWeeks(), testing::ElementsAre(sale));
   }
 }
 
