@@ -489,6 +489,23 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
   }
 }
 
+// Both then end on the same date, the first by the wrong clock.
+TEST_F(RankingPaneTest, TwoWeeksPayThoughTheServersClockRanAheadAtTheEndOfTheFirst) {
+  Enter();
+  Open("WeeklyRanking");
+  SetOwn(kWeekly, 40);
+  const int coins = Coins();
+  Servers().SetClock([this] { return Now() + TimeSpan::FromDays(7); });
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins() - coins, 600);
+  WatchPrize();
+  Servers().SetClock([this] { return Now(); });
+  SetOwn(kWeekly, 40);
+  PassWeeks(1);
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins() - coins, 1200);
+}
+
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {
   levelsTeach = true;  // The fixed levels end before this one.
   Enter();

@@ -124,7 +124,8 @@ class Reading {
   const Board* operator->() const { return &board_; }
 
   LeaderboardAnswer Answer(const std::vector<Score>& scores, const std::optional<ProfileView>& view) const {
-    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset};
+    LeaderboardAnswer answer{
+        .version = board_.Version(), .nextReset = period_.nextReset, .series = period_.series};
     ProfileView withName = view.value_or(ProfileView());
     withName.displayName = true;
     for (const Score& score : scores) {

@@ -6,6 +6,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Random.h"
 #include "online/server/Database.h"
 
 namespace online {
@@ -121,18 +122,19 @@ const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
 Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
   if (schedule.empty()) return {};
   const std::int64_t time = now.UnixMilliseconds();
-  const auto stored = db.One("SELECT version, ends FROM board_periods WHERE schedule = ?", schedule);
+  const auto stored = db.One("SELECT version, ends, series FROM board_periods WHERE schedule = ?", schedule);
   std::int64_t version = stored ? stored->Int(0) : 1;
   std::int64_t ends = stored ? stored->Int(1) : 0;
+  const std::string series = stored ? stored->Text(2) : engine::NewGuidDigits();
   // Nobody waits until a date that was only ever true by a wrong clock. One that is corrected by less than a
   // day may have just begun the round, which isn't over again at once.
   const bool isTooLate = ends > time + kWeek + kDay;
   if (time >= ends || isTooLate) {
     if (stored && !isTooLate) version += 1 + (time - ends) / kWeek;
     ends = All().schedules.at(schedule).FirstResetAfter(time);
-    db.Run("REPLACE INTO board_periods VALUES (?, ?, ?)", schedule, version, ends);
+    db.Run("REPLACE INTO board_periods VALUES (?, ?, ?, ?)", schedule, version, ends, series);
   }
-  return {static_cast<int>(version), DateTime::FromUnixMilliseconds(ends)};
+  return {static_cast<int>(version), DateTime::FromUnixMilliseconds(ends), series};
 }
 
 int StatisticDefinition::MostIn(int version, const Period& live, DateTime now) const {
