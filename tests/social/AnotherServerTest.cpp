@@ -593,27 +593,25 @@ TEST_F(AnotherServerTest, AnOldDatabaseGivesEachDeviceWhatTheOtherHadEarned) {
   }
 }
 
-TEST_F(AnotherServerTest, ItsWeeksPayThoughAsManyWerePaidBefore) {
-  for (online::Server* server : {&Servers(), &friends_}) {
-    if (server == &friends_) JoinFriends();
-    Enter();
-    const auto look = [&] {
+// Also to those who go on playing alone.
+TEST_F(AnotherServerTest, ItsWeeksPayThoughAsManyWerePaidElsewhere) {
+  for (int prize : {0, 600, 600}) {
+    for (online::Server* server : {&Servers(), &friends_}) {
+      Device().settings["SERVER_HOST"] = server->Address();
+      Enter();
+      const int coins = VuvavedSaveService::Record()->GetCoins();
       Play().Tap("RankingTab");
       Play().Wait(0.5);
       Play().Tap("WeeklyRankingTab");
       Play().Wait(3);
-    };
-    look();
-    const std::string id = PfUserDataClass::PlayerId();
-    online::Crowd(*server).As(id, [&](PlayerCall& call) {
-      online::statistics::Set(call, id, PfConstants::WeeklyLeaderboardLowKey, 40);
-    });
-    Quit();
+      EXPECT_EQ(VuvavedSaveService::Record()->GetCoins() - coins, prize);
+      const std::string id = PfUserDataClass::PlayerId();
+      online::Crowd(*server).As(id, [&](PlayerCall& call) {
+        online::statistics::Set(call, id, PfConstants::WeeklyLeaderboardLowKey, 40);
+      });
+      Quit();
+    }
     Pass(TimeSpan::FromDays(7));
-    Enter();
-    const int coins = VuvavedSaveService::Record()->GetCoins();
-    look();
-    EXPECT_EQ(VuvavedSaveService::Record()->GetCoins() - coins, 600);
   }
 }
 

@@ -50,6 +50,8 @@ struct LeaderboardAnswer {
   // The one that was read.
   int version = 0;
   std::optional<engine::DateTime> nextReset;
+  // With it the version is known from those of other servers. Empty from an older one.
+  std::string series;
 
   void Fields(engine::Fields& f);
 };

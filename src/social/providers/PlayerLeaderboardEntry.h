@@ -33,6 +33,7 @@ struct PlayerLeaderboardScores {
   std::vector<PlayerLeaderboardEntry> entries;
   std::optional<engine::DateTime> timeLeft;  // The board's next reset.
   int version = 0;
+  std::string series;  // See LeaderboardAnswer.
   std::string error;
 
   std::string ToString() const;

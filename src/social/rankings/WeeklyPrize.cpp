@@ -30,9 +30,11 @@ bool IsMarkedByOlder(const std::string& mark) {
 }
 
 // A guest and their account are two players until they meet, and both may have been paid by then. The name is
-// the same for both: a merge counts coins and berries under it once, and keeps the larger amount.
-std::string PaymentOf(engine::DateTime weekEnd) {
-  return "WeeklyPrize@" + weekEnd.Format("yyyy-MM-dd");
+// the same for both: a merge counts coins and berries under it once, and keeps the larger amount. It holds no
+// date, of which a server whose clock was wrong may have two for a week, or one for two weeks.
+std::string PaymentOf(int version, const std::string& series) {
+  return "WeeklyPrize@" + (series.empty() ? PfUserDataClass::PlayerId() : series) + ":" +
+         std::to_string(version);
 }
 
 // All else is given piece by piece, of which a merge keeps each one once.
@@ -91,13 +93,13 @@ std::optional<RewardData> OfRank(int rank) {
   return rewards->GetRewardBasedOnRankForWeeklyChallenge(rank - 1);
 }
 
-void Pay(int version, engine::DateTime nextReset, int rank) {
+void Pay(int version, const std::string& series, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
   const std::string mark = std::string(kMark) + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
   if (!prize || IsMarkedByOlder(mark)) return;
 
   // What is drawn for a prize may differ each time, so one that was paid is not compared with itself.
-  const std::string payment = PaymentOf(nextReset - engine::TimeSpan::FromDays(7));
+  const std::string payment = PaymentOf(version, series);
   const auto idOf = [&](int tier) { return payment + kSharedMark + "tier" + std::to_string(tier); };
   const int tier = RewardSystemService::GetWeeklyChallengeConvertedRank(rank - 1);
   for (int better = 0; better <= tier; ++better)

@@ -76,6 +76,7 @@ void Read(Kind call, const typename Kind::Request& request, Presentation how,
     if (how.tellsPeriod) {
       scores.timeLeft = answer.nextReset;
       scores.version = answer.version;
+      scores.series = answer.series;
     }
     if (callback) callback(scores);
   };

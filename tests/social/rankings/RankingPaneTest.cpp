@@ -4,6 +4,7 @@
 #include "engine/canvas/Text.h"
 #include "engine/machine/Settings.h"
 #include "online/server/Server.h"
+#include "online/server/boards/PlayerBoards.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/lives/UnlimitedLives.h"
@@ -464,7 +465,8 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
     win(15);
     take(phone, "");
     win(40);
-    crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}});
+    const std::string rival =
+        crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}}).id;
     std::vector<int> all = belongings();
     const std::string week = std::to_string(Own(PfConstants::WeeklyVersionsIndexKey));
     Quit();
@@ -486,7 +488,29 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
       take(device, account);
       EXPECT_EQ(belongings(), all) << device;
     }
+    crowd_.As(rival, [&](PlayerCall& call) {
+      const auto board = online::playerboards::GetAroundPlayer(
+          call, {.statistic = kWeekly, .count = 1, .version = std::stoi(week)});
+      EXPECT_EQ(board.rows.at(0).position, 0) << "the rival was first when the week ended";
+    });
   }
+}
+
+// Both then end on the same date, the first by the wrong clock.
+TEST_F(RankingPaneTest, TwoWeeksPayThoughTheServersClockRanAheadAtTheEndOfTheFirst) {
+  Enter();
+  Open("WeeklyRanking");
+  SetOwn(kWeekly, 40);
+  const int coins = Coins();
+  Servers().SetClock([this] { return Now() + TimeSpan::FromDays(7); });
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins() - coins, 600);
+  WatchPrize();
+  Servers().SetClock([this] { return Now(); });
+  SetOwn(kWeekly, 40);
+  PassWeeks(1);
+  Open("WeeklyRanking");
+  EXPECT_EQ(Coins() - coins, 1200);
 }
 
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {

@@ -50,7 +50,8 @@ void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens,
     Inherit(call, *player);
     statistics::TakeOverLastWeek(call, *player, paidPrizes);
     statistics::TakeOverLastChallenges(call, *player);
-    Board::RemoveEverywhere(call.db, BoardKind::PlayerStatistic, *player);
+    for (const BoardKind kind : {BoardKind::PlayerStatistic, BoardKind::PlayerStatisticLate})
+      Board::RemoveEverywhere(call.db, kind, *player);
     Board::RemoveFromGameServices(call.db, Board::kPlayerMark + *player);
     // Whoever goes on with a copy of that game brings them again.
     statistics::ForgetEarned(call, *player);

@@ -59,6 +59,12 @@ constexpr char kFormerEnds[] = R"(
   ALTER TABLE board_periods ADD COLUMN asked INTEGER NOT NULL DEFAULT 0;
 )";
 
+// See Period::series.
+constexpr char kSeries[] = R"(
+  ALTER TABLE board_periods ADD COLUMN series TEXT NOT NULL DEFAULT '';
+  UPDATE board_periods SET series = lower(hex(randomblob(16)));
+)";
+
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
   return {row.Text(0), static_cast<int>(-row.Int(1)), row.Text(2), row.Int(3)};
@@ -82,7 +88,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds}};
+  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries}};
 }
 
 int Board::Size() const {

@@ -17,6 +17,8 @@ enum class BoardKind {
   GameServices = 3,
   // What arrived after the end of a round of the game services.
   GameServicesLate = 4,
+  // So of players' statistics.
+  PlayerStatisticLate = 5,
 };
 
 struct Score {

@@ -125,14 +125,23 @@ class Reading {
   Reading(PlayerCall& call, const std::string& statistic, std::optional<int> version)
       : call_(call),
         period_(StatisticDefinition::OfPlayers(statistic).PeriodAt(call.db, call.now)),
-        board_(call.db, BoardKind::PlayerStatistic, statistic, version.value_or(period_.version)) {
+        board_(call.db, BoardKind::PlayerStatistic, statistic, version.value_or(period_.version)),
+        late_(call.db, BoardKind::PlayerStatisticLate, statistic, board_.Version()) {
     RequireText("A statistic's name", statistic);
   }
 
   const Board* operator->() const { return &board_; }
 
+  // Where the player would stand with what has come after the end.
+  std::optional<Score> Late(const std::string& playerId) const {
+    std::optional<Score> late = late_.Find(playerId);
+    if (late) late->position = board_.PositionOf(*late);
+    return late;
+  }
+
   LeaderboardAnswer Answer(const std::vector<Score>& scores, const std::optional<ProfileView>& view) const {
-    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset};
+    LeaderboardAnswer answer{
+        .version = board_.Version(), .nextReset = period_.nextReset, .series = period_.series};
     ProfileView withName = view.value_or(ProfileView());
     withName.displayName = true;
     for (const Score& score : scores) {
@@ -148,7 +157,7 @@ class Reading {
  private:
   PlayerCall& call_;
   Period period_;
-  Board board_;
+  Board board_, late_;
 };
 
 }  // namespace
@@ -197,6 +206,7 @@ LeaderboardAnswer GetPage(PlayerCall& call, const LeaderboardRequest& request) {
 LeaderboardAnswer GetAroundPlayer(PlayerCall& call, const AroundPlayerRequest& request) {
   const Reading board(call, request.statistic, request.version);
   const std::string& playerId = request.playerId.empty() ? call.playerId : request.playerId;
+  if (const auto late = board.Late(playerId)) return board.Answer({*late}, request.profile);
   return board.Answer(board->Around(playerId, std::min(request.count, kMostBoardRows)), request.profile);
 }
 

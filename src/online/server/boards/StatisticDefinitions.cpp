@@ -6,6 +6,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/machine/Files.h"
+#include "engine/machine/Random.h"
 #include "online/server/Database.h"
 
 namespace online {
@@ -150,15 +151,17 @@ const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
 
 Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
   if (schedule.empty()) return {};
-  const auto stored =
-      db.One("SELECT version, ends, former_end, asked FROM board_periods WHERE schedule = ?", schedule);
+  const auto stored = db.One(
+      "SELECT version, ends, former_end, asked, series FROM board_periods WHERE schedule = ?", schedule);
   const Round before =
       stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2), stored->Int(3)} : Round();
+  const std::string series = stored ? stored->Text(4) : engine::NewGuidDigits();
   const Round round = before.At(now.UnixMilliseconds(), All().schedules.at(schedule));
   if (round != before)
-    db.Run("REPLACE INTO board_periods (schedule, version, ends, former_end, asked) VALUES (?, ?, ?, ?, ?)",
-           schedule, round.version, round.ends, round.formerEnd, round.asked);
-  return {static_cast<int>(round.version), DateTime::FromUnixMilliseconds(round.ends)};
+    db.Run("REPLACE INTO board_periods (schedule, version, ends, former_end, asked, series) "
+           "VALUES (?, ?, ?, ?, ?, ?)",
+           schedule, round.version, round.ends, round.formerEnd, round.asked, series);
+  return {static_cast<int>(round.version), DateTime::FromUnixMilliseconds(round.ends), series};
 }
 
 int StatisticDefinition::MostIn(int version, const Period& live, DateTime now) const {

@@ -19,6 +19,9 @@ class Transaction;
 struct Period {
   int version = 1;
   std::optional<engine::DateTime> nextReset;
+  // Of all versions that this server has counted for the schedule. Another server has other ones of the same
+  // numbers, and so has this one when it has lost its database.
+  std::string series;
 };
 
 // How the server keeps a statistic, as Data/Server/Statistics.json says.

@@ -90,11 +90,19 @@ void BringFromOtherBrackets(PlayerCall& call, std::string_view playerId, std::st
 }
 
 // In that version, which may be over.
+int PointsIn(PlayerCall& call, int version, std::string_view playerId, std::string_view name) {
+  for (const BoardKind kind : {BoardKind::PlayerStatisticLate, BoardKind::PlayerStatistic})
+    if (const auto score = Board(call.db, kind, name, version).Find(playerId)) return score->value;
+  return 0;
+}
+
+// What comes after the end stands apart: nobody who was there in time has a worse rank for it.
 int AddWonIn(PlayerCall& call, int version, std::string_view playerId, std::string_view name, int points) {
   const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
   const Period live = definition.PeriodAt(call.db, call.now);
-  Board board(call.db, BoardKind::PlayerStatistic, name, version);
-  const int before = board.Find(playerId).value_or(Score()).value;
+  const bool isLate = version < live.version;
+  Board board(call.db, isLate ? BoardKind::PlayerStatisticLate : BoardKind::PlayerStatistic, name, version);
+  const int before = PointsIn(call, version, playerId, name);
   const int most = std::max(definition.MostIn(version, live, call.now), before);
   const int added = std::min(points, most - before);
   board.Set(playerId, before + added, call.now.UnixMilliseconds());
@@ -199,14 +207,11 @@ void TakeOverLastWeek(PlayerCall& call, const std::string& former,
     if (Get(call, call.playerId, kWeekSeen) == last) Set(call, call.playerId, kWeekSeen, now);
     return;
   }
-  const auto pointsIn = [&](const std::string& bracket, std::string_view player) {
-    return Board(call.db, BoardKind::PlayerStatistic, bracket, last).Find(player).value_or(Score()).value;
-  };
-  const auto own =
-      std::ranges::find_if(brackets, [&](const auto& name) { return pointsIn(name, call.playerId) > 0; });
+  const auto own = std::ranges::find_if(
+      brackets, [&](const auto& name) { return PointsIn(call, last, call.playerId, name) > 0; });
   int added = 0;
   for (const std::string& name : brackets) {
-    const int won = pointsIn(name, former);
+    const int won = PointsIn(call, last, former, name);
     if (won > 0) added += AddWonIn(call, last, call.playerId, own == brackets.end() ? name : *own, won);
   }
   // Either may have looked at the new week already. The game pays only the rest of a better prize.
@@ -218,7 +223,7 @@ void TakeOverLastChallenges(PlayerCall& call, std::string_view former) {
       Board::LatestOf(call.db, BoardKind::PlayerStatistic, former, StatisticDefinition::ListedNames());
   for (const auto& [name, version, score] : latest)
     if (StatisticDefinition::OfPlayers(name).isGameServicesBoard && version == VersionOf(call, name) - 1)
-      AddWonIn(call, version, call.playerId, name, score.value);
+      AddWonIn(call, version, call.playerId, name, PointsIn(call, version, former, name));
 }
 
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
