@@ -67,7 +67,8 @@ void MakeVeteran(VuvavedPlayerData& record) {
 }
 
 // What counts is "longest_frame_ms": it must stay below 4. It is that of the middle one of the syncs, for a
-// busy machine makes the same work take twice as long now and then.
+// busy machine makes the same work take twice as long now and then. The first, which alone may have something
+// to read in, tells its own.
 void Sync(benchmark::State& state, const std::function<void(VuvavedSaveService&)>& prepare) {
   HaveMemoryLeft();
   VuvavedSaveService& service = SignIn();
@@ -80,12 +81,15 @@ void Sync(benchmark::State& state, const std::function<void(VuvavedSaveService&)
     state.PauseTiming();
     prepare(service);
     state.ResumeTiming();
+    const double start = ProcessorSeconds();
     SyncPlayerDataYieldable sync(service);
-    longest.push_back(PlayUntil([&] { return sync.isDone; }));
+    const double begun = (ProcessorSeconds() - start) * 1000;
+    longest.push_back(std::max(begun, PlayUntil([&] { return sync.isDone; })));
     if (sync.isSuccessful) continue;
     state.SkipWithError("The sync failed");
     break;
   }
+  state.counters["first_sync_ms"] = longest.front();
   std::ranges::sort(longest);
   state.counters["longest_frame_ms"] = longest[longest.size() / 2];
   engine::World::Restart();

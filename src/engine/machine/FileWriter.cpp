@@ -1,6 +1,7 @@
 #include "engine/machine/FileWriter.h"
 
 #include <atomic>
+#include <chrono>
 
 #include "engine/base/PerRun.h"
 #include "engine/machine/Files.h"
@@ -17,6 +18,10 @@ void FileWriter::WriteAtOnce() {
   WhenRunEnds([] { writesAtOnce = false; });
 }
 
+bool FileWriter::WritesAtOnce() {
+  return writesAtOnce;
+}
+
 void FileWriter::Write(std::string content) {
   {
     std::lock_guard guard(lock_);
@@ -24,9 +29,11 @@ void FileWriter::Write(std::string content) {
     waiting_ = std::move(content);
     hasFailed_ = false;
     if (std::exchange(isWriting_, true)) return;
-    written_ = std::async(std::launch::async, [this] { WriteWaiting(); });
+    written_ = std::async([this] { WriteWaiting(); });
   }
-  if (writesAtOnce) written_.wait();
+  // The system may have had no thread to give.
+  const bool isPutOff = written_.wait_for(std::chrono::seconds(0)) == std::future_status::deferred;
+  if (writesAtOnce || isPutOff) written_.wait();
 }
 
 bool FileWriter::IsWriting() {

@@ -25,6 +25,7 @@ class FileWriter {
 
   // For the rest of this run every write waits for the disk, so that a test knows what is there.
   static void WriteAtOnce();
+  static bool WritesAtOnce();
 
  private:
   void WriteWaiting();

@@ -70,6 +70,7 @@ Routine CloudSync::Run() {
   oldPlayerId_ = OldPlayerIdOf(record);
   if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();
 
+  PrepareRepairs();
   co_await LoadByIds();
   if (isCloudKnown_) co_await LoadOwnRow();
   if (isCloudKnown_) co_await LoadRowBefore();

@@ -138,6 +138,10 @@ void CorrectPlacematData(PlacematPlayerData& placemat, const Ids& unlockedLocati
       entry.location = kInventoryLocation;
 }
 
+void PrepareRepairs() {
+  Placeables().GetNpcType({});
+}
+
 void CorrectPlayerData(VuvavedPlayerData& record) {
   record.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   record.CorrectRewardedDecorationLocation();

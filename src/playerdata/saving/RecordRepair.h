@@ -10,6 +10,8 @@ PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const
 // Puts into storage what is too much for a location.
 void CorrectPlacematData(PlacematPlayerData& placemat, const VuvavedPlayerData::Ids& unlockedLocations);
 
+// Reads in the table of all that can be placed, for which the frame that repairs and merges has no time.
+void PrepareRepairs();
 // For a cloud copy that has just been loaded.
 void CorrectPlayerData(VuvavedPlayerData& record);
 // Makes the list of what is owned and the placements agree.

@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/machine/Preferences.h"
+#include "support/NoThreads.h"
 #include "support/TestFolder.h"
 
 namespace engine {
@@ -84,6 +85,19 @@ TEST(PreferencesTest, SavesSoonAgainWhatTheDiskRefusedInTheBackground) {
   Preferences::Reload();
   Log::SetSink(before);
   EXPECT_EQ(Preferences::GetInt("coins"), 5);
+}
+
+TEST(PreferencesTest, AreSavedThoughTheSystemGivesNoThread) {
+  TestFolder folder;
+  {
+    const game::NoThreads memoryIsUsedUp;
+    Preferences::SetInt("coins", 1);
+    Preferences::SaveSoon();
+  }
+  Preferences::SetInt("coins", 2);
+  EXPECT_TRUE(Preferences::Save());
+  Preferences::Reload();
+  EXPECT_EQ(Preferences::GetInt("coins"), 2);
 }
 
 TEST(PreferencesTest, SetsABrokenFileAside) {
