@@ -33,6 +33,19 @@ std::string DeviceCopy::NewId() {
   return engine::NewGuidDigits().substr(0, 12);
 }
 
+// Each leaves entries in all books for good, and receipts for points, of which servers keep only so many. So
+// an ending comes again after a while: one that was long out of use, which is hardly that of another copy.
+void DeviceCopy::BeginBranch() {
+  constexpr int kMost = 16, kLately = 4;
+  if (std::ssize(branches) < kMost) {
+    branches.push_back(NewId());
+  } else {
+    const auto again = branches.begin() + engine::Random().Int(0, kMost - kLately);
+    std::rotate(again, again + 1, branches.end());
+  }
+  branch = branches.back();
+}
+
 SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string pointId) const {
   return {.id = std::move(pointId),
           .boosters = record.boosterInventory.items,

@@ -96,6 +96,8 @@ struct DeviceCopy {
   // An older save may come back: somebody has put it back, or a full disk has kept it old. What it books from
   // then on goes under names that end with this, for the later one has booked more under those from before.
   std::string branch;
+  // The endings that it has had, the present one last. Some devices lose their notes at each start.
+  std::vector<std::string> branches;
   // A sync may be cut off before the device learns whether the cloud has got its record, so there are two
   // points at which the cloud may be. It says which, unless an older version has written it: then it is
   // taken to be the last. Between the two stand those of other servers, and those that other devices saw.
@@ -126,6 +128,7 @@ struct DeviceCopy {
   static DeviceCopy Begin(const VuvavedPlayerData& record);
   std::string CurrentRun() const { return run.empty() ? id : run; }
   static std::string NewId();
+  void BeginBranch();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;
   // For a game that was joined with this one: what it waits for from servers, under the same receipts.
   void BringUnanswered(const DeviceCopy& joined);

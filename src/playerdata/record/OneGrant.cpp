@@ -97,6 +97,12 @@ bool IsMarked(const std::vector<std::string>& marks, const std::string& id) {
       marks, [&](const std::string& mark) { return Stands(mark, shared, id.substr(shared.size())); });
 }
 
+void GrantUnlessMarked(VuvavedPlayerData& record, const std::string& id, const std::function<void()>& grant) {
+  if (IsMarked(record.grantMarks, id)) return;
+  const OneGrant once(record, id);
+  grant();
+}
+
 void KeepNewestMarks(std::vector<std::string>& marks) {
   JoinSharedMarks(marks);
   if (std::ssize(marks) > kMostMarks) marks.erase(marks.begin(), marks.end() - kMostMarks);

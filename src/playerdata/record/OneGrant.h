@@ -45,6 +45,8 @@ class OneGrant {
 inline const std::string kSharedMark = "::";
 
 bool IsMarked(const std::vector<std::string>& marks, const std::string& id);
+// For what another device, or a copy of the game, may have been given already: then it isn't given again.
+void GrantUnlessMarked(VuvavedPlayerData& record, const std::string& id, const std::function<void()>& grant);
 void KeepNewestMarks(std::vector<std::string>& marks);
 void KeepMarked(std::vector<std::string>& ids, const std::set<std::string>& marks);
 

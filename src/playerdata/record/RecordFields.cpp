@@ -252,6 +252,7 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("h", lives);
   f("g", grants);
   f("b", branch);
+  f("bs", branches);
   f("oR", older);
   f("w", weeklyPoints);
   f("u", unanswered);

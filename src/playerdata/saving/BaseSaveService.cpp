@@ -80,7 +80,7 @@ void BaseSaveService::LoadRecord() {
   if (NewestSave::Is(copy)) return;
   // What it held is booked under the names that it has had.
   CopySync::BookChanges(playerData);
-  if (stored) copy.branch = DeviceCopy::NewId();
+  if (stored) copy.BeginBranch();
   const NewestSave note(copy);
 }
 

@@ -1,5 +1,7 @@
 #include "playerdata/saving/NewestSave.h"
 
+#include <fstream>
+
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Files.h"
 #include "playerdata/record/DeviceCopy.h"
@@ -13,15 +15,14 @@ std::string PathOf(const DeviceCopy& copy) {
   return Files::PathOf(Files::Folder::Cache, "newest-save-" + copy.id);
 }
 
-// Of a file that is never written again.
-std::string SignOfDevice() {
-  const std::string path = Files::PathOf(Files::Folder::Cache, "this-device");
-  if (!Files::Exists(path) && !Files::Write(path, "")) return {};
-  return Files::ChangeOf(path);
+// Of a file whose date alone counts.
+std::string PathOfSign(const DeviceCopy& copy) {
+  return PathOf(copy) + ".date";
 }
 
 std::string StateOf(const DeviceCopy& copy) {
-  return engine::ToHex(engine::Sha256(copy.branch + "/" + copy.last + "/" + SignOfDevice()));
+  const std::string state = copy.branch + "/" + copy.last + "/" + Files::ChangeOf(PathOfSign(copy));
+  return engine::ToHex(engine::Sha256(state));
 }
 
 }  // namespace
@@ -31,6 +32,8 @@ bool NewestSave::Is(const DeviceCopy& copy) {
 }
 
 NewestSave::NewestSave(const DeviceCopy& copy) : path_(PathOf(copy)) {
+  // Who restores a backup may leave alone what is still the same, and with it the date that the old note has.
+  std::ofstream(PathOfSign(copy)) << DeviceCopy::NewId();
   file_.Write(StateOf(copy));
 }
 

@@ -10,6 +10,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/UnansweredCalls.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
@@ -51,7 +52,10 @@ void Close(const std::string& receipt, int lives) {
   if (!kTakenLives.Settle(receipt)) return;
   {
     const engine::PreferencesBatch together;
-    while (lives > 0 && HeartService::Any().AddHeart()) --lives;
+    const auto add = [&] {
+      while (lives > 0 && HeartService::Any().AddHeart()) --lives;
+    };
+    if (lives > 0) GrantUnlessMarked(*VuvavedSaveService::Record(), "TakenLives:" + receipt, add);
     VuvavedSaveService::Instance()->Save(false);
   }
   Preferences::SaveSoon();

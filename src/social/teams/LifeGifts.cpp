@@ -8,6 +8,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/UnansweredCalls.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
@@ -36,6 +37,12 @@ std::string OlderKeyOf(const ClanRequestUser& requester) {
 bool IsUnanswered(const ClanRequestUser& requester) {
   return std::ranges::count(kSentLives.Receipts(), ReceiptOf(requester)) > 0 ||
          Preferences::Has(OlderKeyOf(requester));
+}
+
+// Those of a day have one mark together.
+std::string GrantIdOf(const ClanRequestUser& requester) {
+  const std::int64_t day = requester.Expires / engine::TimeSpan::kDay;
+  return "SentLives:" + std::to_string(day) + kSharedMark + ReceiptOf(requester);
 }
 
 // Whether the life was still without an answer.
@@ -68,7 +75,9 @@ void MarkAndReward(const ClanRequestUser& requester) {
   answered.push_back(requester);
   VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, answered, false);
 
-  if (const int coins = LifeGifts::GetRandomCoinAmount(); coins > 0) Pay(coins);
+  GrantUnlessMarked(*VuvavedSaveService::Record(), GrantIdOf(requester), [] {
+    if (const int coins = LifeGifts::GetRandomCoinAmount(); coins > 0) Pay(coins);
+  });
   VuvavedSaveService::Instance()->Save(false);
 }
 

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <filesystem>
+#include <map>
 
 #include "SyncTest.h"
 #include "engine/machine/Random.h"
@@ -308,11 +310,17 @@ TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   ASSERT_TRUE(Sync());
   const int coins = Record().GetCoins();
   Quit();
-  const std::string file = Device().Path("persistent/preferences.json");
-  const std::string old = engine::Files::ReadText(file).value();
+  const std::string saves = Device().Path("persistent"), notes = Device().Path("cache");
+  std::map<std::string, engine::Bytes> backup;
+  for (const std::string& folder : {saves, notes})
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+      if (entry.is_regular_file()) backup[entry.path()] = engine::Files::ReadBytes(entry.path()).value();
   for (int costumes = 1; costumes <= 4; ++costumes) {
     if (IsRunning()) Quit();
-    ASSERT_TRUE(engine::Files::Write(file, old));
+    // Some tools restore the notes, too, and leave alone what is the same.
+    for (const auto& [file, old] : backup)
+      if ((costumes > 2 || file.starts_with(saves)) && engine::Files::ReadBytes(file) != old)
+        ASSERT_TRUE(engine::Files::Write(file, old));
     SignInOn("phone");
     WumpleInventory::RemoveCoins(100, CoinEffector::BUYCOSTUME);
     Record().ownedCostumes.push_back(engine::NewGuid());

@@ -4,10 +4,12 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/protection/Encryption.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
 #include "support/GameTest.h"
 
@@ -219,6 +221,31 @@ TEST_F(LocalSaveTest, ADeviceIdThatAFullDiskRefusedIsThereWithTheNextSave) {
   Saves().Save(false);
   Kill();
   EXPECT_EQ(engine::Files::ReadText(file), id);
+}
+
+// As in a sandbox, or where something else than the game tidies up.
+TEST_F(LocalSaveTest, ADeviceThatLosesItsCacheAtEachStartNeitherFillsTheSaveNorDoublesPoints) {
+  constexpr int kStarts = 80;
+  std::size_t sizes[2];
+  for (int start = 0; start < kStarts; ++start) {
+    Start("");
+    WumpleInventory::AddCoins(1, CoinEffector::OTHER);
+    Player().boosterInventory.Add(BoosterType::RainbowBubble, 1);
+    PfUserDataClass::AddWeeklyPoints(1);
+    Saves().Save(false);
+    Quit();
+    sizes[start / (kStarts / 2)] = SavedRecord().Write().size();
+    std::filesystem::remove_all(Device().Path("cache"));
+  }
+  EXPECT_NEAR(static_cast<double>(sizes[1]), static_cast<double>(sizes[0]), 500);
+  for (int start = 0; start < 3; ++start) {
+    StartToPlay();
+    Play().Wait(1);
+    EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), kStarts);
+    EXPECT_EQ(WumpleInventory::CoinCount(), kStarts);
+    EXPECT_EQ(Player().GetTotalBoosters(), kStarts);
+    Quit();
+  }
 }
 
 TEST_F(LocalSaveTest, CacheFilesSurviveARestart) {

@@ -404,6 +404,63 @@ TEST_F(TeamPaneTest, LivesThatAnOlderVersionWasStillWaitingForCome) {
   }
 }
 
+// A phone is set up with another's backup while lives are on their way, from the team and to it.
+TEST_F(TeamPaneTest, WhatTwoCopiesOfAGameWaitForComesOnce) {
+  const auto start = [&](const std::string& device) {
+    UseDevice(device);
+    StartToPlay();
+  };
+  const auto sync = [&] {
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().Wait(2);
+  };
+  for (const auto& [first, second, haveMet] : {std::tuple{"phone", "new phone", false},
+                                               {"new phone", "phone", false},
+                                               {"new phone", "phone", true}}) {
+    const std::string name = std::string(first) + (haveMet ? " first, met, " : " first, ");
+    SCOPED_TRACE(name);
+    const Crowd::Team team = AddTeam({});
+    Crowd(Servers()).AskForLives(team.members[0].id);
+    UseDevice(name + "phone");
+    StartIn(team);
+    OpenBoard();
+    const int coins = Coins();
+    Spoil(Fault::Cut, {.call = "UpdateTableData", .times = 1});
+    Tap(Row(0, "Accept"));
+    Dismiss("FbNoInternetPopup");
+    Tap("ClosePane");
+    KeepLives(1);
+    Gift(2);
+    Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+    Play().WaitUntil(
+        "the server has handed them out", [&] { return Gift(0) == 0; }, 15);
+    Quit();
+    Mend();
+    const TestDevice& phone = Device();
+    UseDevice(name + "new phone").CopyFrom(phone);
+
+    std::vector<int> rewards;
+    for (const char* device : {first, second}) {
+      start(name + device);
+      EnterGame();
+      AwaitVillage();
+      Play().Wait(15);
+      OpenBoard();
+      Picture(name + device);
+      EXPECT_EQ(Lives(), 3);
+      rewards.push_back(Coins() - coins);
+      EXPECT_THAT(rewards.back(), testing::AllOf(testing::Ge(10), testing::Le(50)));
+      if (haveMet) sync();
+    }
+    for (const char* device : {first, second, first}) {
+      start(name + device);
+      sync();
+    }
+    EXPECT_EQ(Lives(), 3);
+    EXPECT_THAT(rewards, testing::Contains(Coins() - coins));
+  }
+}
+
 TEST_F(TeamPaneTest, WhoseApplicationIsOverMayAskTheTeamAgain) {
   const Crowd::Team team = AddTeam({.name = "Owls", .isOpen = false});
   const auto openCard = [&] {
