@@ -294,7 +294,9 @@ Routine SeasonalEventHUD::ShowReward() {
   Analytics::LevelsChallenge_Event(QuestEffector::REWARDED, state->seasonalEventId);
   const RewardData reward = Manager::GetReward();
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward});
-  Manager::CollectReward(reward);
+  // Another device may have been paid, and gone on to the next event.
+  if (VuvavedSaveService::Record()->activeSeasonalEventId == state->seasonalEventId)
+    Manager::CollectReward(reward);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
   // Or the next event's flow would wait for this one.
   GoTo(Step::NotAsked);

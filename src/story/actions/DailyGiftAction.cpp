@@ -1,5 +1,7 @@
 #include "story/actions/DailyGiftAction.h"
 
+#include <algorithm>
+
 #include "content/records/QuestEventBus.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/services/ServerTime.h"
@@ -109,6 +111,8 @@ engine::Routine DailyGiftAction::Give(int day) {
   if (!isDue()) co_return;
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
   if (!isDue()) co_return;
+  // Or it has given yesterday's, and the streak goes on.
+  day = std::max(day, *Record().GetDailyGiftDay());
   Grant(reward, day);
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));

@@ -8,7 +8,6 @@
 #include "events/streak/StreakEventHUD.h"
 #include "events/streak/StreakEventPopupView.h"
 #include "events/streak/StreakEventsManager.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "playerdata/record/ChallengeIds.h"
@@ -36,9 +35,9 @@ using engine::Routine;
 // Pays an event map whose last level is won: a chest, and the event's costume, villager or decoration.
 class PopMinimapRewardIfCompletedAction : public RewardAction {
   void Enter() override {
-    const auto event = MinimapEventManager::ShownEvent();
     MinimapEventManager* events = MinimapEventManager::Instance();
-    if (!event || !events->ShouldRewardUserForTheCurrentEvent()) return Finish();
+    const auto event = events ? events->GetEventToReward() : nullptr;
+    if (!event) return Finish();
     FinishAfter(Pay(events, event->ID,
                     DrawShared(PaidMark(event->ID), [&] { return events->GetNpcReward(*event); })));
   }
@@ -56,15 +55,15 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
         {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
     // Another device may have been quicker.
-    if (Contains(Record().minimapEventsPlayed, eventId)) co_return;
-    const std::string grantId = PaidMark(Record().activeMinimapEventId);
-    const std::function<void()> grant = [events, reward, grantId] {
-      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, grantId);
-      events->CompleteCurrentEvent();
+    if (events->WasRewarded(eventId)) co_return;
+    const std::function<void()> grant = [events, reward, eventId] {
+      if (events->WasRewarded(eventId)) return;
+      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, PaidMark(eventId));
+      events->CompleteRewardedEvent(eventId);
       VuvavedSaveService::Instance()->Save(true);
     };
     if (isNpc)
-      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), grantId, grant);
+      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), PaidMark(eventId), grant);
     else
       grant();
     panesController().InitBadges();
@@ -176,10 +175,14 @@ class ChallengeRewardAction : public RewardAction {
   Routine Pay(std::string id) {
     // The same on all servers.
     const std::string grantId = PaidMark(std::string(WithoutRoundNumber(id)));
-    const RewardData reward = DrawShared(grantId, [this] { return RollForRank(); });
-    co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
-    // A sync may have told meanwhile that another device has paid.
-    if (!WasPaid(Record(), id)) RewardSystemService::GrantPrize(reward, kind_.sequence, grantId);
+    // A sync may tell at any time that another device has paid.
+    const auto isDue = [&] { return !WasPaid(Record(), id); };
+    RewardData reward;
+    if (isDue()) {
+      reward = DrawShared(grantId, [this] { return RollForRank(); });
+      co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
+    }
+    if (isDue()) RewardSystemService::GrantPrize(reward, kind_.sequence, grantId);
     MarkCollected(id);
   }
 

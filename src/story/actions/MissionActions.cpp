@@ -34,7 +34,11 @@ class AcceptCurrentMissionAction : public CollectionStep {};
 ENGINE_GRAPH_ACTION(AcceptCurrentMissionAction);
 
 class CompleteMissionAction : public CollectionStep {
-  void Do() override { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex); }
+  void Do() override {
+    // One that a sync has told of since is still to be paid.
+    if (!MissionService::IsRewardDue())
+      MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex);
+  }
 };
 ENGINE_GRAPH_ACTION(CompleteMissionAction);
 

@@ -25,8 +25,10 @@ namespace {
 // What the friends of the story bring from the villains who held them.
 constexpr int kStoryFriendPool = 9;
 
-// With a decoration for the storage, if any.
+// With a decoration for the storage, if any. A sync may have told at any time that another device has paid.
 void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& decoration = {}) {
+  if (MissionService::HasCollectedMissionReward(levelIndex)) return;
+  MissionService::SetMissionRewardCollected(levelIndex);
   const OneGrant once(*VuvavedSaveService::Record(), MissionService::GrantId(levelIndex));
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
   PurchaseDelivery::AddToPlaceables(decoration);
@@ -35,6 +37,8 @@ void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& 
 }  // namespace
 
 void MissionRewardSequenceAction::Enter() {
+  // A sync may have told since the win that another device has been paid and won more levels.
+  if (!MissionService::IsRewardDue()) return Finish();
   const int levelIndex = Record().highestLevelCompletedIndex;
   const std::string npcId = MissionService::GetNpcRewardForMission(levelIndex);
   FinishAfter(npcId.empty() ? GiveChest(levelIndex) : FreeVillager(levelIndex, npcId));
@@ -49,8 +53,6 @@ engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
 
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
-  // By another device.
-  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
   GrantForLevel(reward, levelIndex, decoration);
   panesController().InitBadges();
 }
@@ -86,7 +88,6 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
   // The villager lands also when a link has closed the village, and with it this action.
   const std::function<void()> grant = [reward, levelIndex] {
     GrantForLevel(reward, levelIndex);
-    MissionService::SetMissionRewardCollected(levelIndex);
     VuvavedSaveService::Instance()->Save(true);
   };
   co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr,

@@ -4,6 +4,7 @@
 #include "online/GameServices.h"
 #include "online/server/Database.h"
 #include "online/server/Server.h"
+#include "playerdata/record/PaidPrize.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "social/challenges/ChallengeRow.h"
 #include "support/VillageFlowTest.h"
@@ -152,6 +153,17 @@ TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
   Join();
   Take("friend's", "frida");
   EXPECT_EQ(RankAtTheEnd(), "2");
+}
+
+TEST_P(ChallengeDevicesTest, NoChestOpensOnceASyncTellsThatItsPrizeWasCollectedElsewhere) {
+  ScoreOn("phone", "pia", 5);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  StartToPlay();
+  EXPECT_EQ(RankAtTheEnd(), "1");
+  for (const std::string& id : {Record().activeChallengeId, Record().activeAreaChallengeId})
+    MarkPaid(Record(), id);
+  EXPECT_THAT(PlayThrough(), Not(Contains("RewardSequencePopup")));
 }
 
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {

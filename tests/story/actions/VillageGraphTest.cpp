@@ -15,6 +15,7 @@
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/record/SeasonalEventEnd.h"
 #include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/ads/Advertising.h"
@@ -88,6 +89,29 @@ class VillageGraphTest : public VillageFlowTest {
     return static_cast<int>(std::ranges::count_if(Record().placematPositions.All(), [](const auto& placed) {
       return WumpleDatabase::Instance()->HasWumpleData(placed.npcId);
     }));
+  }
+  void TapUntilPrizeFlies() {
+    const auto isFlying = [] {
+      return !engine::FindFirst<PlacematViewModel>()->NpcParent().GetAllInChildren<engine::Canvas>().empty();
+    };
+    for (int tap = 0; tap < 200 && !isFlying(); ++tap) {
+      Play().TapAt({270, 480});
+      Play().Wait(0.1);
+    }
+    ASSERT_TRUE(isFlying());
+  }
+  // Two seasonal goals, of which the player has reached the first.
+  static void ReachGoal() {
+    GameConstants::strings["SEASONAL_DATA_GROUP"] = "A";
+    SeasonalEventData roses = {.ID = "roses",
+                               .startDateTime = "03/01/2027 00:00:00",
+                               .endDateTime = "03/02/2027 12:00:00",
+                               .amount = 100};
+    roses.ParseDates();
+    SeasonalEventData tulips = roses;
+    tulips.ID = "tulips";
+    SeasonalEventManager::Instance()->m_seasonalEventDatabase.UpdateData({{{"A", {roses, tulips}}}});
+    SeasonalEventManager::SetNewSeasonalEventData({"roses", "A", 100, true}, false);
   }
 };
 
@@ -177,14 +201,7 @@ TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
   const int before = Villagers();
   EnterWithoutSales();
   Play().WaitUntil("the bubble", [&] { return Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"); });
-  const auto isFlying = [] {
-    return !engine::FindFirst<PlacematViewModel>()->NpcParent().GetAllInChildren<engine::Canvas>().empty();
-  };
-  for (int tap = 0; tap < 200 && !isFlying(); ++tap) {
-    Play().TapAt({270, 480});
-    Play().Wait(0.1);
-  }
-  ASSERT_TRUE(isFlying());
+  TapUntilPrizeFlies();
   const engine::Ref village = &Graph();
   DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
   Play().WaitUntil("the village has closed", [&] { return !village; });
@@ -338,14 +355,7 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   using enum RewardSequenceType;
   StartInVillage(40, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
   JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1);
-  GameConstants::strings["SEASONAL_DATA_GROUP"] = "A";
-  SeasonalEventData goal = {.ID = "roses",
-                            .startDateTime = "03/01/2027 00:00:00",
-                            .endDateTime = "03/02/2027 12:00:00",
-                            .amount = 100};
-  goal.ParseDates();
-  SeasonalEventManager::Instance()->m_seasonalEventDatabase.UpdateData({{{"A", {goal}}}});
-  SeasonalEventManager::SetNewSeasonalEventData({"roses", "A", 100, true}, false);
+  ReachGoal();
 
   std::vector<RewardSequenceType> shown;
   auto& chest = *NewPopupService::Instance()->GetPopup<RewardSequencePopup>(RewardSequencePopup::kKey);
@@ -361,7 +371,7 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   EXPECT_THAT(shown, testing::UnorderedElementsAre(VIDEO_AD, MINIMAP, SEASONAL, FTUELOCATION));
   EXPECT_GE(Record().GetCoins(), coins + 35);
   EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
-  EXPECT_EQ(Record().activeSeasonalEventId, "");
+  EXPECT_EQ(Record().activeSeasonalEventId, "tulips");
   EXPECT_TRUE(Record().GetPlayerLocation(kDefaultLocation)->isRequested);
 }
 
@@ -369,15 +379,26 @@ TEST_F(VillageGraphTest, WhatAnotherDeviceHasTakenMeanwhileIsNotPaidAgain) {
   const struct {
     std::string name, popup;
     std::function<void()> owe, sync;
-  } prizes[] = {{"gift", "DailyGiftCalendar7Popup", [] { Record().dailyGiftLastTimeAwarded = {}; },
-                 [] { Record().dailyGiftLastTimeAwarded = engine::DateTime::Now(); }},
-                {"villager", "WumpleInBubbleRewardSequencePopup", LeaveMissionUnpaid,
-                 [] { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex++); }},
-                {"place", LocationCompletedPopup::kKey, FinishPlace,
-                 [] { Record().CompletePlayerLocationRequest(kDefaultLocation); }},
-                {"map", "RewardSequencePopup", [this] { JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1); },
-                 [] { Record().minimapEventsPlayed.push_back("zinnet_sunhat"); }}};
-  for (const auto& [name, popup, owe, sync] : prizes) {
+    bool flies = false;
+  } prizes[] = {
+      {"gift", "DailyGiftCalendar7Popup", [] { Record().dailyGiftLastTimeAwarded = {}; },
+       [] { Record().dailyGiftLastTimeAwarded = engine::DateTime::Now(); }},
+      {"villager", "WumpleInBubbleRewardSequencePopup", LeaveMissionUnpaid,
+       [] { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex++); }},
+      {"flying villager", "WumpleInBubbleRewardSequencePopup", LeaveMissionUnpaid,
+       [] { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex); }, true},
+      {"place", LocationCompletedPopup::kKey, FinishPlace,
+       [] { Record().CompletePlayerLocationRequest(kDefaultLocation); }},
+      {"map", "RewardSequencePopup", [this] { JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1); },
+       [] { Record().minimapEventsPlayed.push_back("zinnet_sunhat"); }},
+      {"flying prize of a map", "RewardSequencePopup",
+       [this] { JoinEventMap(Play(), MapFor("NettleWumple"), 1); },
+       [] { Record().minimapEventsPlayed.push_back("NettleWumple"); }, true},
+      {"goal, and the next is reached", "RewardSequencePopup", ReachGoal, [] {
+         EndPaidSeasonalEvent(Record());
+         SeasonalEventManager::SetNewSeasonalEventData({"tulips", "A", 100, true}, false);
+       }}};
+  for (const auto& [name, popup, owe, sync, flies] : prizes) {
     SCOPED_TRACE(name);
     UseDevice(name);
     StartInVillage(30, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
@@ -385,13 +406,45 @@ TEST_F(VillageGraphTest, WhatAnotherDeviceHasTakenMeanwhileIsNotPaidAgain) {
     Graph().Restart();
     Play().WaitUntil(
         popup, [&] { return Play().IsShown(popup + "(Clone)"); }, 20);
+    if (flies) TapUntilPrizeFlies();
     sync();
     const int wealth = Wealth(), villagers = Villagers();
     PlayThrough();
     EXPECT_EQ(Wealth(), wealth);
-    EXPECT_EQ(Villagers(), villagers);
+    EXPECT_EQ(Villagers(), villagers + flies);
     EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
   }
+}
+
+// The tablet has been paid for the mission, and has won two more levels.
+TEST_F(VillageGraphTest, OnlyAMissionIsPaidOfTheLevelsThatASyncTellsOfMeanwhile) {
+  for (const bool isMission : {false, true}) {
+    SCOPED_TRACE(isMission);
+    UseDevice(isMission ? "mission" : "none");
+    StartAsVeteran(30, LeaveMissionUnpaid);
+    EnterWithoutSales();
+    const std::string bubble = "WumpleInBubbleRewardSequencePopup";
+    const std::string moment = isMission ? bubble + "(Clone)" : "MissionHud/Complete";
+    Play().WaitUntil(moment, [&] { return Play().IsShown(moment); });
+    MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex);
+    Record().highestLevelCompletedIndex += 2;
+    LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
+                                      std::to_string(isMission ? 31 : 40) + "}]");
+    EXPECT_EQ(std::ranges::count(PlayThrough(), bubble), isMission);
+    Graph().Restart();
+    EXPECT_EQ(std::ranges::count(PlayThrough(), bubble), isMission);
+  }
+}
+
+TEST_F(VillageGraphTest, AGiftGoesOnWithTheStreakThatASyncTellsOfMeanwhile) {
+  StartInVillage(30, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
+  Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(3)).ToLocal();
+  Graph().Restart();
+  Play().WaitUntil("the calendar", [&] { return Play().IsShown("DailyGiftCalendar7Popup(Clone)"); });
+  Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
+  Record().dailyGiftStreak = 4;
+  PlayThrough();
+  EXPECT_EQ(Record().dailyGiftStreak, 5);
 }
 
 TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {
