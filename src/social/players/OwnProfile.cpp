@@ -134,9 +134,15 @@ void OwnProfile::KeepPicture(const AvatarIndexes& picture) {
 void OwnProfile::BringAlong(const std::string& userBefore, const std::string& userId) {
   const OwnProfile before = ProfileOf(userBefore);
   OwnProfile profile = ProfileOf(userId);
-  if (!before.name.empty()) profile.ChooseName(before.name);
+  if (!before.name.empty()) {
+    profile.ChooseName(before.name);
+    profile.nameSince = before.nameSince;
+  }
   // Who saves only a name saves everybody's first picture with it.
-  if (before.picture && *before.picture != AvatarIndexes()) profile.ChoosePicture(*before.picture);
+  if (before.picture && *before.picture != AvatarIndexes()) {
+    profile.ChoosePicture(*before.picture);
+    profile.pictureSince = before.pictureSince;
+  }
   if (profile.madeUpName.empty()) profile.madeUpName = before.madeUpName;
   // Once: the player may choose again before the game is known to be theirs.
   Preferences::Delete(ProfileKeyOf(userBefore));

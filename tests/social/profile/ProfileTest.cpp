@@ -6,6 +6,7 @@
 #include "online/GameServices.h"
 #include "online/backend/service/Profiles.h"
 #include "online/server/Server.h"
+#include "online/server/boards/PlayerBoards.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/backend/PfProfile.h"
@@ -472,6 +473,64 @@ TEST_F(ProfileTest, WhatTheServerHearsLateGivesWayToWhatWasChosenSinceOnAnotherD
       EXPECT_EQ(online::teams::MemberOf(call, player)->displayName, chosen);
     });
   }
+}
+
+TEST_F(ProfileTest, OfTwoChoicesThatAreBothToldLateTheLaterStands) {
+  AllowErrors("");
+  StartInVillage();
+  const std::string player = PfUserDataClass::PlayerId();
+  Device().isOnline = false;
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4"});
+  Play().Tap("Answers/Save");
+  Play().Back();
+  Settle();
+  Quit();
+  Pass(engine::TimeSpan::FromMinutes(20));
+  Device().isOnline = true;
+  StartToPlay();
+  Play().Wait(5);
+  EXPECT_EQ(Picks()[0], 4);
+  Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
+    constexpr int kSecondsAgo = 600;
+    online::profiles::UpdateDisplayName(call, {"Tansy", kSecondsAgo});
+    online::playerboards::UpdateStatistics(call, {{{"PlayerBaseAvatar", 5}}, kSecondsAgo});
+    EXPECT_EQ(online::profiles::GetProfile(call, {player, {.displayName = true}}).displayName, "Tansy");
+    EXPECT_EQ(online::statistics::Get(call, player, "PlayerBaseAvatar"), 5);
+  });
+}
+
+TEST_F(ProfileTest, WhatIsChosenBeforeThePlayersAccountIsFoundGivesWayToWhatTheyHaveChosenSince) {
+  AllowErrors("");
+  const auto use = [this](const char* device) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "marigold";
+  };
+  use("phone");
+  StartInVillage();
+  const std::string player = PfUserDataClass::PlayerId();
+  use("tablet");
+  Device().isOnline = false;
+  StartInVillage();
+  Device().isOnline = true;
+  Play().WaitUntil("a player who stands in", [] { return !PfUserDataClass::PlayerName->empty(); }, 90);
+  OpenEditor();
+  Type("NameField", "Tansy");
+  Pick({"Avatars5"});
+  Tap("Answers/Save");
+  ASSERT_NE(PfUserDataClass::PlayerId(), player);
+  Kill();
+  Pass(engine::TimeSpan::FromMinutes(5));
+  Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
+    online::profiles::UpdateDisplayName(call, {"Marigold"});
+    online::statistics::Set(call, player, "PlayerBaseAvatar", 4);
+  });
+  Pass(engine::TimeSpan::FromMinutes(5));
+  StartToPlay();
+  Play().WaitUntil("the account", [&] { return PfUserDataClass::PlayerId() == player; }, 90);
+  Play().Wait(5);
+  EXPECT_EQ(*PfUserDataClass::PlayerName, "Marigold");
+  EXPECT_EQ(Picks()[0], 4);
 }
 
 TEST_F(ProfileTest, AnAnswerThatIsLostIsAskedForAgainUnlessThePlayerHasChosenAnother) {

@@ -547,6 +547,26 @@ TEST_F(TeamPaneTest, ALifeThatAnotherDeviceHasSentIsNotPaidAgain) {
   EXPECT_EQ(Coins(), coins);
 }
 
+TEST_F(TeamPaneTest, ALifeThatWasTriedWithoutANetworkAndSentByAnotherDeviceIsNotPaidAgain) {
+  AllowErrors("");
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  const std::string asker = team.members[0].id;
+  Crowd(Servers()).AskForLives(asker);
+  StartIn(team);
+  OpenBoard();
+  const int coins = Coins();
+  Device().isOnline = false;
+  Tap(Row(0, "Accept"));
+  Dismiss("FbNoInternetPopup");
+  Device().isOnline = true;
+  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+    online::teams::lives::Give(call, *online::teams::MemberOf(call, call.playerId), asker);
+  });
+  Tap(Row(0, "Accept"));
+  EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
+  EXPECT_EQ(Coins(), coins);
+}
+
 TEST_F(TeamPaneTest, ALifeForARequestThatOthersHaveFilledIsNotPaid) {
   const Crowd::Team team = AddTeam({.name = "Foxes", .members = 5});
   Crowd crowd(Servers());

@@ -57,6 +57,8 @@ class Board {
   void Set(std::string_view holder, int value, std::int64_t nowMs);
   // The sum stops at the ends of an int.
   void Add(std::string_view holder, int amount, std::int64_t nowMs);
+  // What was set at this moment counts as set earlier. Not for a ranking: it would put the holder ahead.
+  void Backdate(std::string_view holder, std::int64_t nowMs, std::int64_t earlierMs);
   // Of a holder who has a score.
   void SetMetadata(std::string_view holder, std::string_view metadata);
   void Remove(std::string_view holder);

@@ -109,6 +109,12 @@ bool IsChangedSince(PlayerCall& call, const std::vector<PlayerStatistic>& sent, 
   });
 }
 
+// Else what another device has chosen since, and tells still later, would seem the earlier choice.
+void BackdatePicture(PlayerCall& call, std::int64_t second) {
+  for (const char* part : {"PlayerBaseShield", "PlayerFrameShield", "PlayerBaseAvatar"})
+    statistics::BoardOf(call, part).Backdate(call.playerId, call.now.UnixMilliseconds(), second * 1000);
+}
+
 void RequireRoom(PlayerCall& call) {
   const std::size_t most = call.hasRoom ? kMostStatistics : kUsualStatistics;
   const std::size_t all = statistics::AllOf(call, call.playerId).size();
@@ -173,9 +179,11 @@ Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
   std::vector<PlayerStatistic> sent;
   for (const auto& [name, value, version] : request.statistics) sent.push_back({name, value, version});
   RequireForm(sent);
-  if (request.secondsAgo > 0 && IsChangedSince(call, sent, profiles::SecondOf(call, request.secondsAgo)))
-    return {};
+  const std::int64_t chosen = profiles::SecondOf(call, request.secondsAgo);
+  const bool isLate = request.secondsAgo > 0;
+  if (isLate && IsChangedSince(call, sent, chosen)) return {};
   for (const PlayerStatistic& statistic : sent) WriteOwn(call, statistic);
+  if (isLate) BackdatePicture(call, chosen);
   RequireRoom(call);
   return {};
 }
