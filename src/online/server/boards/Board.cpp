@@ -58,6 +58,7 @@ constexpr char kFormerEnds[] = R"(
   ALTER TABLE board_periods ADD COLUMN former_end INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE board_periods ADD COLUMN asked INTEGER NOT NULL DEFAULT 0;
 )";
+constexpr char kBeginnings[] = "ALTER TABLE board_periods ADD COLUMN began INTEGER NOT NULL DEFAULT 0";
 
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
@@ -82,7 +83,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds}};
+  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kBeginnings}};
 }
 
 int Board::Size() const {
