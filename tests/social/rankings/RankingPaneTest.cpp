@@ -514,7 +514,13 @@ TEST_F(RankingPaneTest, TwoWeeksPayThoughTheServersClockRanAheadAtTheEndOfTheFir
   WatchPrize();
   Servers().SetClock([this] { return Now(); });
   SetOwn(kWeekly, 40);
-  PassWeeks(1);
+  // While somebody plays each day, the server knows that its clock isn't behind now.
+  for (int halfDay = 0; halfDay < 14; ++halfDay) {
+    Pass(TimeSpan::FromHours(12));
+    Own(kWeekly);
+  }
+  Quit();
+  Enter();
   Open("WeeklyRanking");
   EXPECT_EQ(Coins() - coins, 1200);
 }
