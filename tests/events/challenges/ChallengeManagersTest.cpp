@@ -56,12 +56,12 @@ class ChallengeManagersTest : public VillageFlowTest {
   }
   // At the title, with a point in the weekly challenge or that of the ice.
   template <class Manager = AreaChallengeManager>
-  void JoinAndScore() {
+  void JoinAndScore(int points = 1) {
     StartToPlay();
     Reach(std::is_same_v<Manager, ChallengeManager> ? AllLevels() : 60);
     Check();
     auto state = Manager::GetCurrentChallengeState().value();
-    ++state.progress;
+    state.progress += points;
     Manager::SaveChallengeProgress(state);
     Play().Wait(0.5);
   }
@@ -102,11 +102,16 @@ class ChallengeManagersTest : public VillageFlowTest {
         40);
   }
 
+  // Of the live round, unless another is named.
+  std::optional<PlayerLeaderboardEntry> OwnRowOn(const std::string& board, const std::string& version = {}) {
+    const auto entry = LeaderboardController::Instance()->LeaderboardProvider->GetPlayerScore(board, version);
+    Play().WaitUntil("the row", [&] { return entry.IsDone(); });
+    return entry.Result();
+  }
   // -1 for a player who is not on the board.
   int ScoreOn(const std::string& board) {
-    const auto entry = LeaderboardController::Instance()->LeaderboardProvider->GetPlayerScore(board);
-    Play().WaitUntil("the score", [&] { return entry.IsDone(); });
-    return entry.Result() ? entry.Result()->score : -1;
+    const auto row = OwnRowOn(board);
+    return row ? row->score : -1;
   }
 };
 
@@ -169,19 +174,27 @@ TEST_P(ChallengesOfEitherProviderTest, OneOfAPlayersDevicesIsPaid) {
   EXPECT_EQ(Record().activeAreaChallengeId, next);
 }
 
-TEST_P(ChallengesOfEitherProviderTest, AGuestWhoseAccountIsFoundAfterTheEndIsStillPaid) {
+// Whichever of the two has won the point. The guest may have taken part without one.
+TEST_P(ChallengesOfEitherProviderTest, AGuestWhoseAccountIsFoundAfterTheEndKeepsTheBetterRankOfBoth) {
   AllowErrors("");
   Configure(GetParam());
-  UseDevice("old phone").settings["GAMES_PLATFORM_PLAYER"] = "pia";
-  StartToPlay();
-  UseDevice("phone").settings["GAMES_PLATFORM_PLAYER"] = "";
-  JoinAndScore();
-  VuvavedSaveService::Instance()->Save(false);
-  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
-  ComeBackAfterTheReset();
-  const int coins = Record().GetCoins();
-  EXPECT_THAT(Visit(), Contains("AreaChallengeEndPopup"));
-  EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
+  for (const std::string account : {"pia", "tom"}) {
+    SCOPED_TRACE(account);
+    const bool isGuests = account == "pia";
+    UseDevice(account + "'s old phone").settings["GAMES_PLATFORM_PLAYER"] = account;
+    isGuests ? StartToPlay() : JoinAndScore();
+    UseDevice(account + "'s phone").settings["GAMES_PLATFORM_PLAYER"] = "";
+    JoinAndScore(isGuests ? 1 : 0);
+    VuvavedSaveService::Instance()->Save(false);
+    Device().settings["GAMES_PLATFORM_PLAYER"] = account;
+    ComeBackAfterTheReset();
+    const auto row = OwnRowOn(kIce, LeaderboardController::VersionOf(Record().activeAreaChallengeId));
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->rank, 1);
+    const int coins = Record().GetCoins();
+    EXPECT_THAT(Visit(), Contains("AreaChallengeEndPopup"));
+    EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
+  }
 }
 
 TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPaidAndRenewedWithinOneRun) {

@@ -138,10 +138,13 @@ class Reading {
 
   const Board* operator->() const { return &board_; }
 
-  // Where the player would stand with what has come after the end.
+  // Where the player would stand with what has come after the end. Without more points nobody loses the place
+  // that they had reached in time.
   std::optional<Score> Late(const std::string& playerId) const {
     std::optional<Score> late = late_.Find(playerId);
-    if (late) late->position = board_.PositionOf(*late);
+    const std::optional<Score> inTime = board_.Find(playerId);
+    if (!late || (inTime && late->value <= inTime->value)) return std::nullopt;
+    late->position = board_.PositionOf(*late);
     return late;
   }
 
