@@ -1,7 +1,6 @@
 #include "content/records/GameConstantsUtils.h"
 
-#include <algorithm>
-#include <cctype>
+#include <unordered_map>
 
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Format.h"
@@ -46,16 +45,18 @@ std::vector<BoosterTouple> GameConstantsUtils::CreateBoosterToupleInStoreItemDat
 }
 
 BoosterType GameConstantsUtils::GetBoosterTypeFromString(std::string_view name) {
-  // Each start asks this of every attribute of some hundred bundles.
-  const auto isSameLetter = [](unsigned char a, unsigned char b) {
-    return std::tolower(a) == std::tolower(b);
-  };
+  // Each start asks this of every attribute of some hundred bundles, and few of them are boosters.
+  static const std::unordered_map<std::string, BoosterType> types = [] {
+    std::unordered_map<std::string, BoosterType> byName;
+    for (const auto& [typeName, value] : EnumTableOf(BoosterType()).Entries())
+      byName.emplace(ToLower(std::string(typeName)), static_cast<BoosterType>(value));
+    return byName;
+  }();
+  const auto known = types.find(ToLower(std::string(name)));
+  if (known != types.end()) return known->second;
   const std::optional<int> number = engine::ParseInt(name);
-  for (const auto& [typeName, value] : EnumTableOf(BoosterType()).Entries())
-    if (number == value ||
-        (typeName.size() == name.size() && std::ranges::equal(typeName, name, isSameLetter)))
-      return static_cast<BoosterType>(value);
-  return BoosterType::None;
+  if (!number || EnumTableOf(BoosterType()).NameOf(*number).empty()) return BoosterType::None;
+  return static_cast<BoosterType>(*number);
 }
 
 engine::OrderedMap<BoosterType, int> GameConstantsUtils::GetBoostersQuantityFromDictionary(

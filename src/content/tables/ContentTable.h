@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "content/tables/ContentFile.h"
+#include "engine/base/AcrossRuns.h"
 #include "engine/base/Fields.h"
 
 namespace game {
@@ -48,10 +49,14 @@ class ContentTable : public ContentFile {
     return table_ && WriteServed(filename + ".json", engine::ToJson(*table_).Write());
   }
 
+  // What T reads of the text must not depend on the clock or the zone: a parser does that with the result.
   static T ParseJson(std::string_view text, Origin origin) {
-    T table{};
-    detail::ReadJsonTable(text, origin, &table, engine::FieldOpsOf<T>());
-    return table;
+    const std::string key = (origin == Origin::BuiltIn ? "built-in " : "downloaded ") + std::string(text);
+    return engine::AcrossRuns::Copy<T>(key, [&] {
+      T table{};
+      detail::ReadJsonTable(text, origin, &table, engine::FieldOpsOf<T>());
+      return table;
+    });
   }
 
  private:

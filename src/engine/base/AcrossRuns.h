@@ -12,6 +12,8 @@ namespace engine {
 // again:
 //
 //   skeleton = AcrossRuns::Get<Skeleton>(file, [&] { return ReadSkeleton(file); });
+//
+// Main thread only.
 class AcrossRuns {
  public:
   // From now on, or no longer. What was kept stays for the next time.
@@ -27,6 +29,13 @@ class AcrossRuns {
     std::shared_ptr<T> made = make();
     if (made) Add(typeid(T), key, made);
     return made;
+  }
+
+  // The same for what changes in use: each run gets a copy of its own.
+  template <class T>
+  static T Copy(const std::string& key, const std::function<T()>& make) {
+    if (!isOn_) return make();
+    return *Get<const T>(key, [&] { return std::make_shared<const T>(make()); });
   }
 
  private:

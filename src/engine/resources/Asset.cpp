@@ -212,7 +212,7 @@ Json ReadJsonResource(const std::string& path) {
   std::string text;
   if (!ReadResource(path, text)) return {};
   try {
-    return Json::Parse(text, true);
+    return AcrossRuns::Copy<Json>(text, [&] { return Json::Parse(text, true); });
   } catch (const JsonError& error) {
     Log::Error(path + ": " + error.what());
     return {};

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <list>
+#include <memory>
+#include <ranges>
 #include <unordered_map>
 
 #include "content/tables/ContentFile.h"
+#include "engine/base/AcrossRuns.h"
 #include "engine/base/PerRun.h"
 #include "engine/machine/Csv.h"
 #include "engine/machine/Device.h"
@@ -21,20 +24,22 @@ constexpr const char* kNumerical = "Numerical";
 constexpr const char* kFiles[] = {"Localization.csv", "ApprovalLocalization.csv"};
 
 using Texts = std::unordered_map<std::string, std::string>;
+using Lines = std::vector<engine::CsvLine>;
 
+// A table of texts that was read, the line of languages first.
+struct Sheet {
+  std::shared_ptr<const Lines> lines;
+  // Whether its texts replace earlier ones for the same id. Until the first texts are in, the first counts.
+  bool replaces = false;
+};
+
+engine::PerRun<std::vector<Sheet>> sheets;
+// What they say together, for the languages that were asked for: most players read one.
 engine::PerRun<std::unordered_map<std::string, Texts>> localizationTable;
 engine::PerRun<std::string> s_language([] { return std::string("English"); });
 engine::PerRun<engine::CsvLine> s_headerLine;
 engine::PerRun<std::list<ContentFile>> files;
-// Until the first texts are in, the first of several texts for an id counts; from then on the last.
 engine::PerRun<bool> isInitialized;
-
-const std::string* Find(const std::string& language, const std::string& id) {
-  auto texts = localizationTable->find(language);
-  if (texts == localizationTable->end()) return nullptr;
-  auto text = texts->second.find(id);
-  return text == texts->second.end() ? nullptr : &text->second;
-}
 
 std::string WithLineBreaks(std::string text) {
   for (std::size_t at = text.find("\\n"); at != text.npos; at = text.find("\\n", at))
@@ -42,28 +47,55 @@ std::string WithLineBreaks(std::string text) {
   return text;
 }
 
-void AddRow(int index, const engine::CsvLine& cells) {
-  if (index == 0) {
-    *s_headerLine = cells;
-    for (const std::string& language : Localization::GetActiveLanguages()) (*localizationTable)[language];
-    return;
-  }
-  if (cells[0].empty()) return;
-  for (std::size_t i = 1; i < std::min(cells.size(), s_headerLine->size()); ++i) {
-    if (cells[i].empty() || (*s_headerLine)[i].empty()) continue;
-    auto [text, isNew] = (*localizationTable)[(*s_headerLine)[i]].try_emplace(cells[0]);
-    if (isNew || *isInitialized) text->second = WithLineBreaks(cells[i]);
+void AddColumn(const Sheet& sheet, std::size_t column, Texts& texts) {
+  for (const engine::CsvLine& cells : *sheet.lines | std::views::drop(1)) {
+    if (cells[0].empty() || column >= cells.size() || cells[column].empty()) continue;
+    const auto [text, isNew] = texts.try_emplace(cells[0]);
+    if (isNew || sheet.replaces) text->second = WithLineBreaks(cells[column]);
   }
 }
 
-// Throws, and leaves everything as it was, when the text is no table.
-void AddTexts(std::string csv) {
+// Null for a language that no sheet has.
+const Texts* TextsOf(const std::string& language) {
+  const auto known = localizationTable->find(language);
+  if (known != localizationTable->end()) return &known->second;
+  if (language.empty()) return nullptr;
+  Texts* texts = nullptr;
+  for (const Sheet& sheet : *sheets) {
+    const engine::CsvLine& languages = sheet.lines->front();
+    for (std::size_t column = 1; column < languages.size(); ++column) {
+      if (languages[column] != language) continue;
+      if (!texts) texts = &(*localizationTable)[language];
+      AddColumn(sheet, column, *texts);
+    }
+  }
+  return texts;
+}
+
+const std::string* Find(const std::string& language, const std::string& id) {
+  const Texts* texts = TextsOf(language);
+  if (!texts) return nullptr;
+  const auto text = texts->find(id);
+  return text == texts->end() ? nullptr : &text->second;
+}
+
+// Throws when the text is no table.
+std::shared_ptr<const Lines> ReadLines(std::string csv) {
   std::erase(csv, '\r');
   csv.erase(csv.find_last_not_of(" \t\n") + 1);
   csv.erase(0, csv.find_first_not_of(" \t\n"));
-  const std::vector<engine::CsvLine> lines = engine::ReadCsv(csv);
-  if (lines.empty() || lines[0].size() < 2) throw engine::DataError("the line of languages is missing");
-  for (std::size_t i = 0; i < lines.size(); ++i) AddRow(static_cast<int>(i), lines[i]);
+  auto lines = std::make_shared<const Lines>(engine::ReadCsv(csv));
+  if (lines->empty() || lines->front().size() < 2)
+    throw engine::DataError("the line of languages is missing");
+  return lines;
+}
+
+// Throws, and leaves everything as it was, when the text is no table.
+void AddTexts(const std::string& csv) {
+  sheets->push_back(
+      {engine::AcrossRuns::Get<const Lines>(csv, [&] { return ReadLines(csv); }), *isInitialized});
+  *s_headerLine = sheets->back().lines->front();
+  localizationTable->clear();
 }
 
 }  // namespace
@@ -73,6 +105,7 @@ void AddTexts(std::string csv) {
 void Localization::CreateInstance(DownloadManager* downloadManager) {
   const std::string& language = engine::Device::Instance().language;
   SetLanguage(language.empty() ? "English" : language);
+  sheets->clear();
   localizationTable->clear();
   *isInitialized = false;
   LoadLocalizationFromCSV(downloadManager);
@@ -113,7 +146,8 @@ void Localization::ParseCSV(std::string_view csv) {
 
 void Localization::SetLanguage(std::string newLanguage) {
   if (newLanguage == *s_language) return;
-  if (ToLower(newLanguage) == "spanish" && engine::Device::Instance().IsInLatinAmerica()) newLanguage = "LATAM";
+  if (ToLower(newLanguage) == "spanish" && engine::Device::Instance().IsInLatinAmerica())
+    newLanguage = "LATAM";
   *s_language = std::move(newLanguage);
   Dispatch(LanguageChangeEvent);
 }
@@ -159,7 +193,7 @@ std::string Localization::ConvertInt(int amount) {
 
 std::string Localization::ConvertFloat(engine::FormatValue amount, std::string_view format) {
   if (!*isInitialized) return {};
-  if (!localizationTable->contains(*s_language)) return " " + *s_language;
+  if (!TextsOf(*s_language)) return " " + *s_language;
   const std::string* culture = Find(*s_language, kNumerical);
   if (!culture) return std::string(" ") + kNumerical;
   return engine::FormatNumber(std::move(amount), format, engine::NumberCulture::Of(*culture));
