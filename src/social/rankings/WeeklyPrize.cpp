@@ -33,7 +33,8 @@ bool IsMarkedByOlder(const std::string& mark) {
 // the same for both: a merge counts coins and berries under it once, and keeps the larger amount. It holds no
 // date, of which a server whose clock was wrong may have two for a week, or one for two weeks.
 std::string PaymentOf(int version, const std::string& series) {
-  return "WeeklyPrize@" + series + ":" + std::to_string(version);
+  return "WeeklyPrize@" + (series.empty() ? PfUserDataClass::PlayerId() : series) + ":" +
+         std::to_string(version);
 }
 
 // All else is given piece by piece, of which a merge keeps each one once.

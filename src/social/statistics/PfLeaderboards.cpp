@@ -76,9 +76,7 @@ void Read(Kind call, const typename Kind::Request& request, Presentation how,
     if (how.tellsPeriod) {
       scores.timeLeft = answer.nextReset;
       scores.version = answer.version;
-      // An older server names none: the end of its week has to do, though its clock may be wrong.
-      const bool isNamed = !answer.series.empty() || !answer.nextReset;
-      scores.series = isNamed ? answer.series : std::to_string(answer.nextReset->UnixMilliseconds());
+      scores.series = answer.series;
     }
     if (callback) callback(scores);
   };

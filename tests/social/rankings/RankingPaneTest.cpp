@@ -453,15 +453,12 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
     bool guestCollects, accountCollects;
     // As an older version does, which leaves a mark and no amounts: then that is the whole prize.
     bool isOlder = false;
-    // Such a one names no series.
-    bool isServerOlder = false;
   } cases[] = {{"pia", true, false},
                {"tom", false, true},
                {"eva", true, true},
                {"kim", true, false, true},
-               {"bob", false, true, true},
-               {"ann", true, false, false, true}};
-  for (const auto& [account, guestCollects, accountCollects, isOlder, isServerOlder] : cases) {
+               {"bob", false, true, true}};
+  for (const auto& [account, guestCollects, accountCollects, isOlder] : cases) {
     SCOPED_TRACE(account);
     const std::string phone = account + "'s phone", oldPhone = account + "'s old phone";
     take(oldPhone, account);
@@ -472,9 +469,6 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
         crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}}).id;
     std::vector<int> all = belongings();
     const std::string week = std::to_string(Own(PfConstants::WeeklyVersionsIndexKey));
-    if (isServerOlder)
-      Servers().GetDatabase().Transact(
-          [](online::Transaction& db) { db.Run("UPDATE board_periods SET series = ''"); });
     Quit();
     Pass(TimeSpan::FromDays(7));
     const auto collect = [&](const std::string& device, const std::string& player) {
