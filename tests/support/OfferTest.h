@@ -52,13 +52,10 @@ class OfferTest : public CoinStoreTest {
     Serve("RemoteConfig/production.json",
           R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
   }
-  void AwaitSync() {
-    Play().WaitUntil(
-        "no sync runs", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 40);
-  }
   void Sync() {
     std::optional<bool> isSynced;
-    AwaitSync();
+    Play().WaitUntil("no other sync runs",
+                     [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
     VuvavedSaveService::Instance()->SyncPlayerData(
         [&](bool success, const std::string&) { isSynced = success; });
     Play().WaitUntil(
@@ -81,8 +78,6 @@ class OfferTest : public CoinStoreTest {
   }
   // The platform takes the money, and the game is killed before it has saved anything of it.
   void PayAndBeKilled() {
-    Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
-    AwaitSync();  // It tells of the order, and saves.
     const auto pay = [this] {
       AnswerSheet("Buy");
       Play().Wait(3);

@@ -13,7 +13,6 @@
 #include "online/identity/client/Identity.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/purchases/PurchaseService.h"
-#include "store/purchases/RecordedOrders.h"
 #include "story/links/CommandTools.h"
 
 namespace game {
@@ -84,12 +83,6 @@ void Keep(const std::string& productId, const ProductOrder& order) {
   Preferences::SetText(KeyOf(productId), engine::ToJson(order).Write());
 }
 
-std::optional<ProductOrder> FindOnDevice(const std::string& productId) {
-  const std::string text = Preferences::GetText(KeyOf(productId));
-  const engine::Json json = commands::ReadObject(text);
-  return json.Has("goods") ? engine::FromJson<ProductOrder>(json) : OrderOfEarlierVersion(productId, text);
-}
-
 // In any sequence.
 std::multiset<std::string> EachOf(const RewardData& goods) {
   std::multiset<std::string> all;
@@ -131,14 +124,15 @@ RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) con
 }
 
 std::optional<ProductOrder> Orders::Find(const std::string& productId) {
-  const std::optional<ProductOrder> own = FindOnDevice(productId);
-  return own ? own : RecordedOrders::Find(productId);
+  const std::string text = Preferences::GetText(KeyOf(productId));
+  const engine::Json json = commands::ReadObject(text);
+  return json.Has("goods") ? engine::FromJson<ProductOrder>(json) : OrderOfEarlierVersion(productId, text);
 }
 
 std::vector<std::string> Orders::Products() {
-  std::vector<std::string> ids = RecordedOrders::Products();
+  std::vector<std::string> ids;
   for (const std::string& key : Preferences::Keys())
-    if (key.starts_with(kKey)) AddOnce(ids, key.substr(kKey.size()));
+    if (key.starts_with(kKey)) ids.push_back(key.substr(kKey.size()));
   return ids;
 }
 
@@ -152,7 +146,6 @@ bool Orders::Begin(const std::string& productId, ProductOrder order) {
   if (order.goods.boosters.empty()) order = ProductGoods::OrderOf(productId);
   order.time = ServerTime::BestGuess();
   order.player = CurrentPlayer();
-  order.id = RecordedOrders::NewId();
   DropCandidate();
   const std::optional<ProductOrder> earlier = Find(productId);
   const bool isFirst = !earlier && !IsPaidFor(productId);
@@ -162,21 +155,15 @@ bool Orders::Begin(const std::string& productId, ProductOrder order) {
     *candidate = {productId, order};
     Preferences::SetText(TrialKeyOf(productId), engine::ToJson(order).Write());
   }
-  if (!Preferences::Save() && !IsUnderstoodUnkept(productId, order, earlier)) {
-    isFirst ? Forget(productId) : DropCandidate();
-    return false;
-  }
-  if (isFirst) RecordedOrders::Add(productId, order);
-  return true;
+  if (Preferences::Save() || IsUnderstoodUnkept(productId, order, earlier)) return true;
+  isFirst ? Forget(productId) : DropCandidate();
+  return false;
 }
 
 void Orders::HandleQuestion(const std::string& productId) {
   if (!IsCandidate(productId)) return;
-  const ProductOrder order = std::exchange(*candidate, std::nullopt)->order;
-  Keep(productId, order);
+  Keep(productId, std::exchange(*candidate, std::nullopt)->order);
   Preferences::Save();
-  RecordedOrders::RemoveAllOf(productId);
-  RecordedOrders::Add(productId, order);
 }
 
 bool Orders::IsPaymentForEarlier(const std::string& productId) {
@@ -190,17 +177,15 @@ bool Orders::IsPaymentForEarlier(const std::string& productId) {
 
 void Orders::Refuse(const std::string& productId) {
   if (IsCandidate(productId)) return DropCandidate();
-  const std::optional<ProductOrder> order = FindOnDevice(productId);
+  const std::optional<ProductOrder> order = Find(productId);
   if (!order || IsPaidFor(productId)) return;
   Forget(productId);
   // What the disk can't forget counts for the next run, so it does for this one.
-  if (!Preferences::Save()) return Keep(productId, *order);
-  RecordedOrders::Remove(order->id);
+  if (!Preferences::Save()) Keep(productId, *order);
 }
 
 void Orders::Finish(const std::string& productId) {
   Forget(productId);
-  RecordedOrders::RemoveAllOf(productId);
   Preferences::SaveSoon();
 }
 

@@ -11,7 +11,6 @@
 #include "store/offers/SpecialSaleLevelInfo.h"
 #include "store/offers/SpecialSalePopup.h"
 #include "store/older/CoinStorePopup.h"
-#include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "story/links/Deeplinks.h"
 #include "support/OfferTest.h"
@@ -86,7 +85,6 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
       Deeplinks::Process(R"(iap-{"sku": "whalepack2", "coins": 900, "starShower": 2})");
     }
     VuvavedSaveService::Instance()->Save(false);
-    AwaitSync();
   }
 
   // Every offer is over, and all that is still sold gives something else.
@@ -289,76 +287,6 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   arrive("tablet");
   EXPECT_EQ(goods(), std::pair(2 * 10000 - 5000, 2 * 5 - 1));
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
-}
-
-// The phone breaks with the payment, so the platform delivers it to the tablet. Then the phone is repaired.
-TEST_F(OfferTest, APaymentGivesWhatALinkHasPromisedOnWhicheverDeviceItComes) {
-  AllowErrors("");
-  ServeCloud();
-  const auto arrive = [&](const std::string& device) {
-    TakeUp(device);
-    StartIn();
-    Sync();
-  };
-  const char* payments = "persistent/pending-purchases.json";
-  for (const bool knowsPhoneOfTablet : {true, false}) {
-    SCOPED_TRACE(knowsPhoneOfTablet);
-    const std::string phone = knowsPhoneOfTablet ? "phone" : "phone 2", tablet = "tablet of " + phone;
-    arrive(phone);
-    const int before = Coins();
-    Deeplinks::Process("iap-coinpack3-900");
-    PayAndBeKilled();
-    const std::optional<std::string> paid = engine::Files::ReadText(Device().Path(payments));
-    ASSERT_TRUE(paid);
-
-    TakeUp(tablet);
-    ASSERT_TRUE(engine::Files::Write(Device().Path(payments), *paid));
-    StartIn();
-    Sync();
-    CollectLatePurchase();
-    EXPECT_EQ(Coins(), before + 900);
-    Sync();
-
-    TakeUp(phone);
-    if (!knowsPhoneOfTablet) {
-      Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
-      StartIn();
-      CollectLatePurchase();
-      Mend();
-    }
-    arrive(phone);
-    arrive(tablet);
-    arrive(phone);
-    EXPECT_EQ(Coins(), before + 900);
-    EXPECT_THAT(Orders::Products(), testing::IsEmpty());
-  }
-}
-
-TEST_F(OfferTest, ALinkThatNobodyHasPaidForOnOneDeviceChangesNothingThatIsBoughtOnAnother) {
-  ServeCloud();
-  for (const bool isCancelled : {true, false}) {
-    SCOPED_TRACE(isCancelled);
-    TakeUp(isCancelled ? "phone" : "phone 2");
-    StartIn();
-    Deeplinks::Process("iap-coinpack3-900");
-    Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
-    AwaitSync();
-    if (isCancelled) AnswerSheet("Cancel");
-    Play().Wait(1);
-    AwaitSync();
-    Kill();
-
-    TakeUp(isCancelled ? "tablet" : "tablet 2");
-    StartIn();
-    Sync();
-    EXPECT_EQ(Orders::Products().size(), isCancelled ? 0u : 1u);
-    const int before = Coins();
-    OpenStore(ViewLocation::CoinConversion);
-    Buy("COIN_PACK3");
-    EXPECT_EQ(Coins(), before + 13000);
-    EXPECT_THAT(Orders::Products(), testing::IsEmpty());
-    Sync();
-  }
 }
 
 TEST_F(OfferTest, ALateBundleHasAnotherCharacterForWhoHasGotItsOwnMeanwhile) {
