@@ -104,21 +104,18 @@ void CoinRange::Fields(engine::Fields& f) {
 void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> done) {
   RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
   counted.IsNewGift = !IsUnanswered(request.Profile);
-  const bool staysHere = counted.IsNewGift && !engine::Device::Instance().isOnline();
+  // Nothing is asked, so another device may send it, and is paid for it.
+  if (counted.IsNewGift && !engine::Device::Instance().isOnline()) return done(Outcome::Unanswered);
   kSentLives.Add(ReceiptOf(request.Profile));
   VuvavedSaveService::Instance()->Save(false);
   Preferences::Save();
   PfModule::Get<PfClan>().SendHeartToPlayer(
-      counted, [=, requester = request.Profile, done = std::move(done)](const SendHeartResult& result) {
+      counted, [requester = request.Profile, done = std::move(done)](const SendHeartResult& result) {
         if (result.Error.IsRefusal()) {
           Settle(requester);
           return FindOutWhy(requester.ProfileId, done);
         }
-        if (!result.IsSuccess) {
-          // Another device may send it now, and is paid for it.
-          if (staysHere && Settle(requester)) VuvavedSaveService::Instance()->Save(false);
-          return done(Outcome::Unanswered);
-        }
+        if (!result.IsSuccess) return done(Outcome::Unanswered);
         MarkAndReward(requester);
         PfModule::Get<PfLeaderboards>().UpdateStatisticListByPlayerID(
             requester.ProfileId, {{PfConstants::HeartsToAdd, 1}},
