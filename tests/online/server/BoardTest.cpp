@@ -109,10 +109,6 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
       {"2027-03-15T12:00:00Z", 8, 9, "2027-03-22T00:00:00Z"},
       {"2027-03-17T12:00:00Z", 8, 10, "2027-03-22T00:00:00Z"},
       {"2027-03-23T12:00:00Z", 9, 10, "2027-03-29T00:00:00Z"},
-      // Nor do some days over the end of the week, which isn't longer for that.
-      {"2027-04-02T12:00:00Z", 10, 12, "2027-04-05T00:00:00Z"},
-      {"2027-03-24T12:00:00Z", 10, 12, "2027-03-29T00:00:00Z"},
-      {"2027-03-30T12:00:00Z", 11, 12, "2027-04-05T00:00:00Z"},
   };
   for (const auto& moment : moments)
     On(moment.date, [&](PlayerCall& call) {

@@ -58,7 +58,6 @@ constexpr char kFormerEnds[] = R"(
   ALTER TABLE board_periods ADD COLUMN former_end INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE board_periods ADD COLUMN asked INTEGER NOT NULL DEFAULT 0;
 )";
-constexpr char kBeginnings[] = "ALTER TABLE board_periods ADD COLUMN began INTEGER NOT NULL DEFAULT 0";
 
 // See Period::series.
 constexpr char kSeries[] = R"(
@@ -89,7 +88,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kBeginnings, kSeries}};
+  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries}};
 }
 
 int Board::Size() const {

@@ -54,15 +54,12 @@ struct Round {
   // asked. The clock may have run ahead until then, or be behind only now.
   std::int64_t formerEnd = 0;
   std::int64_t asked = 0;
-  // When somebody first asked for the round, by the clock of then. One that ran ahead shows by it later.
-  std::int64_t began = 0;
 
   Round At(std::int64_t time, const Schedule& schedule) const {
     Round round = *this;
     // Time has leapt: back to that round if the clock was behind in between, and nothing is over for that.
     if (formerEnd > 0 && time >= asked + kDay)
-      round = time >= std::max(formerEnd - kWeek, began) ? Round{version, formerEnd, 0, 0, began}
-                                                         : Round{version, ends};
+      round = {version, time >= formerEnd - kWeek ? formerEnd : ends};
     // A clock that is corrected by less than a day may have just begun the round, which isn't over again at
     // once.
     if (round.ends > time + kWeek + kDay) {
@@ -70,7 +67,7 @@ struct Round {
       round.ends = schedule.FirstResetAfter(time);
     } else if (time >= round.ends) {
       const std::int64_t missed = version == 0 ? 0 : (time - round.ends) / kWeek;
-      round = {version + 1 + missed, schedule.FirstResetAfter(time), 0, 0, time};
+      round = {version + 1 + missed, schedule.FirstResetAfter(time)};
     }
     if (round.formerEnd > 0 && (time < round.asked || time >= round.asked + kHour)) round.asked = time;
     return round;
@@ -154,19 +151,17 @@ const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
 
 Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
   if (schedule.empty()) return {};
-  const auto stored =
-      db.One("SELECT version, ends, former_end, asked, began, series FROM board_periods WHERE schedule = ?",
-             schedule);
+  const auto stored = db.One(
+      "SELECT version, ends, former_end, asked, series FROM board_periods WHERE schedule = ?", schedule);
   const Round before =
-      stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2), stored->Int(3), stored->Int(4)}
-             : Round();
-  const std::string series = stored ? stored->Text(5) : engine::NewGuidDigits();
+      stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2), stored->Int(3)} : Round();
+  const std::string series = stored ? stored->Text(4) : engine::NewGuidDigits();
   const Round round = before.At(now.UnixMilliseconds(), All().schedules.at(schedule));
   if (round != before)
     db.Run(
-        "REPLACE INTO board_periods (schedule, version, ends, former_end, asked, began, series) "
-        "VALUES (?, ?, ?, ?, ?, ?, ?)",
-        schedule, round.version, round.ends, round.formerEnd, round.asked, round.began, series);
+        "REPLACE INTO board_periods (schedule, version, ends, former_end, asked, series) "
+        "VALUES (?, ?, ?, ?, ?, ?)",
+        schedule, round.version, round.ends, round.formerEnd, round.asked, series);
   return {static_cast<int>(round.version), DateTime::FromUnixMilliseconds(round.ends), series};
 }
 
