@@ -179,23 +179,30 @@ TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   EXPECT_THAT(Points(), ElementsAre(7, 6));
 }
 
-// Who has joined meanwhile, and who has been away, play in the same round and get its prize after a week.
-TEST_P(ChallengeDevicesTest, ARoundEndsInTimeThoughTheServersClockWasAMonthAhead) {
-  ScoreOn("friend's", "frida", 1);
-  Quit();
-  Servers().SetClock([this] { return Now() + engine::TimeSpan::FromDays(30); });
-  ScoreOn("phone", "pia", 3);
-  Quit();
-  Servers().SetClock([this] { return Now(); });
-  ScoreOn("phone", "pia", 3);
-  ScoreOn("friend's", "frida", 4);
-  Quit();
-  Pass(engine::TimeSpan::FromDays(7));
-  for (const auto& [device, player, rank] :
-       {std::tuple("phone", "pia", "1"), std::tuple("friend's", "frida", "2")}) {
-    Take(device, player);
-    EXPECT_EQ(RankAtTheEnd(), rank) << player;
-    PlayThrough();
+// Who has joined meanwhile, and who has been away, play in the same round. It lasts until its date by the
+// wrong clock, unless nobody would wait for that.
+TEST_P(ChallengeDevicesTest, ARoundEndsForAllAtOnceThoughTheServersClockRanAhead) {
+  for (const auto& [daysAhead, weeks] : {std::pair(60, 1), {10, 3}}) {
+    SCOPED_TRACE(daysAhead);
+    const std::string devices[] = {"phone" + std::to_string(weeks), "friend's" + std::to_string(weeks)};
+    ScoreOn(devices[1], devices[1], 1);
+    Quit();
+    Servers().SetClock([this, ahead = daysAhead] { return Now() + engine::TimeSpan::FromDays(ahead); });
+    ScoreOn(devices[0], devices[0], 3);
+    Quit();
+    Servers().SetClock([this] { return Now(); });
+    for (int week = 0; week < weeks; ++week) {
+      ScoreOn(devices[0], devices[0], 3);
+      ScoreOn(devices[1], devices[1], 2);
+      Quit();
+      Pass(engine::TimeSpan::FromDays(7));
+    }
+    for (const auto& [device, rank] : {std::pair(devices[0], "1"), {devices[1], "2"}}) {
+      Take(device, device);
+      EXPECT_EQ(RankAtTheEnd(), rank) << device;
+      PlayThrough();
+    }
+    Quit();
   }
 }
 

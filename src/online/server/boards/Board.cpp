@@ -65,6 +65,12 @@ constexpr char kSeries[] = R"(
   UPDATE board_periods SET series = lower(hex(randomblob(16)));
 )";
 
+// What was noted for the former way of correcting an end doesn't fit the present one.
+constexpr char kOnlyFormerEnds[] = R"(
+  ALTER TABLE board_periods DROP COLUMN asked;
+  UPDATE board_periods SET former_end = 0;
+)";
+
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
   return {row.Text(0), static_cast<int>(-row.Int(1)), row.Text(2), row.Int(3)};
@@ -88,7 +94,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries}};
+  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds}};
 }
 
 int Board::Size() const {

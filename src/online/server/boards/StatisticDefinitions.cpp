@@ -46,31 +46,26 @@ struct Schedule {
   }
 };
 
-// The live one of a schedule.
+// An end that is further away than this was set by a clock that was wrong by months, and nobody waits for it.
+constexpr std::int64_t kLongestRound = 5 * kWeek;
+// Nobody was away for so long: the clock was put right, or wrong.
+constexpr std::int64_t kMostMissed = 50;
+
+// The live one of a schedule. The game reckons from its end which number another one had, so the two stay
+// together: a round that began by a clock which ran ahead lasts the longer, for everybody.
 struct Round {
   std::int64_t version = 0;
   std::int64_t ends = 0;
-  // Once the clock was set back so far that nobody can wait for the end: that end, and when somebody has last
-  // asked. The clock may have run ahead until then, or be behind only now.
+  // What was too far away. The clock may have run ahead until then, or be behind only now.
   std::int64_t formerEnd = 0;
-  std::int64_t asked = 0;
 
   Round At(std::int64_t time, const Schedule& schedule) const {
-    Round round = *this;
-    // Time has leapt: back to that round if the clock was behind in between, and nothing is over for that.
-    if (formerEnd > 0 && time >= asked + kDay)
-      round = {version, time >= formerEnd - kWeek ? formerEnd : ends};
-    // A clock that is corrected by less than a day may have just begun the round, which isn't over again at
-    // once.
-    if (round.ends > time + kWeek + kDay) {
-      if (round.formerEnd == 0) round.formerEnd = round.ends;
-      round.ends = schedule.FirstResetAfter(time);
-    } else if (time >= round.ends) {
-      const std::int64_t missed = version == 0 ? 0 : (time - round.ends) / kWeek;
-      round = {version + 1 + missed, schedule.FirstResetAfter(time)};
-    }
-    if (round.formerEnd > 0 && (time < round.asked || time >= round.asked + kHour)) round.asked = time;
-    return round;
+    // It was behind, and nothing is over for that.
+    if (formerEnd > 0 && time >= formerEnd - kWeek) return Round{version, formerEnd}.At(time, schedule);
+    if (ends > time + kLongestRound) return {version, schedule.FirstResetAfter(time), ends};
+    if (time < ends) return *this;
+    const std::int64_t missed = (time - ends) / kWeek;
+    return {version + 1 + (missed < kMostMissed ? missed : 0), schedule.FirstResetAfter(time)};
   }
 
   bool operator==(const Round&) const = default;
@@ -151,17 +146,14 @@ const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
 
 Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
   if (schedule.empty()) return {};
-  const auto stored = db.One(
-      "SELECT version, ends, former_end, asked, series FROM board_periods WHERE schedule = ?", schedule);
-  const Round before =
-      stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2), stored->Int(3)} : Round();
-  const std::string series = stored ? stored->Text(4) : engine::NewGuidDigits();
+  const auto stored =
+      db.One("SELECT version, ends, former_end, series FROM board_periods WHERE schedule = ?", schedule);
+  const Round before = stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2)} : Round();
+  const std::string series = stored ? stored->Text(3) : engine::NewGuidDigits();
   const Round round = before.At(now.UnixMilliseconds(), All().schedules.at(schedule));
   if (round != before)
-    db.Run(
-        "REPLACE INTO board_periods (schedule, version, ends, former_end, asked, series) "
-        "VALUES (?, ?, ?, ?, ?, ?)",
-        schedule, round.version, round.ends, round.formerEnd, round.asked, series);
+    db.Run("REPLACE INTO board_periods (schedule, version, ends, former_end, series) VALUES (?, ?, ?, ?, ?)",
+           schedule, round.version, round.ends, round.formerEnd, series);
   return {static_cast<int>(round.version), DateTime::FromUnixMilliseconds(round.ends), series};
 }
 

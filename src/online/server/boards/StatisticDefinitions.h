@@ -51,7 +51,7 @@ struct StatisticDefinition {
   static const std::string* RankedOn(std::string_view teamBoard);
 
   // No timer resets a board: this counts the resets that have fallen due since it was last asked, and a clock
-  // that is set back undoes none, but the round ends when one that began today would.
+  // that is set back undoes none.
   Period PeriodAt(Transaction& db, engine::DateTime now) const;
   // What the best player can have in that version by now, as far as its schedule tells.
   int MostIn(int version, const Period& live, engine::DateTime now) const;
