@@ -67,12 +67,11 @@ class DishonestPlayerTest : public WorldTest {
     const Json answer = SignIn(id, identityToken);
     return {.id = answer["playerId"].AsText(), .session = FromJson<SessionContext>(answer["context"])};
   }
-  std::string ErrorOf(const std::string& call, const std::string& name, const std::string& password) {
-    return Ask("/backend/" + call, Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
-                                                     {"userName", name},
-                                                     {"password", password}})
-                                       .Write())["error"]
-        .AsText();
+  std::string ErrorOf(const std::string& call, const std::string& name, const std::string& password,
+                      std::uint64_t source = 0) {
+    const Json body = Json::MakeObject(
+        {{"titleId", Settings::Get("BACKEND_TITLE_ID")}, {"userName", name}, {"password", password}});
+    return Ask("/backend/" + call, body.Write(), {}, source)["error"].AsText();
   }
   void Befriend(const Crowd::Player& asker, const Crowd::Player& asked) {
     Run(asker, "SendFriendRequest", {{"friendID", asked.id}});
@@ -659,18 +658,37 @@ TEST_F(DishonestPlayerTest, GuessesFromManyPlacesAtOnceCountTogether) {
   EXPECT_THAT(checked, AllOf(Ge(10), Le(11))) << "two are checked at once";
 }
 
-TEST_F(DishonestPlayerTest, WhoGuessesPasswordsKeepsNobodyFromSigningIn) {
-  EXPECT_EQ(ErrorOf("Register", "Ann", "open sesame"), "");
-  std::atomic<bool> isOver = false;
-  std::vector<std::jthread> guessers;
-  // The web server answers one address by two threads.
-  for (int i = 0; i < 2; ++i)
-    guessers.emplace_back([&, i] {
-      for (int guess = 0; !isOver; ++guess)
-        ErrorOf("SignInWithPassword", std::to_string(i) + " name " + std::to_string(guess), "open says me");
-    });
-  for (int i = 0; i < 5; ++i) EXPECT_EQ(ErrorOf("SignInWithPassword", "Ann", "open sesame"), "");
-  isOver = true;
+TEST_F(DishonestPlayerTest, WhoAsksFromManyAddressesKeepsNobodyFromSigningIn) {
+  constexpr std::uint64_t kEves = 0x0A000100;
+  std::uint64_t anns = 0x0A000001;
+  constexpr int kThreads = 20, kAddresses = 40;
+  for (const char* name : {"Ann", "Eve"}) EXPECT_EQ(ErrorOf("Register", name, "open sesame"), "");
+  const struct {
+    const char* call;
+    const char* name;
+    bool isAnotherEachTime;
+  } attacks[] = {{"SignInWithPassword", "nobody", true},
+                 {"Register", "newcomer", true},
+                 {"SignInWithPassword", "Eve", false}};
+  for (const auto& [call, name, isAnotherEachTime] : attacks) {
+    SCOPED_TRACE(std::string(call) + " " + name);
+    std::atomic<int> asked = 0;
+    std::atomic<bool> isOver = false;
+    std::vector<std::jthread> attackers;
+    for (int i = 0; i < kThreads; ++i)
+      attackers.emplace_back([&] {
+        while (!isOver) {
+          const int number = ++asked;
+          ErrorOf(call, isAnotherEachTime ? name + std::to_string(number) : name, "open sesame",
+                  kEves + number % kAddresses);
+        }
+      });
+    while (asked < 3 * kAddresses) std::this_thread::yield();
+    ++anns;
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(ErrorOf("SignInWithPassword", "Ann", "open sesame", anns), "");
+    EXPECT_EQ(ErrorOf("Register", std::string("friend of ") + name, "open sesame", anns), "");
+    isOver = true;
+  }
 }
 
 }  // namespace

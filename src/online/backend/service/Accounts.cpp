@@ -20,6 +20,7 @@ namespace {
 
 constexpr int kPasswordRounds = 200'000;
 constexpr std::size_t kMostCredentials = 32;
+constexpr char kWrongPassword[] = "The user name or the password is wrong";
 
 std::optional<Issuer> IssuerOf(CredentialKind kind) {
   switch (kind) {
@@ -96,6 +97,12 @@ std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   return id;
 }
 
+bool HasUser(PlayerCall& call, const PasswordRequest& request) {
+  RequireText("The user name", request.userName, 3, 32);
+  RequireText("The password", request.password, 6);
+  return call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName).has_value();
+}
+
 std::vector<CredentialKind> LinkedKinds(PlayerCall& call) {
   std::vector<CredentialKind> kinds;
   for (const Row& row : call.db.All("SELECT kind FROM credentials WHERE player = ?", call.playerId))
@@ -167,6 +174,15 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   return answer;
 }
 
+void RequireKnownName(PlayerCall& call, const PasswordRequest& request) {
+  Require(HasUser(call, request), WrongNameOrPassword, kWrongPassword);
+}
+
+void RequireFreeName(PlayerCall& call, const PasswordRequest& request) {
+  Require(!HasUser(call, request), UserNameTaken, "This user name is taken");
+  RequireRoom(call.hasRoom);
+}
+
 std::string ServerSalt(Transaction& db) {
   constexpr Sql kRead = "SELECT salt FROM password_salt";
   // A damaged page can take it, and the old passwords with it, but newcomers still get in.
@@ -175,8 +191,6 @@ std::string ServerSalt(Transaction& db) {
 }
 
 std::string HashPassword(const PasswordRequest& request, std::string_view serverSalt) {
-  RequireText("The user name", request.userName, 3, 32);
-  RequireText("The password", request.password, 6);
   std::string salt(serverSalt);
   // As the table compares names: without the case of ASCII letters.
   for (char c : request.userName) salt += c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c;
@@ -186,15 +200,14 @@ std::string HashPassword(const PasswordRequest& request, std::string_view server
 SignInAnswer SignInWithPassword(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
   auto row =
       call.db.One("SELECT player FROM passwords WHERE user_name = ? AND hash = ?", request.userName, hash);
-  Require(row.has_value(), WrongNameOrPassword, "The user name or the password is wrong");
+  Require(row.has_value(), WrongNameOrPassword, kWrongPassword);
   call.playerId = row->Text(0);
   return Welcome(call, false, request.extras);
 }
 
 SignInAnswer Register(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
-  Require(!call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName), UserNameTaken,
-          "This user name is taken");
-  RequireRoom(call.hasRoom);
+  // Somebody may have taken it meanwhile.
+  RequireFreeName(call, request);
   call.playerId = CreatePlayer(call, NewSecret());
   call.db.Run("INSERT INTO passwords VALUES (?, ?, ?)", request.userName, hash, call.playerId);
   return Welcome(call, true, request.extras);

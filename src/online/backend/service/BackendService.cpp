@@ -47,8 +47,8 @@ BackendService::BackendService(Server& server, std::string titleId)
   server.GetDatabase().Define(mail::Tables());
 
   routes_[calls::kSignIn.name] = std::bind_front(&BackendService::SignIn, this);
-  OnPassword(calls::kSignInWithPassword, accounts::SignInWithPassword);
-  OnPassword(calls::kRegister, accounts::Register);
+  routes_[calls::kSignInWithPassword.name] = std::bind_front(&BackendService::SignInWithPassword, this);
+  routes_[calls::kRegister.name] = std::bind_front(&BackendService::Register, this);
   On(calls::kLink, accounts::Link);
   On(calls::kUnlink, accounts::Unlink);
   On(calls::kGetAccountInfo, profiles::GetAccountInfo);
@@ -135,23 +135,6 @@ void BackendService::On(BackendCall<Request, Result> kind, Result (*handler)(Pla
   };
 }
 
-void BackendService::OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind, PasswordHandler handler) {
-  routes_[kind.name] = [this, handler](const HttpRequest& asked, const Json& body) {
-    auto request = ReadRequest<PasswordRequest>(body);
-    RequireOurTitle(request.titleId);
-    const PasswordGuard::Turn turn(passwords_, request.userName, server_.Now());
-    Json salt = Transact(asked, [](PlayerCall& call) { return accounts::ServerSalt(call.db); });
-    std::string hash = accounts::HashPassword(request, salt.AsText());
-    try {
-      return Transact(asked, [&](PlayerCall& call) { return Admitted(call, handler(call, request, hash)); });
-    } catch (const Refusal& refusal) {
-      if (refusal.code == static_cast<int>(WrongNameOrPassword))
-        passwords_.CountWrong(request.userName, server_.Now());
-      throw;
-    }
-  };
-}
-
 void BackendService::OfferTeams() {
   server_.GetDatabase().Define(teams::Tables());
   On(calls::kGetGroup, groups::Get);
@@ -176,6 +159,41 @@ Json BackendService::SignIn(const HttpRequest& asked, const Json& body) {
   auto request = ReadRequest<SignInRequest>(body);
   RequireOurTitle(request.titleId);
   return Transact(asked, [&](PlayerCall& call) { return Admitted(call, accounts::SignIn(call, request)); });
+}
+
+Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& body) {
+  const auto request = ReadRequest<PasswordRequest>(body);
+  RequireOurTitle(request.titleId);
+  const Json salt = Transact(asked, [&](PlayerCall& call) {
+    accounts::RequireKnownName(call, request);
+    return accounts::ServerSalt(call.db);
+  });
+  passwords_.RequireNoPause(request.userName, server_.Now());
+  const FairQueue::Turn turn(signIns_, asked.source, server_.Now());
+  // Others may have guessed meanwhile.
+  passwords_.RequireNoPause(request.userName, server_.Now());
+  const std::string hash = accounts::HashPassword(request, salt.AsText());
+  try {
+    return Transact(
+        asked, [&](PlayerCall& call) { return ToJson(accounts::SignInWithPassword(call, request, hash)); });
+  } catch (const Refusal& refusal) {
+    if (refusal.code == static_cast<int>(WrongNameOrPassword))
+      passwords_.CountWrong(request.userName, server_.Now());
+    throw;
+  }
+}
+
+Json BackendService::Register(const HttpRequest& asked, const Json& body) {
+  const auto request = ReadRequest<PasswordRequest>(body);
+  RequireOurTitle(request.titleId);
+  const Json salt = Transact(asked, [&](PlayerCall& call) {
+    accounts::RequireFreeName(call, request);
+    newcomers_.Admit(call.source, call.now);
+    return accounts::ServerSalt(call.db);
+  });
+  const FairQueue::Turn turn(registrations_, asked.source, server_.Now());
+  const std::string hash = accounts::HashPassword(request, salt.AsText());
+  return Transact(asked, [&](PlayerCall& call) { return ToJson(accounts::Register(call, request, hash)); });
 }
 
 Json BackendService::Admitted(const PlayerCall& call, const SignInAnswer& answer) {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "online/backend/BackendCalls.h"
+#include "online/backend/service/FairQueue.h"
 #include "online/backend/service/LastRoom.h"
 #include "online/backend/service/PasswordGuard.h"
 #include "online/backend/service/PlayerCall.h"
@@ -29,14 +30,14 @@ class BackendService final : public Service {
 
  private:
   using Route = std::function<engine::Json(const engine::HttpRequest& request, const engine::Json& body)>;
-  using PasswordHandler = SignInAnswer (*)(PlayerCall&, const PasswordRequest&, const std::string& hash);
 
   template <class Request, class Result>
   void On(BackendCall<Request, Result> kind, Result (*handler)(PlayerCall&, const Request&));
-  void OnPassword(BackendCall<PasswordRequest, SignInAnswer> kind, PasswordHandler handler);
   void OfferBoards();
   void OfferTeams();
   engine::Json SignIn(const engine::HttpRequest& request, const engine::Json& body);
+  engine::Json SignInWithPassword(const engine::HttpRequest& request, const engine::Json& body);
+  engine::Json Register(const engine::HttpRequest& request, const engine::Json& body);
   engine::Json RunFunction(const engine::HttpRequest& request, const engine::Json& body);
   engine::Json Admitted(const PlayerCall& call, const SignInAnswer& answer);
   // Before the transaction, since it takes a while.
@@ -52,6 +53,9 @@ class BackendService final : public Service {
   Server& server_;
   std::string titleId_;
   PasswordGuard passwords_;
+  // For the hashing of a password, which takes a processor for a moment. They leave threads of the web
+  // server, which has 32, for those who play.
+  FairQueue signIns_{2, 12}, registrations_{1, 4};
   Newcomers newcomers_;
   LastRoom lastRoom_;
   TableFunctions tables_;

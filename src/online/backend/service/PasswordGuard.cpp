@@ -7,10 +7,6 @@
 namespace online {
 namespace {
 
-using enum BackendErrorCode;
-
-// The second is a moment's work, and leaves threads for those who play.
-constexpr int kMostAtOnce = 2, kMostWaiting = 12;
 constexpr std::size_t kMostNames = 10'000;
 
 // As the table compares names.
@@ -23,37 +19,15 @@ std::string WithoutCase(std::string_view userName) {
 
 }  // namespace
 
-PasswordGuard::Turn::Turn(PasswordGuard& guard, std::string_view userName, engine::DateTime now)
-    : guard_(guard) {
-  constexpr char kPauses[] = "Too many wrong passwords: try again later";
-  std::unique_lock lock(guard.lock_);
-  Require(guard.MayTry(userName, now), LimitReached, kPauses);
-  Require(guard.asked_ - guard.served_ < kMostAtOnce + kMostWaiting, LimitReached,
-          "Too many sign in at once: try again");
-  const std::uint64_t place = guard.asked_++;
-  guard.ended_.wait(lock, [&] { return place < guard.served_ + kMostAtOnce; });
-  // Others may have guessed meanwhile.
-  if (guard.MayTry(userName, now)) return;
-  guard.End();
-  throw Refusal(LimitReached, kPauses);
-}
-
-PasswordGuard::Turn::~Turn() {
-  std::lock_guard lock(guard_.lock_);
-  guard_.End();
-}
-
-void PasswordGuard::End() {
-  ++served_;
-  ended_.notify_all();
-}
-
-bool PasswordGuard::MayTry(std::string_view userName, engine::DateTime now) {
+void PasswordGuard::RequireNoPause(std::string_view userName, engine::DateTime now) {
+  std::lock_guard lock(lock_);
   const auto tries = tries_.find(WithoutCase(userName));
-  if (tries == tries_.end()) return true;
-  if (IsRecent(tries->second.last, kPause, now)) return tries->second.wrong < kMostWrong;
-  tries_.erase(tries);
-  return true;
+  if (tries == tries_.end()) return;
+  if (!IsRecent(tries->second.last, kPause, now))
+    tries_.erase(tries);
+  else
+    Require(tries->second.wrong < kMostWrong, BackendErrorCode::LimitReached,
+            "Too many wrong passwords: try again later");
 }
 
 void PasswordGuard::CountWrong(std::string_view userName, engine::DateTime now) {

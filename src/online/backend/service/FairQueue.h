@@ -1,0 +1,54 @@
+#pragma once
+
+#include <condition_variable>
+#include <cstdint>
+#include <list>
+#include <mutex>
+#include <unordered_map>
+
+#include "engine/machine/DateTime.h"
+
+namespace online {
+
+// Lets a few do slow work at a time, while others wait on their threads. First comes whose address has asked
+// the least of late, and of too many who wait the last is refused: so whoever asks without end, from however
+// many addresses, keeps back nobody who asks now and then.
+class FairQueue {
+ public:
+  FairQueue(std::size_t mostAtOnce, std::size_t mostWaiting)
+      : mostAtOnce_(mostAtOnce), mostWaiting_(mostWaiting) {}
+
+  // Around the work.
+  class Turn {
+   public:
+    // Waits for it, or throws a Refusal.
+    Turn(FairQueue& queue, std::uint64_t source, engine::DateTime now);
+    ~Turn();
+    Turn(const Turn&) = delete;
+
+   private:
+    FairQueue& queue_;
+  };
+
+ private:
+  struct Place {
+    int askedBefore = 0;
+    enum { Waits, HasTurn, IsRefused } state = Waits;
+  };
+
+  // All with the lock.
+  int CountAsked(std::uint64_t source, engine::DateTime now);
+  void Insert(Place& place);
+  void CallNext();
+
+  const std::size_t mostAtOnce_, mostWaiting_;
+  std::mutex lock_;
+  std::condition_variable changed_;
+  std::size_t working_ = 0;
+  std::list<Place*> waiting_;
+  // By household, and since when.
+  std::unordered_map<std::uint64_t, int> asked_;
+  engine::DateTime since_;
+};
+
+}  // namespace online
