@@ -496,7 +496,7 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
   }
 }
 
-// Both then end on the same date, the first by the wrong clock.
+// The second then lasts until its date by the wrong clock.
 TEST_F(RankingPaneTest, TwoWeeksPayThoughTheServersClockRanAheadAtTheEndOfTheFirst) {
   Enter();
   Open("WeeklyRanking");
@@ -508,13 +508,7 @@ TEST_F(RankingPaneTest, TwoWeeksPayThoughTheServersClockRanAheadAtTheEndOfTheFir
   WatchPrize();
   Servers().SetClock([this] { return Now(); });
   SetOwn(kWeekly, 40);
-  // While somebody plays each day, the server knows that its clock isn't behind now.
-  for (int halfDay = 0; halfDay < 14; ++halfDay) {
-    Pass(TimeSpan::FromHours(12));
-    Own(kWeekly);
-  }
-  Quit();
-  Enter();
+  PassWeeks(2);
   Open("WeeklyRanking");
   EXPECT_EQ(Coins() - coins, 1200);
 }
