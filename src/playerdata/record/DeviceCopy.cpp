@@ -33,10 +33,12 @@ std::string DeviceCopy::NewId() {
   return engine::NewGuidDigits().substr(0, 12);
 }
 
-// Each leaves entries in all books for good, and receipts for points, of which servers keep only so many. So
-// an ending comes again after a while: one that was long out of use, which is hardly that of another copy.
+// Another copy may book under all those from before, or the later life that a backup has lost has done so:
+// what it booked would hide the new entries. But each leaves entries in all books for good, with which syncs
+// take longer, and receipts for points, of which servers keep only so many. So an ending comes again after
+// more backups than anybody puts back, for there are places where each start finds new copies of all files.
 void DeviceCopy::BeginBranch() {
-  constexpr int kMost = 16, kLately = 4;
+  constexpr int kMost = 64, kLately = 4;
   if (std::ssize(branches) < kMost) {
     branches.push_back(NewId());
   } else {

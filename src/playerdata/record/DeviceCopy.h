@@ -96,7 +96,7 @@ struct DeviceCopy {
   // An older save may come back: somebody has put it back, or a full disk has kept it old. What it books from
   // then on goes under names that end with this, for the later one has booked more under those from before.
   std::string branch;
-  // The endings that it has had, the present one last. Some devices lose their notes at each start.
+  // The endings that it has had, the present one last.
   std::vector<std::string> branches;
   // A sync may be cut off before the device learns whether the cloud has got its record, so there are two
   // points at which the cloud may be. It says which, unless an older version has written it: then it is

@@ -12,7 +12,7 @@ namespace {
 using engine::Files;
 
 std::string PathOf(const DeviceCopy& copy) {
-  return Files::PathOf(Files::Folder::Cache, "newest-save-" + copy.id);
+  return Files::PathOf(Files::Folder::Persistent, "newest-save-" + copy.id);
 }
 
 // Of a file whose date alone counts.

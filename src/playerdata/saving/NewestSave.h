@@ -10,8 +10,9 @@ struct DeviceCopy;
 
 // Notes beside the saves what others are told last of a copy of the record. A save that is loaded and doesn't
 // fit is an older one that has come back, for a full disk can't keep the note old, or it was copied from
-// another device, which may be played on. No backup has the note, or it doesn't fit there. Where it is lost,
-// the save is taken for such a one, too, which costs no more than new names in its books.
+// another device, which may be played on. A backup may have the note, too, but it fits only as long as the
+// files are the same ones. It is no cache: phones empty those by themselves, and without its note the save is
+// taken for an older one, which costs new names in its books.
 class NewestSave {
  public:
   static bool Is(const DeviceCopy& copy);

@@ -33,7 +33,7 @@ struct PlayerLeaderboardScores {
   std::vector<PlayerLeaderboardEntry> entries;
   std::optional<engine::DateTime> timeLeft;  // The board's next reset.
   int version = 0;
-  std::string series;  // See LeaderboardAnswer.
+  std::string series;  // See LeaderboardAnswer. Made up for an older server, which names none.
   std::string error;
 
   std::string ToString() const;

@@ -1,5 +1,7 @@
 #include "social/rankings/WeeklyPrize.h"
 
+#include <algorithm>
+
 #include "engine/machine/Preferences.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/record/OneGrant.h"
@@ -33,8 +35,16 @@ bool IsMarkedByOlder(const std::string& mark) {
 // the same for both: a merge counts coins and berries under it once, and keeps the larger amount. It holds no
 // date, of which a server whose clock was wrong may have two for a week, or one for two weeks.
 std::string PaymentOf(int version, const std::string& series) {
-  return "WeeklyPrize@" + (series.empty() ? PfUserDataClass::PlayerId() : series) + ":" +
-         std::to_string(version);
+  return "WeeklyPrize@" + series + ":" + std::to_string(version);
+}
+
+// An older server's weeks have other names once it has moved to another address, or was updated. Who was paid
+// before that may be due again, if it hasn't heard of the payment.
+bool IsPaidUnderAnotherName(const std::string& mark, const std::string& payment) {
+  return Record().wumpleBerryTransactions.Has(mark) &&
+         std::ranges::none_of(Record().grantMarks, [&](const std::string& granted) {
+           return granted.starts_with(payment + kSharedMark);
+         });
 }
 
 // All else is given piece by piece, of which a merge keeps each one once.
@@ -96,10 +106,10 @@ std::optional<RewardData> OfRank(int rank) {
 void Pay(int version, const std::string& series, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
   const std::string mark = std::string(kMark) + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
-  if (!prize || IsMarkedByOlder(mark)) return;
+  const std::string payment = PaymentOf(version, series);
+  if (!prize || IsMarkedByOlder(mark) || IsPaidUnderAnotherName(mark, payment)) return;
 
   // What is drawn for a prize may differ each time, so one that was paid is not compared with itself.
-  const std::string payment = PaymentOf(version, series);
   const auto idOf = [&](int tier) { return payment + kSharedMark + "tier" + std::to_string(tier); };
   const int tier = RewardSystemService::GetWeeklyChallengeConvertedRank(rank - 1);
   for (int better = 0; better <= tier; ++better)

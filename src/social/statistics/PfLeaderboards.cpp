@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/machine/Crypto.h"
+#include "online/Hosts.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
@@ -57,6 +59,14 @@ PlayerLeaderboardEntry EntryOf(const LeaderboardRow& row, const Pictures& pictur
   return entry;
 }
 
+// An older server names none. Its address tells its weeks from those of the same number elsewhere, and their
+// end from those that it counted before it lost its database.
+std::string SeriesIn(const LeaderboardAnswer& answer) {
+  if (!answer.series.empty() || !answer.nextReset) return answer.series;
+  const std::string week = HostOf() + "@" + std::to_string(answer.nextReset->UnixMilliseconds());
+  return engine::ToHex(engine::Sha256(week)).substr(0, 32);
+}
+
 // What a read makes of its answer.
 struct Presentation {
   Pictures pictures = kPortrait;
@@ -76,7 +86,7 @@ void Read(Kind call, const typename Kind::Request& request, Presentation how,
     if (how.tellsPeriod) {
       scores.timeLeft = answer.nextReset;
       scores.version = answer.version;
-      scores.series = answer.series;
+      scores.series = SeriesIn(answer);
     }
     if (callback) callback(scores);
   };

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "DevicesApartTest.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -80,6 +82,32 @@ TEST_F(CopiedGameTest, WhatIsGainedOnBothAddsUp) {
       EXPECT_EQ(Record().hearts + Record().extraHearts, 12);
     }
   }
+}
+
+// Phones clear caches by themselves, which over the years comes to more than anybody puts backups back.
+TEST_F(CopiedGameTest, WhatIsGainedAfterEachReturnOfABackupAddsUpHoweverOftenTheCacheWasLost) {
+  constexpr int kLostCaches = 17, kReturns = 15;
+  const auto play = [&](int amount, bool isOnline) {
+    StartAs("pia", "phone", isOnline);
+    Gain(amount);
+    Quit();
+  };
+  for (int start = 0; start < kLostCaches; ++start) {
+    play(1, true);
+    std::filesystem::remove_all(Device().Path("cache"));
+  }
+  const TestDevice& phone = Device();
+  UseDevice("backup").CopyFrom(phone, false);
+  const TestDevice& backup = Device();
+  for (int times = 0; times < kReturns; ++times) {
+    UseDevice("phone").CopyFrom(backup, false);
+    play(10, false);
+    StartAs("pia", "phone");
+    Sync();
+    Quit();
+  }
+  StartAs("pia", "phone");
+  EXPECT_THAT(Gained(), testing::Each(kLostCaches + 10 * kReturns));
 }
 
 // An older version has named what it booked by the device alone.

@@ -248,6 +248,22 @@ TEST_F(LocalSaveTest, ADeviceThatLosesItsCacheAtEachStartNeitherFillsTheSaveNorD
   }
 }
 
+// Some sandboxes copy all files at each start, as if a backup were put back each time.
+TEST_F(LocalSaveTest, APlaceWhereEachStartFindsNewFilesFillsNeitherTheSaveNorTheServersListOfPoints) {
+  constexpr int kReceiptsOnServers = 500;
+  Start("");
+  std::vector<std::size_t> entries;
+  for (int start = 1; start <= 2 * kReceiptsOnServers; ++start) {
+    Player().copy.BeginBranch();
+    WumpleInventory::AddCoins(1, CoinEffector::OTHER);
+    PfUserDataClass::AddWeeklyPoints(1);
+    if (start % kReceiptsOnServers == 0) entries.push_back(Player().coinTransactions.size());
+  }
+  EXPECT_EQ(entries[0], entries[1]);
+  EXPECT_LT(Player().copy.weeklyPoints.size(), kReceiptsOnServers);
+  EXPECT_EQ(WumpleInventory::CoinCount(), 2 * kReceiptsOnServers);
+}
+
 TEST_F(LocalSaveTest, CacheFilesSurviveARestart) {
   using Names = std::vector<std::string>;
   Start("");

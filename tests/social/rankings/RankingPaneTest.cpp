@@ -93,6 +93,12 @@ class RankingPaneTest : public GameTest {
     return value;
   }
 
+  // Of the server's weeks.
+  void SetSeries(const std::string& name) {
+    Servers().GetDatabase().Transact(
+        [&](online::Transaction& db) { db.Run("UPDATE board_periods SET series = ?", name); });
+  }
+
   static int Coins() { return VuvavedSaveService::Record()->GetCoins(); }
   void PassWeeks(int weeks) {
     Quit();
@@ -326,6 +332,7 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   SetOwn(kWeekly, 40);
   const int version = Own(PfConstants::WeeklyVersionsIndexKey);
   const int coinsBefore = Coins();
+  SetSeries("");  // As in an older server.
   Device().clockAhead = TimeSpan::FromDays(8);
   Open("WeeklyRanking");
   EXPECT_EQ(Coins(), coinsBefore) << "the week ends by the server's clock";
@@ -341,13 +348,15 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   EXPECT_EQ(Coins(), coins);
   EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version) << "the prize stays due";
 
-  // The server never hears that the week is settled, and the game dies with the chest on the screen.
+  // The server never hears that the week is settled, and the game dies with the chest on the screen. Then the
+  // server is updated.
   Spoil(Fault::Refuse, {.service = "backend", .call = "UpdateStatisticListByPlayerID"});
   Open("WeeklyRanking");
   EXPECT_TRUE(Play().IsShown(kChest));
   Picture("ranking-prize");
   Kill();
   Mend();
+  SetSeries("new");
   Enter();
   EXPECT_EQ(Coins(), coins + 600);
   ASSERT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version);
@@ -453,12 +462,15 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
     bool guestCollects, accountCollects;
     // As an older version does, which leaves a mark and no amounts: then that is the whole prize.
     bool isOlder = false;
+    // Such a one names no series.
+    bool isServerOlder = false;
   } cases[] = {{"pia", true, false},
                {"tom", false, true},
                {"eva", true, true},
                {"kim", true, false, true},
-               {"bob", false, true, true}};
-  for (const auto& [account, guestCollects, accountCollects, isOlder] : cases) {
+               {"bob", false, true, true},
+               {"ann", true, true, false, true}};
+  for (const auto& [account, guestCollects, accountCollects, isOlder, isServerOlder] : cases) {
     SCOPED_TRACE(account);
     const std::string phone = account + "'s phone", oldPhone = account + "'s old phone";
     take(oldPhone, account);
@@ -469,6 +481,7 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
         crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}}).id;
     std::vector<int> all = belongings();
     const std::string week = std::to_string(Own(PfConstants::WeeklyVersionsIndexKey));
+    if (isServerOlder) SetSeries("");
     Quit();
     Pass(TimeSpan::FromDays(7));
     const auto collect = [&](const std::string& device, const std::string& player) {
