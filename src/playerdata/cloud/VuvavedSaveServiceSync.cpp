@@ -25,6 +25,8 @@ void UpdateAnalytics() {
 engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
                      VuvavedSaveService::SyncCallback callback) {
   service.isSyncingPlayerData = true;
+  service.isSyncDue = false;
+  const std::string user = service.UserId();
   CloudSync sync(service, client);
   try {
     co_await sync.Run();
@@ -41,6 +43,10 @@ engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
     AreaChallengeManager::SendProgress();
   }
   if (callback) callback(sync.isSuccessful, {});
+
+  // Who has waited for the end goes on first, and may sync as well. Who has changed the user will.
+  co_await engine::NextFrame();
+  if (service.isSyncDue && service.UserId() == user) service.SyncPlayerData();
 }
 
 void LeaveTeam(std::function<void(bool)> callback) {

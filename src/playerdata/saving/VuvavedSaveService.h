@@ -28,6 +28,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
+  // What comes too late for a sync that runs is sent by another after it.
   void Save(bool shouldSync) override;
   VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
@@ -65,6 +66,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   bool HasMetCloud() const { return !metPlayerId.empty() && metPlayerId == playerData.playerId; }
 
   bool isSyncingPlayerData = false;
+  bool isSyncDue = false;   // Something was saved for the cloud that no sync has taken along yet.
   std::string metPlayerId;  // Whose record the last sync has brought up to date.
   std::string playFabId;    // The key of the player's row in the cloud.
   std::string vezId;        // The player's id at the game services.
