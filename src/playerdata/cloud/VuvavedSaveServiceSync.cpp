@@ -62,8 +62,18 @@ VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
   return VuvavedDynamoDB::Instance();
 }
 
+bool VuvavedSaveService::MaySync() {
+  return !*isSavingStopped && Dynamo() && engine::Device::Instance().isOnline();
+}
+
+engine::Routine VuvavedSaveService::AwaitSync(double limit) {
+  const double end = engine::Time::Real() + limit;
+  while ((isSyncingPlayerData || (isSyncDue && MaySync())) && engine::Time::Real() < end)
+    co_await engine::NextFrame();
+}
+
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
-  if (isSyncingPlayerData || *isSavingStopped || !Dynamo() || !engine::Device::Instance().isOnline()) {
+  if (isSyncingPlayerData || !MaySync()) {
     if (callback) callback(false, {});
     return;
   }

@@ -40,6 +40,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
 
   // Answers false at once while another sync runs. Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
+  // Until all that was saved for the cloud is there, or can't get there now; at most so many real seconds.
+  engine::Routine AwaitSync(double limit);
   // Null while there is none.
   VuvavedDynamoDB* Dynamo();
   // For the developers' tools.
@@ -78,6 +80,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void OnQuit() override { Save(false); }
 
  private:
+  bool MaySync();
   static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
   static std::optional<engine::Json> ReadCache(const std::string& fileName);
 };
