@@ -268,6 +268,7 @@ TEST_F(ServicesInTheGameTest, AnOfferPaidJustBeforeAKillIsGrantedOnTheWayIntoThe
   Begin();
   const int coins = Coins();
   Deeplinks::Process(kOffer);
+  Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
   const auto pay = [&] {
     AnswerSheet("Buy");
     AwaitPopup("PurchaseCompletePopup");

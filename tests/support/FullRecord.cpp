@@ -21,6 +21,7 @@ constexpr const char* kNested = R"({
   "pP": {"n": [{"uNId": "BeehiveDecor1", "nId": "BeehiveDecor", "tP": {"x": 3, "y": 4}, "l": "gymLocation",
                 "wP": true, "wR": true}], "tSHBA": true},
   "iapPH": [{"d": "2027-02-03T04:05:06Z", "s": "coins 1", "p": 0.99, "rA": 500}],
+  "iapO": [{"id": "Order/20600::1a", "s": "pack", "o": "{}"}],
   "nLSET": 639393696001234567, "adFPA": 1.25, "oSEP": {"roses": 60}
 })";
 

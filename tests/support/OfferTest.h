@@ -52,10 +52,13 @@ class OfferTest : public CoinStoreTest {
     Serve("RemoteConfig/production.json",
           R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
   }
+  void AwaitSync() {
+    Play().WaitUntil(
+        "no sync runs", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 40);
+  }
   void Sync() {
     std::optional<bool> isSynced;
-    Play().WaitUntil("no other sync runs",
-                     [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+    AwaitSync();
     VuvavedSaveService::Instance()->SyncPlayerData(
         [&](bool success, const std::string&) { isSynced = success; });
     Play().WaitUntil(
@@ -78,6 +81,8 @@ class OfferTest : public CoinStoreTest {
   }
   // The platform takes the money, and the game is killed before it has saved anything of it.
   void PayAndBeKilled() {
+    Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+    AwaitSync();  // It tells of the order, and saves.
     const auto pay = [this] {
       AnswerSheet("Buy");
       Play().Wait(3);

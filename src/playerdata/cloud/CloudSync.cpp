@@ -81,6 +81,7 @@ Routine CloudSync::Run() {
   if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) CorrectPlayerData(*cloud_);
   CopySync::BookChanges(record);
+  service_.isSyncDue = false;
   VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
   SetPlayerIdFromFirebase(merged);
   CopySync::Announce(record, merged, cloud_.get(), rowKey_);

@@ -25,6 +25,8 @@ void UpdateAnalytics() {
 engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
                      VuvavedSaveService::SyncCallback callback) {
   service.isSyncingPlayerData = true;
+  service.isSyncDue = false;
+  const std::string user = service.UserId();
   CloudSync sync(service, client);
   try {
     co_await sync.Run();
@@ -41,6 +43,10 @@ engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
     AreaChallengeManager::SendProgress();
   }
   if (callback) callback(sync.isSuccessful, {});
+
+  // Who has waited for the end goes on first, and may sync as well. Who has changed the user will.
+  co_await engine::NextFrame();
+  if (service.isSyncDue && service.UserId() == user) service.SyncPlayerData();
 }
 
 void LeaveTeam(std::function<void(bool)> callback) {
@@ -56,8 +62,18 @@ VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
   return VuvavedDynamoDB::Instance();
 }
 
+bool VuvavedSaveService::MaySync() {
+  return !*isSavingStopped && Dynamo() && engine::Device::Instance().isOnline();
+}
+
+engine::Routine VuvavedSaveService::AwaitSync(double limit) {
+  const double end = engine::Time::Real() + limit;
+  while ((isSyncingPlayerData || (isSyncDue && MaySync())) && engine::Time::Real() < end)
+    co_await engine::NextFrame();
+}
+
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
-  if (isSyncingPlayerData || *isSavingStopped || !Dynamo() || !engine::Device::Instance().isOnline()) {
+  if (isSyncingPlayerData || !MaySync()) {
     if (callback) callback(false, {});
     return;
   }

@@ -94,6 +94,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
 
   f("iapPH", iapPurchaseHistory);
   f("iapPM", grantMarks);
+  f("iapO", openOrders);
   f("aSS", activeSpecialSales);
   f("tSS", temporalSpecialSales);
   f("bSS", boughtSpecialSales);
@@ -230,6 +231,12 @@ void IapPurchaseInfo::Fields(engine::Fields& f) {
   f("s", sku);
   f("p", price);
   f("rA", rewardAmount);
+}
+
+void OpenOrder::Fields(engine::Fields& f) {
+  f("id", id);
+  f("s", productId);
+  f("o", order);
 }
 
 void WumpleDecorRequest::Fields(engine::Fields& f) {

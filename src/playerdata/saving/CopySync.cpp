@@ -28,7 +28,8 @@ const std::string kBoosterNote = "boosters/";
 const std::string kLivesNote = "lives/";
 const std::string kDoneNote = "done/";
 const std::string kGranteeNote = "given/";
-constexpr char kNextGrant = '\n';
+const std::string kOrderNote = "order/";
+constexpr char kNextPart = '\n';
 // A point's id ends with the cloud's list of syncs and the row that has it. That of a game that was brought
 // along begins with the row's sign, too.
 constexpr char kList = '#';
@@ -243,13 +244,21 @@ void RecallEntry(Book& book, const std::string& note, void (*join)(Book&, const 
 }
 
 void RecallGrantee(P& cloud, const std::string& note) {
-  const std::size_t end = std::min(note.find(kNextGrant), note.size());
+  const std::size_t end = std::min(note.find(kNextPart), note.size());
   P::Ids& ids = cloud.grantees[note.substr(0, end)];
   for (std::size_t begin = end; begin < note.size();) {
-    const std::size_t next = std::min(note.find(kNextGrant, begin + 1), note.size());
+    const std::size_t next = std::min(note.find(kNextPart, begin + 1), note.size());
     AddOnce(ids, note.substr(begin + 1, next - begin - 1));
     begin = next;
   }
+}
+
+void RecallOrder(P& cloud, const std::string& note) {
+  const std::size_t product = note.find(kNextPart) + 1, order = note.find(kNextPart, product) + 1;
+  const std::string id = note.substr(0, note.find(kNextPart));
+  const bool isKnown = std::ranges::count(cloud.openOrders, id, &OpenOrder::id) > 0;
+  if (product == 0 || order == 0 || isKnown || IsMarked(cloud.grantMarks, id)) return;
+  cloud.openOrders.push_back({id, note.substr(product, order - product - 1), note.substr(order)});
 }
 
 void ForgetUnmarked(DeviceCopy& copy, const P::Ids& marks) {
@@ -340,9 +349,11 @@ void NoteSyncs(P& cloud) {
   NoteBook(cloud, cloud.doneBook, kDoneNote);
   for (const auto& [run, ids] : cloud.grantees) {
     std::string note = kGranteeNote + run;
-    for (const std::string& id : ids) note += kNextGrant + id;
+    for (const std::string& id : ids) note += kNextPart + id;
     cloud.coinTransactions[note] = 0;
   }
+  for (const auto& [id, productId, order] : cloud.openOrders)
+    cloud.coinTransactions[kOrderNote + id + kNextPart + productId + kNextPart + order] = 0;
 }
 
 // An older version may have added those that it had from before. The names of the syncs are in the order of
@@ -362,6 +373,8 @@ void RecallSyncs(P& cloud) {
       RecallEntry(cloud.doneBook, name, JoinDone);
     else if (name.starts_with(kGranteeNote))
       RecallGrantee(cloud, name.substr(kGranteeNote.size()));
+    else if (name.starts_with(kOrderNote))
+      RecallOrder(cloud, name.substr(kOrderNote.size()));
     else
       coins[name] = amount;
   }

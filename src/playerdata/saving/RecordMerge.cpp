@@ -146,10 +146,20 @@ class Merger {
     for (const IapPurchaseInfo& purchase : local_.iapPurchaseHistory) known.insert(secondOf(purchase));
     for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
       if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
+    OpenOrders();
     Longer(&P::activeSpecialSales);
     Union(&P::boughtSpecialSales);
     if (const P* side = SideOfLocationSale())
       From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
+  }
+
+  // Until any device has settled them.
+  void OpenOrders() {
+    From(local_, &P::openOrders);
+    std::vector<OpenOrder>& orders = merged_.openOrders;
+    for (const OpenOrder& other : remote_.openOrders)
+      if (std::ranges::find(orders, other.id, &OpenOrder::id) == orders.end()) orders.push_back(other);
+    std::erase_if(orders, [this](const OpenOrder& one) { return IsMarked(merged_.grantMarks, one.id); });
   }
 
   const P* SideOfLocationSale() const {

@@ -86,7 +86,9 @@ void VuvavedSaveService::Init() {
 
 void VuvavedSaveService::Save(bool shouldSync) {
   BaseSaveService::Save(shouldSync);
-  if (shouldSync) SyncPlayerData();
+  if (!shouldSync) return;
+  isSyncDue = true;
+  SyncPlayerData();
 }
 
 void VuvavedSaveService::OnUpdate() {

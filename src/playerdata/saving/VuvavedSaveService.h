@@ -28,6 +28,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
+  // What comes too late for a sync that runs is sent by another after it.
   void Save(bool shouldSync) override;
   VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
@@ -39,6 +40,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
 
   // Answers false at once while another sync runs. Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
+  // Until all that was saved for the cloud is there, or can't get there now; at most so many real seconds.
+  engine::Routine AwaitSync(double limit);
   // Null while there is none.
   VuvavedDynamoDB* Dynamo();
   // For the developers' tools.
@@ -65,6 +68,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   bool HasMetCloud() const { return !metPlayerId.empty() && metPlayerId == playerData.playerId; }
 
   bool isSyncingPlayerData = false;
+  bool isSyncDue = false;   // Something was saved for the cloud that no sync has taken along yet.
   std::string metPlayerId;  // Whose record the last sync has brought up to date.
   std::string playFabId;    // The key of the player's row in the cloud.
   std::string vezId;        // The player's id at the game services.
@@ -76,6 +80,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void OnQuit() override { Save(false); }
 
  private:
+  bool MaySync();
   static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
   static std::optional<engine::Json> ReadCache(const std::string& fileName);
 };

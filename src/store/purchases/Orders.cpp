@@ -13,6 +13,7 @@
 #include "online/identity/client/Identity.h"
 #include "store/catalogue/ProductGoods.h"
 #include "store/purchases/PurchaseService.h"
+#include "store/purchases/RecordedOrders.h"
 #include "story/links/CommandTools.h"
 
 namespace game {
@@ -83,6 +84,12 @@ void Keep(const std::string& productId, const ProductOrder& order) {
   Preferences::SetText(KeyOf(productId), engine::ToJson(order).Write());
 }
 
+std::optional<ProductOrder> FindOnDevice(const std::string& productId) {
+  const std::string text = Preferences::GetText(KeyOf(productId));
+  const engine::Json json = commands::ReadObject(text);
+  return json.Has("goods") ? engine::FromJson<ProductOrder>(json) : OrderOfEarlierVersion(productId, text);
+}
+
 // In any sequence.
 std::multiset<std::string> EachOf(const RewardData& goods) {
   std::multiset<std::string> all;
@@ -108,6 +115,11 @@ std::string CurrentPlayer() {
   return account.empty() && identity ? identity->AccountWith(online::kGamesProvider) : account;
 }
 
+bool IsByAnotherPlayer(const ProductOrder& order) {
+  const std::string player = CurrentPlayer();
+  return !order.player.empty() && !player.empty() && order.player != player;
+}
+
 }  // namespace
 
 RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) const {
@@ -124,28 +136,30 @@ RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) con
 }
 
 std::optional<ProductOrder> Orders::Find(const std::string& productId) {
-  const std::string text = Preferences::GetText(KeyOf(productId));
-  const engine::Json json = commands::ReadObject(text);
-  return json.Has("goods") ? engine::FromJson<ProductOrder>(json) : OrderOfEarlierVersion(productId, text);
+  const std::optional<ProductOrder> own = FindOnDevice(productId);
+  if (own && IsByAnotherPlayer(*own)) return own;
+  const std::optional<ProductOrder> recorded = RecordedOrders::Find(productId);
+  // The store doesn't ask for money while an earlier one is paid for.
+  return own && (!recorded || recorded->time <= own->time) ? own : recorded;
 }
 
 std::vector<std::string> Orders::Products() {
-  std::vector<std::string> ids;
+  std::vector<std::string> ids = RecordedOrders::Products();
   for (const std::string& key : Preferences::Keys())
-    if (key.starts_with(kKey)) ids.push_back(key.substr(kKey.size()));
+    if (key.starts_with(kKey)) AddOnce(ids, key.substr(kKey.size()));
   return ids;
 }
 
 bool Orders::IsOfAnotherPlayer(const std::string& productId) {
   const std::optional<ProductOrder> order = Find(productId);
-  const std::string player = CurrentPlayer();
-  return order && !order->player.empty() && !player.empty() && order->player != player;
+  return order && IsByAnotherPlayer(*order);
 }
 
 bool Orders::Begin(const std::string& productId, ProductOrder order) {
   if (order.goods.boosters.empty()) order = ProductGoods::OrderOf(productId);
   order.time = ServerTime::BestGuess();
   order.player = CurrentPlayer();
+  order.id = RecordedOrders::NewId();
   DropCandidate();
   const std::optional<ProductOrder> earlier = Find(productId);
   const bool isFirst = !earlier && !IsPaidFor(productId);
@@ -155,15 +169,20 @@ bool Orders::Begin(const std::string& productId, ProductOrder order) {
     *candidate = {productId, order};
     Preferences::SetText(TrialKeyOf(productId), engine::ToJson(order).Write());
   }
-  if (Preferences::Save() || IsUnderstoodUnkept(productId, order, earlier)) return true;
-  isFirst ? Forget(productId) : DropCandidate();
-  return false;
+  if (!Preferences::Save() && !IsUnderstoodUnkept(productId, order, earlier)) {
+    isFirst ? Forget(productId) : DropCandidate();
+    return false;
+  }
+  if (isFirst) RecordedOrders::Replace(productId, order);
+  return true;
 }
 
 void Orders::HandleQuestion(const std::string& productId) {
   if (!IsCandidate(productId)) return;
-  Keep(productId, std::exchange(*candidate, std::nullopt)->order);
+  const ProductOrder order = std::exchange(*candidate, std::nullopt)->order;
+  Keep(productId, order);
   Preferences::Save();
+  RecordedOrders::Replace(productId, order);
 }
 
 bool Orders::IsPaymentForEarlier(const std::string& productId) {
@@ -177,15 +196,17 @@ bool Orders::IsPaymentForEarlier(const std::string& productId) {
 
 void Orders::Refuse(const std::string& productId) {
   if (IsCandidate(productId)) return DropCandidate();
-  const std::optional<ProductOrder> order = Find(productId);
+  const std::optional<ProductOrder> order = FindOnDevice(productId);
   if (!order || IsPaidFor(productId)) return;
   Forget(productId);
   // What the disk can't forget counts for the next run, so it does for this one.
-  if (!Preferences::Save()) Keep(productId, *order);
+  if (!Preferences::Save()) return Keep(productId, *order);
+  RecordedOrders::Remove(order->id);
 }
 
 void Orders::Finish(const std::string& productId) {
   Forget(productId);
+  RecordedOrders::RemoveAllOf(productId);
   Preferences::SaveSoon();
 }
 

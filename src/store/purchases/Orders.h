@@ -22,6 +22,8 @@ struct ProductOrder {
   engine::DateTime time = {};
   // Who takes turns with others on this device; empty for who plays alone.
   std::string player = {};
+  // In the record; empty for one of an earlier version.
+  std::string id = {};
 
   RewardData GoodsFor(const std::vector<std::string>& ownedNpcs) const;
 
@@ -32,11 +34,12 @@ struct ProductOrder {
     f("endsOffer", endsOffer);
     f("time", time);
     f("player", player);
+    f("id", id);
   }
 };
 
-// What the products that may be paid for were ordered for, on this device. A payment may be delivered weeks
-// later, and is for what was sold then, and for who has paid.
+// What the products that may be paid for were ordered for, on this device or else on another of the player's.
+// A payment may be delivered weeks later, and is for what was sold then, and for who has paid.
 //
 // Of each product one order counts, until the store refuses it or its goods are there. Another may begin
 // while nobody knows whether the first is paid for: the store then refuses it, or asks for the money, which

@@ -11,6 +11,7 @@
 #include "engine/objects/Component.h"
 #include "engine/objects/Time.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
@@ -29,6 +30,10 @@ using online::Product;
 constexpr double kTimeoutSeconds = 90;
 // For a better answer, after one that may have been meant for an earlier order.
 constexpr double kDoubtSeconds = 2;
+// In real time: to tell the player's other devices of an order, and to hear of one of theirs.
+constexpr double kTellingSeconds = 5;
+constexpr double kHearingSeconds = 60;
+constexpr double kHearingPause = 10;
 constexpr const char* kAttemptIdKey = "PurchaseAttemptId";
 constexpr const char* kUnknownAttempt = "UnknownAttemptId";
 
@@ -99,6 +104,7 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void HandlePurchaseSuccess(const Product& product);
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
   void AwaitFulfillment(const Product& product);
+  engine::Routine HearOfOrder(Product product);
   // Whether one was.
   bool TakeFromUnheard(const std::string& productId);
 
@@ -164,6 +170,8 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   TakeFromUnheard(product.id);
   if (PurchaseDelivery::WasGranted(product)) {
     if (engine::Preferences::Save()) Fulfill(product, kUnknownAttempt);
+  } else if (product.id != m_skuInProgress && runner_ && !Orders::Find(product.id)) {
+    runner_->StartRoutine(HearOfOrder(product));
   } else if (product.id != m_skuInProgress) {
     AwaitFulfillment(product);
   } else if (Orders::IsPaymentForEarlier(product.id)) {
@@ -177,6 +185,22 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
 void PlatformPurchases::AwaitFulfillment(const Product& product) {
   std::erase(unfulfilled_, product);
   unfulfilled_.push_back(product);
+}
+
+// Another of the player's devices may have ordered it, and told the cloud what for.
+engine::Routine PlatformPurchases::HearOfOrder(Product product) {
+  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) {
+    const double end = engine::Time::Real() + kHearingSeconds;
+    if (saves->HasMetCloud()) saves->Save(true);
+    // The game syncs as it starts, which may fail.
+    while (!saves->HasMetCloud() && engine::Time::Real() < end) {
+      const double retry = engine::Time::Real() + kHearingPause;
+      co_await engine::Until([&] { return saves->HasMetCloud() || engine::Time::Real() >= retry; });
+      if (!saves->HasMetCloud()) saves->SyncPlayerData();
+    }
+    co_await saves->AwaitSync(end - engine::Time::Real());
+  }
+  AwaitFulfillment(product);
 }
 
 bool PlatformPurchases::TakeFromUnheard(const std::string& productId) {
@@ -236,11 +260,14 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
     co_return Fail(attempt, IapStep::SendingToStore, IapError::PurchasingUnavailable);
 
   m_skuInProgress = attempt.sku;
+  // Should this device break, the payment comes to another. Only what a link sells is unknown there.
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (saves && !attempt.order.endsOffer) co_await saves->AwaitSync(kTellingSeconds);
   deadline_ = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
-  store_->Purchase(attempt.sku);
+  if (!answer_) store_->Purchase(attempt.sku);
   while (!answer_ && engine::Time::Now() < deadline_) {
     // The player may take as long as he likes; the store may not.
     if (store_->IsAsking()) {

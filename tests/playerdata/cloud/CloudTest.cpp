@@ -25,6 +25,16 @@ class CloudTest : public SyncTest {
   bool Save(const VuvavedPlayerData& record, std::optional<std::string> rowKey = {}) {
     return Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, rowKey); });
   }
+  // Also of the one that runs, if any.
+  int CountSyncs() {
+    int syncs = Service().isSyncingPlayerData;
+    for (int frame = 0; frame < 120; ++frame) {
+      const bool wasSyncing = Service().isSyncingPlayerData;
+      Play().Frames();
+      syncs += !wasSyncing && Service().isSyncingPlayerData;
+    }
+    return syncs;
+  }
   // Without what the device remembers of the sync.
   static std::string Progress() {
     VuvavedPlayerData record = Record();
@@ -210,6 +220,49 @@ TEST_F(CloudTest, CoinsWonInAnyFrameOfASyncStay) {
   }));
   EXPECT_EQ(Record().GetCoins(), coins);
   EXPECT_TRUE(*VuvavedSaveService::cloudSyncSuccessful);
+}
+
+// The phone may break before the player saves again.
+TEST_F(CloudTest, WhatIsSavedInAnyFrameOfASyncReachesTheCloud) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  bool isWithin = true;
+  for (int frames = 0; isWithin; ++frames) {
+    SCOPED_TRACE(frames);
+    Service().Save(true);
+    Play().Frames(frames);
+    isWithin = Service().isSyncingPlayerData;
+    Record().AddCoins(1);
+    Service().Save(true);
+    EXPECT_THAT(CountSyncs(), testing::Le(2));
+    EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());
+  }
+}
+
+TEST_F(CloudTest, ASyncThatFailsIsNotRepeatedForEver) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  Spoil(Fault::Refuse, {.call = "GetDataFromTable"});
+  for (int save = 0; save < 3; ++save) Service().Save(true);
+  EXPECT_EQ(CountSyncs(), 2);
+}
+
+// Who signs in with a social account does.
+TEST_F(CloudTest, WhoWaitsForASyncToEndIsNextToSync) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  std::vector<bool> synced;
+  const auto syncNext = [](std::vector<bool>& synced) -> engine::Routine {
+    co_await engine::NextFrame();
+    co_await engine::Until([] { return !Service().isSyncingPlayerData; });
+    Service().SyncPlayerData([&synced](bool success, const std::string&) { synced.push_back(success); });
+  };
+  engine::StartRoutine(syncNext(synced));
+  for (int save = 0; save < 2; ++save) Service().Save(true);
+  Play().WaitUntil("the sync has taken its copy", [] { return !Service().isSyncDue; });
+  Service().Save(true);
+  EXPECT_EQ(CountSyncs(), 2);
+  EXPECT_THAT(synced, testing::ElementsAre(true));
 }
 
 // A record has marks only for the newest. A guest's copy remembers what came with each, for it may yet join

@@ -85,6 +85,7 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
       Deeplinks::Process(R"(iap-{"sku": "whalepack2", "coins": 900, "starShower": 2})");
     }
     VuvavedSaveService::Instance()->Save(false);
+    AwaitSync();
   }
 
   // Every offer is over, and all that is still sold gives something else.

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct ProductOrder;
+
+// The open orders in the player's record. The platform may deliver a payment to another of the player's
+// devices than the one that has ordered, which then knows by these what it is for. Links sell goods of their
+// own; what the shop sells is there only if it may be taken for such an order.
+class RecordedOrders {
+ public:
+  static std::string NewId();
+  // The last of that product.
+  static std::optional<ProductOrder> Find(const std::string& productId);
+  static std::vector<std::string> Products();
+
+  // Nothing is paid for that was ordered before. Tells the other devices at once, for this one may break.
+  static void Replace(const std::string& productId, const ProductOrder& order);
+  // The store has refused it.
+  static void Remove(const std::string& orderId);
+  // None of them is paid for any more. Whoever calls this saves the record, together with the goods. False if
+  // there was none.
+  static bool RemoveAllOf(const std::string& productId);
+};
+
+}  // namespace game

@@ -1,0 +1,173 @@
+#include "engine/machine/Files.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "store/purchases/Orders.h"
+#include "store/purchases/PurchaseDelivery.h"
+#include "story/links/Deeplinks.h"
+#include "support/OfferTest.h"
+
+namespace game {
+namespace {
+
+// Links sell coin pack 3 for coins of their own; from the shop it gives 13000. The platform delivers a
+// payment to whichever of the player's devices there still is.
+class OrderedElsewhereTest : public OfferTest {
+ protected:
+  void Take(const std::string& device) {
+    TakeUp(device + " " + name);
+    StartIn();
+  }
+  void Arrive(const std::string& device) {
+    Take(device);
+    Sync();
+  }
+  void Order(int coins) {
+    Deeplinks::Process("iap-coinpack3-" + std::to_string(coins));
+    Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+  }
+  void OrderUnpaid(const std::string& device, int coins) {
+    Take(device);
+    Order(coins);
+    AwaitSync();
+    Kill();
+  }
+  // The one that is in the player's hand breaks with a payment that it hasn't heard of.
+  void Break() {
+    PayAndBeKilled();
+    payments_ = engine::Files::ReadText(Device().Path(kPayments)).value();
+  }
+  void TakeWithPayment(const std::string& device) {
+    TakeUp(device + " " + name);
+    ASSERT_TRUE(engine::Files::Write(Device().Path(kPayments), payments_));
+    StartIn();
+  }
+  // It keeps what it doesn't know where it is, but not the list of open orders.
+  void SyncOlderVersion() {
+    Take("laptop");
+    std::optional<bool> isSaved;
+    VuvavedDynamoDB& cloud = *VuvavedSaveService::Instance()->Dynamo();
+    const auto save = [&](const LoadFromAzureResult& loaded) {
+      VuvavedPlayerData record = *loaded.playerData;
+      record.openOrders.clear();
+      cloud.SavePlayer([&](bool isDone) { isSaved = isDone; }, &record);
+    };
+    cloud.LoadPlayerById(save, VuvavedSaveService::Instance()->playFabId);
+    Play().WaitUntil("its record is there", [&] { return isSaved.has_value(); });
+    EXPECT_TRUE(*isSaved);
+    Kill();
+  }
+
+  std::string name;
+
+ private:
+  static constexpr const char* kPayments = "persistent/pending-purchases.json";
+  std::string payments_;
+};
+
+TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
+  AllowErrors("");
+  ServeCloud();
+  const auto nothing = [] {};
+  const struct {
+    const char* name;
+    // On the phone, just before the link is tapped, and then until the tablet is there.
+    std::function<void()> before, after;
+  } cases[] = {
+      {"at once", nothing, nothing},
+      {"during a sync", [] { VuvavedSaveService::Instance()->Save(true); }, nothing},
+      {"after another link",
+       [&] {
+         OrderUnpaid("phone", 100);
+         Take("phone");
+       },
+       nothing},
+      {"after another link on the tablet",
+       [&] {
+         OrderUnpaid("tablet", 100);
+         Take("phone");
+       },
+       nothing},
+      {"an older version syncs", nothing, [&] { SyncOlderVersion(); }},
+      {"the cloud is silent",
+       [&] {
+         Arrive("tablet");
+         Take("phone");
+       },
+       [&] { Spoil(online::Fault::Refuse, {.call = "GetDataFromTable", .times = 1}); }},
+  };
+  for (const auto& [title, before, after] : cases) {
+    SCOPED_TRACE(name = title);
+    Take("phone");
+    SetLevel(30);
+    Sync();
+    const int coins = Coins();
+    before();
+    const bool isFirst = Orders::Products().empty();
+    Order(900);
+    if (isFirst) EXPECT_FALSE(VuvavedSaveService::Instance()->isSyncingPlayerData) << "the tablet can know";
+    Break();
+    after();
+
+    TakeWithPayment("tablet");
+    Play().WaitUntil(
+        "the payment", [] { return !PurchaseService::Instance().GetUnfulfilledProducts().empty(); }, 70);
+    CollectLatePurchase();
+    EXPECT_EQ(Coins(), coins + 900);
+    Sync();
+
+    for (const char* device : {"phone", "tablet", "phone"}) Arrive(device);
+    StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+    AwaitDone();
+    EXPECT_EQ(Coins(), coins + 900);
+    EXPECT_THAT(Orders::Products(), testing::IsEmpty());
+  }
+}
+
+TEST_F(OrderedElsewhereTest, APhoneThatIsRepairedWithoutTheCloudGivesNothingTwice) {
+  AllowErrors("");
+  ServeCloud();
+  Arrive("phone");
+  Order(900);
+  Break();
+  TakeWithPayment("tablet");
+  CollectLatePurchase();
+  Sync();
+
+  TakeUp("phone " + name);
+  Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+  StartIn();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900);
+  Mend();
+  for (const char* device : {"phone", "tablet", "phone"}) {
+    Arrive(device);
+    EXPECT_EQ(Coins(), 900);
+  }
+}
+
+TEST_F(OrderedElsewhereTest, ALinkThatNobodyHasPaidForChangesNothingThatIsBoughtElsewhere) {
+  AllowErrors("");
+  ServeCloud();
+  for (const bool isCancelled : {true, false}) {
+    SCOPED_TRACE(name = isCancelled ? "cancelled" : "killed");
+    Take("phone");
+    Order(900);
+    if (isCancelled) AnswerSheet("Cancel");
+    Play().Wait(1);
+    Kill();
+
+    Arrive("tablet");
+    EXPECT_EQ(Orders::Products().size(), isCancelled ? 0u : 1u);
+    const int coins = Coins();
+    OpenStore(ViewLocation::CoinConversion);
+    TapPrice("COIN_PACK3");
+    Break();
+    TakeWithPayment("phone");
+    Sync();
+    CollectLatePurchase();
+    EXPECT_EQ(Coins(), coins + 13000);
+    EXPECT_THAT(Orders::Products(), testing::IsEmpty());
+  }
+}
+
+}  // namespace
+}  // namespace game
