@@ -35,7 +35,6 @@ std::string EmbeddedGameServices::FilePath() const {
 
 void EmbeddedGameServices::Keep(const char* name, engine::Json value) {
   kept_.Set(name, std::move(value));
-  // What cannot be kept holds for this run; the file's trouble is in the log.
   if (file_) file_->Write(kept_.Write());
 }
 

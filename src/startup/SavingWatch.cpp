@@ -1,5 +1,6 @@
 #include "startup/SavingWatch.h"
 
+#include "engine/machine/FileWriter.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
 #include "ui/popups/ClosePopup.h"
@@ -9,9 +10,11 @@
 namespace game {
 namespace {
 
-using engine::Preferences;
-
 constexpr double kBetweenTries = 5;
+
+bool IsAnythingUnsaved() {
+  return engine::Preferences::HasFailed() || engine::FileWriter::HasAnyFailed();
+}
 
 }  // namespace
 
@@ -24,10 +27,10 @@ void SavingWatch::OnCreate() {
 
 engine::Routine SavingWatch::KeepSaving() {
   while (true) {
-    co_await engine::Until(Preferences::HasFailed);
+    co_await engine::Until(IsAnythingUnsaved);
     const engine::RoutineHandle warning = StartRoutine(Warn());
-    while (Preferences::HasFailed()) {
-      Preferences::SaveSoon();
+    while (IsAnythingUnsaved()) {
+      engine::FileWriter::TryAgain();
       co_await engine::RealSeconds(kBetweenTries);
     }
     co_await engine::Until([&] { return !warning.IsRunning(); });

@@ -1,6 +1,7 @@
 #include "support/TestDevice.h"
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
@@ -28,10 +29,14 @@ void TestDevice::SetZone(const std::string& name) {
   if (isPluggedIn_) engine::SetTimeZone(zone_);
 }
 
-// No file can take the place of a folder that holds something.
+// No file can take the place of a folder that holds something, and no folder that of a file.
 void TestDevice::SetDiskFull(bool isFull) const {
-  const std::string file = Path("persistent/preferences.json"), kept = file + ".kept";
-  if (isFull) {
+  const std::string folder = Path("persistent"), file = folder + "/preferences.json", kept = file + ".kept";
+  const bool isFresh = isFull ? !fs::exists(file) : fs::is_regular_file(folder);
+  if (isFresh) {
+    fs::remove_all(folder);
+    if (isFull) std::ofstream(folder) << "in the way";
+  } else if (isFull) {
     fs::rename(file, kept);
     fs::create_directories(file + "/in the way");
   } else {

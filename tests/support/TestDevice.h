@@ -33,7 +33,7 @@ class TestDevice {
   engine::TimeSpan onBeforeStart;
 
   void SetZone(const std::string& name);
-  // While it is, no preferences can be saved, and with them no record.
+  // While it is, no preferences can be saved, and with them no record; on a fresh device nothing at all.
   void SetDiskFull(bool isFull) const;
   // As when a phone is set up with another's backup, which may lack the cache.
   void CopyFrom(const TestDevice& other, bool hasCache = true);

@@ -163,9 +163,11 @@ engine::Routine DownloadManager::DownloadLoop() {
       engine::WebAnswer answer = co_await Transfer();
       success = EndTransfer(answer);
     }
+    // The next one may be small enough.
+    const bool isServerInTrouble = !success && !LacksRoomFor(*m_currentDownload);
     Dispatch(DownloadResultEvent, *m_currentDownload, success);
     m_currentDownload.reset();
-    if (!success) co_await engine::RealSeconds(kRetryInterval);
+    if (isServerInTrouble) co_await engine::RealSeconds(kRetryInterval);
   }
   m_isDownloading = false;
 }
@@ -178,10 +180,13 @@ engine::WebTransfer DownloadManager::Transfer() const {
 }
 
 bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
+  m_withoutRoom.erase(*m_currentDownload);
   if (!answer.IsSuccess()) {
     LogIt::Warn(this, "Cannot download " + *m_currentDownload + ": " + online::FailureOf(answer));
-    if (answer.failure.starts_with("Cannot write"))
+    if (answer.failure.starts_with("Cannot write")) {
       LogIt::Error(this, "ERROR: Disk is full or inaccessible!");
+      m_withoutRoom.insert(*m_currentDownload);
+    }
     return false;
   }
   std::int64_t time = m_manifest.Find(*m_currentDownload)->lastModifiedOn;

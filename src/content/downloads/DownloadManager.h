@@ -5,6 +5,7 @@
 #include <functional>
 #include <map>
 #include <optional>
+#include <set>
 #include <string>
 #include <unordered_map>
 
@@ -61,6 +62,8 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   bool IsDownloadedAndUpToDate(const std::string& fileName) const {
     return IsDownloaded(fileName) && IsUpToDate(fileName);
   }
+  // Whether its last transfer ended because the disk takes no more.
+  bool LacksRoomFor(const std::string& fileName) const { return m_withoutRoom.contains(fileName); }
   // Empty for a file that isn't downloaded.
   std::string GetDownloadedFilePath(const std::string& fileName) const;
   // Where the file lies, or would lie.
@@ -93,6 +96,7 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   Manifest m_manifest;
   // With the server's time of each copy.
   std::map<std::string, std::int64_t> m_downloadedFiles;
+  std::set<std::string> m_withoutRoom;
 
   // The highest priority first.
   std::map<DownloadPriority, std::deque<std::string>, std::greater<>> m_downloadQueue;

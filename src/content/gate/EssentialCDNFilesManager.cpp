@@ -54,6 +54,7 @@ std::vector<std::string> EssentialCDNFilesManager::GetRequiredFiles() {
 void EssentialCDNFilesManager::Init() {
   m_filesToBeDownloaded.clear();
   arrived_.clear();
+  refused_.clear();
   downloadManager_->DownloadResultEvent.AddIfNew(this, &EssentialCDNFilesManager::HandleDownloadResult);
   RequestRequiredFiles();
 }
@@ -82,19 +83,23 @@ void EssentialCDNFilesManager::RetryFailedFiles() {
   EssentialCDNFilesManager* self = Instance();
   if (!self) return;
   for (const std::string& name : std::set(self->m_filesToBeDownloaded))
-    if (!self->arrived_.contains(name)) self->downloadManager_->Download(name, DEFAULT_DOWNLOAD_PRIORITY);
+    if (!self->HasArrived(name)) self->downloadManager_->Download(name, DEFAULT_DOWNLOAD_PRIORITY);
 }
 
 // --- counting ---
 
 void EssentialCDNFilesManager::HandleDownloadResult(const std::string& fileName, bool isSuccessful) {
   if (isSuccessful) arrived_.insert(fileName);
+  refused_.erase(fileName);
+  if (downloadManager_->LacksRoomFor(fileName)) refused_.insert(fileName);
 }
 
-// While nobody can tell whether a copy is fresh, any copy will do: the player may be without a network.
+// While nobody can tell whether a copy is fresh, any copy will do: the player may be without a network. So it
+// will where no other can be had.
 bool EssentialCDNFilesManager::HasArrived(const std::string& name) const {
   return arrived_.contains(name) ||
-         (!downloadManager_->isInitialized() && downloadManager_->IsDownloaded(name));
+         (downloadManager_->IsDownloaded(name) &&
+          (!downloadManager_->isInitialized() || downloadManager_->LacksRoomFor(name)));
 }
 
 int EssentialCDNFilesManager::CountArrived() const {
@@ -104,6 +109,13 @@ int EssentialCDNFilesManager::CountArrived() const {
 
 bool EssentialCDNFilesManager::AreAllFilesDownloaded() {
   return Instance() && Instance()->CountArrived() == std::ssize(Instance()->m_filesToBeDownloaded);
+}
+
+bool EssentialCDNFilesManager::IsRoomWanted() {
+  const EssentialCDNFilesManager* self = Instance();
+  return self && std::ranges::any_of(self->m_filesToBeDownloaded, [self](const std::string& name) {
+           return self->refused_.contains(name) && !self->HasArrived(name);
+         });
 }
 
 float EssentialCDNFilesManager::Ratio(int filesAhead) {

@@ -29,8 +29,10 @@ class EssentialCDNFilesManager : public engine::Component, public Singleton<Esse
   // Counts anew, and asks for all that isn't fresh.
   static void Reset();
 
-  // Before the manifest is in, with copies of any age.
+  // With copies of any age before the manifest is in, and where there is no room for newer ones.
   static bool AreAllFilesDownloaded();
+  // Whether one that has no copy didn't fit on the disk. It is tried again after a Reset.
+  static bool IsRoomWanted();
   static float DownloadRatio() { return Ratio(0); }
   // With the file that is on its way.
   static float DownloadRatioModified() { return Ratio(1); }
@@ -49,6 +51,8 @@ class EssentialCDNFilesManager : public engine::Component, public Singleton<Esse
   std::set<std::string> m_filesToBeDownloaded;
   // Reported as a success since Init.
   std::set<std::string> arrived_;
+  // Reported as a failure since then, for want of room.
+  std::set<std::string> refused_;
 };
 
 }  // namespace game

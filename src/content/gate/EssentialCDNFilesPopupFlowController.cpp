@@ -45,7 +45,7 @@ void Flow::StartFlow(std::function<void()> finishCallback) {
   isActive_ = true;
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   if (AreDecorationAssetBundlesRequired() || !EssentialCDNFilesManager::AreAllFilesDownloaded())
-    return OpenConnectPopup();
+    return OpenQuestion();
   EndFlow();
 }
 
@@ -54,27 +54,31 @@ void Flow::EndFlow() {
   if (const auto finish = std::exchange(FinishEvent, nullptr)) finish();
 }
 
-// --- asking for a connection ---
+// --- asking for a connection, or for room ---
 
-void Flow::OpenConnectPopup() {
-  connectPopup_ = Popups().GetPopup<ClosePopup>("ConnectToInternetPopup");
-  connectPopup_->CloseEvent.AddIfNew(this, &Flow::OnConnectPopupClosed);
-  Popups().OpenAndCloseOthers(connectPopup_.Get());
+void Flow::OpenQuestion() {
+  asksForRoom_ = EssentialCDNFilesManager::IsRoomWanted();
+  question_ = Popups().GetPopup<ClosePopup>(asksForRoom_ ? "SavingFailedPopup" : "ConnectToInternetPopup");
+  question_->CloseEvent.AddIfNew(this, &Flow::OnQuestionClosed);
+  Popups().OpenAndCloseOthers(question_.Get());
 }
 
-void Flow::OnConnectPopupClosed() {
-  connectPopup_->CloseEvent.Remove(this, &Flow::OnConnectPopupClosed);
+void Flow::OnQuestionClosed() {
+  question_->CloseEvent.Remove(this, &Flow::OnQuestionClosed);
+  if (asksForRoom_) EssentialCDNFilesManager::Reset();
+  const bool isOnline = engine::Device::Instance().isOnline();
+  // With the bar goes the only way out: it never comes without a network, and doesn't stay without room.
+  const bool mayLeave = isDismissableBeforeFinishing && (asksForRoom_ || !isOnline);
   // The bar takes the popup's place, and closes it so.
-  if (engine::Device::Instance().isOnline()) return OpenLoadingBar();
-  Popups().ClosePopup(connectPopup_.Get());
-  // Without a network the bar never comes, and with it the only way out.
-  if (isDismissableBeforeFinishing) return EndFlow();
-  engine::StartRoutine(OpenConnectPopupWhenCalm());
+  if (isOnline && !mayLeave) return OpenLoadingBar();
+  Popups().ClosePopup(question_.Get());
+  if (mayLeave) return EndFlow();
+  engine::StartRoutine(OpenQuestionWhenCalm());
 }
 
-engine::Routine Flow::OpenConnectPopupWhenCalm() {
+engine::Routine Flow::OpenQuestionWhenCalm() {
   co_await engine::Until([] { return !Popups().IsTransitioning() && !Popups().ActivePopup(); });
-  if (isActive_) OpenConnectPopup();
+  if (isActive_) OpenQuestion();
 }
 
 // --- the bar ---
@@ -100,7 +104,7 @@ void Flow::OnLoadingBarClosed() {
 
 void Flow::OnInternetFailure() {
   CloseLoadingBar();
-  engine::StartRoutine(OpenConnectPopupWhenCalm());
+  engine::StartRoutine(OpenQuestionWhenCalm());
 }
 
 }  // namespace game

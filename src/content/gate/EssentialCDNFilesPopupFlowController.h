@@ -10,8 +10,9 @@ namespace game {
 class ClosePopup;
 class LoadingBarPopup;
 
-// Holds the player until the essential files are there: it asks for a connection, shows the loading bar, and
-// begins again when that fails. Whoever needs the files keeps one, and the flow ends with its keeper:
+// Holds the player until the essential files are there: it asks for a connection, or for room on the device,
+// shows the loading bar, and begins again when that fails. Whoever needs the files keeps one, and the flow
+// ends with its keeper:
 //
 //   if (gate_.MustWait()) return gate_.StartFlow([this] { Enter(); });
 class EssentialCDNFilesPopupFlowController : public engine::Trackable {
@@ -30,9 +31,9 @@ class EssentialCDNFilesPopupFlowController : public engine::Trackable {
   void EndFlow();
 
  private:
-  void OpenConnectPopup();
-  void OnConnectPopupClosed();
-  engine::Routine OpenConnectPopupWhenCalm();
+  void OpenQuestion();
+  void OnQuestionClosed();
+  engine::Routine OpenQuestionWhenCalm();
   void OpenLoadingBar();
   void CloseLoadingBar();
   void OnLoadingBarClosed();
@@ -40,7 +41,8 @@ class EssentialCDNFilesPopupFlowController : public engine::Trackable {
 
   bool isActive_ = false;
   std::function<void()> FinishEvent;
-  engine::Ref<ClosePopup> connectPopup_;
+  engine::Ref<ClosePopup> question_;
+  bool asksForRoom_ = false;
   engine::Ref<LoadingBarPopup> loadingBar_;
 };
 

@@ -10,6 +10,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/machine/FileWriter.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/Random.h"
@@ -32,24 +33,37 @@ constexpr bool kCheats = true;
 constexpr bool kCheats = false;
 #endif
 
-std::string KeptId(const char* fileName, std::string (*make)(), std::string& unkept) {
-  std::string path = Files::PathOf(Files::Folder::Persistent, fileName);
-  std::optional<std::string> kept = Files::ReadText(path);
-  if (kept && !kept->empty()) return *kept;
-  // Stays the same for this run even where it cannot be kept.
-  std::string id = unkept.empty() ? make() : unkept;
-  if (!Files::Write(path, id)) unkept = id;
-  return id;
-}
+// Made once for this machine. One that the disk refuses stays the same until it is there.
+class KeptId {
+ public:
+  KeptId(const char* fileName, std::string (*make)()) : fileName_(fileName), make_(make) {}
+
+  std::string Read() {
+    const bool isRefused = file_ && !file_->Finish();
+    const std::string path = Files::PathOf(Files::Folder::Persistent, fileName_);
+    const std::optional<std::string> kept = Files::ReadText(path);
+    if (kept && !kept->empty()) return *kept;
+    if (!isRefused) id_ = make_();
+    file_.emplace(path).Write(id_);
+    file_->Finish();
+    return id_;
+  }
+
+ private:
+  const char* fileName_;
+  std::string (*make_)();
+  std::string id_;
+  std::optional<FileWriter> file_;
+};
 
 std::string DeviceId() {
-  static std::string unkept;
-  return KeptId("device-id", NewGuidDigits, unkept);
+  static KeptId id("device-id", NewGuidDigits);
+  return id.Read();
 }
 
 std::string AdvertisingId() {
-  static std::string unkept;
-  return KeptId("advertising-id", NewGuid, unkept);
+  static KeptId id("advertising-id", NewGuid);
+  return id.Read();
 }
 
 // Any interface that is up and leads out of the device.

@@ -24,6 +24,12 @@ std::string DownloadFile::PartMark() const {
   return Files::ReadText(mark_).value_or("");
 }
 
+bool DownloadFile::HasRoomFor(std::int64_t size) const {
+  std::error_code error;
+  const auto space = std::filesystem::space(part_, error);
+  return error || size <= 0 || static_cast<std::uintmax_t>(size) <= space.available;
+}
+
 bool DownloadFile::Open(const char* mode) {
   file_.reset(std::fopen(part_.c_str(), mode));
   return file_ != nullptr;

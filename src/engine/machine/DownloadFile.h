@@ -19,6 +19,9 @@ class DownloadFile {
   std::int64_t PartSize() const;
   std::string PartMark() const;
 
+  // For so many bytes more. True where nobody can tell.
+  bool HasRoomFor(std::int64_t size) const;
+
   bool GoOn();
   bool StartAnew(const std::string& mark);
   bool Write(ByteView piece);

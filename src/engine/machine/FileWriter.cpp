@@ -1,7 +1,9 @@
 #include "engine/machine/FileWriter.h"
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <vector>
 
 #include "engine/base/PerRun.h"
 #include "engine/machine/Files.h"
@@ -10,6 +12,12 @@ namespace engine {
 namespace {
 
 std::atomic<bool> writesAtOnce = false;
+
+// Never destroyed, since some writers last as long as the program.
+std::vector<FileWriter*>& All() {
+  static auto& all = *new std::vector<FileWriter*>;
+  return all;
+}
 
 }  // namespace
 
@@ -22,12 +30,21 @@ bool FileWriter::WritesAtOnce() {
   return writesAtOnce;
 }
 
+FileWriter::FileWriter(std::string path, Readers readers) : path_(std::move(path)), readers_(readers) {
+  All().push_back(this);
+}
+
+FileWriter::~FileWriter() {
+  Finish();
+  std::erase(All(), this);
+}
+
 void FileWriter::Write(std::string content) {
   {
     std::lock_guard guard(lock_);
     // Takes the place of one that waits for the one before it.
     waiting_ = std::move(content);
-    hasFailed_ = false;
+    refused_.reset();
     if (std::exchange(isWriting_, true)) return;
     written_ = std::async([this] { WriteWaiting(); });
   }
@@ -42,17 +59,16 @@ bool FileWriter::IsWriting() {
 }
 
 void FileWriter::WriteWaiting() {
-  for (bool written = true;;) {
-    std::string content;
-    {
-      std::lock_guard guard(lock_);
-      isWriting_ = waiting_.has_value();
-      hasFailed_ = !isWriting_ && !written;
-      if (!isWriting_) return;
-      content = *std::exchange(waiting_, std::nullopt);
-    }
-    written = Files::Write(path_, content);
+  std::unique_lock guard(lock_);
+  while (waiting_) {
+    std::string content = *std::exchange(waiting_, std::nullopt);
+    guard.unlock();
+    const bool written =
+        readers_ == Readers::Owner ? Files::WritePrivate(path_, content) : Files::Write(path_, content);
+    guard.lock();
+    if (!written && !waiting_) refused_ = std::move(content);
   }
+  isWriting_ = false;
 }
 
 bool FileWriter::Finish() {
@@ -60,9 +76,24 @@ bool FileWriter::Finish() {
   return !HasFailed();
 }
 
+void FileWriter::Delete() {
+  Finish();
+  refused_.reset();
+  Files::Delete(path_);
+}
+
 bool FileWriter::HasFailed() {
   std::lock_guard guard(lock_);
-  return hasFailed_;
+  return refused_.has_value();
+}
+
+bool FileWriter::HasAnyFailed() {
+  return std::ranges::any_of(All(), &FileWriter::HasFailed);
+}
+
+void FileWriter::TryAgain() {
+  for (FileWriter* writer : All())
+    if (writer->HasFailed()) writer->Write(*writer->refused_);
 }
 
 }  // namespace engine

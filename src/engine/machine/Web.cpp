@@ -241,7 +241,8 @@ class WebWork {
     if (!file_ || !answer_.IsSuccess()) return;
     bool open =
         offset_ > 0 ? file_->GoOn() : file_->StartAnew(request_.resume ? MarkOf(answer_.headers) : "");
-    if (!open) FailToWrite();
+    // One that can't fit would fill the disk for nothing, and a save might fail meanwhile.
+    if (!open || !file_->HasRoomFor(length - offset_)) FailToWrite();
   }
 
   void Store(ByteView piece) {

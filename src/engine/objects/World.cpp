@@ -5,6 +5,7 @@
 
 #include "engine/base/Guarded.h"
 #include "engine/base/MainThread.h"
+#include "engine/machine/FileWriter.h"
 #include "engine/machine/Preferences.h"
 #include "engine/resources/Template.h"
 
@@ -330,6 +331,7 @@ void World::TellAll(void (Component::*method)(Args...), Args... args) {
 
 void World::Pause(bool paused) {
   TellAll(&Component::OnPause, paused);
+  FileWriter::TryAgain();
   Preferences::Save();
 }
 void World::Focus(bool focused) {
@@ -337,6 +339,7 @@ void World::Focus(bool focused) {
 }
 void World::Quit() {
   TellAll(&Component::OnQuit);
+  FileWriter::TryAgain();
   Preferences::Save();
 }
 

@@ -9,13 +9,14 @@ namespace online {
 using engine::Files;
 
 bool PendingPurchases::Open() {
-  path_ = Files::PathOf(Files::Folder::Persistent, "pending-purchases.json");
+  const std::string path = Files::PathOf(Files::Folder::Persistent, "pending-purchases.json");
+  file_ = std::make_unique<engine::FileWriter>(path);
   transactions_.clear();
-  if (!Files::Exists(path_)) return true;
-  const std::optional<std::string> text = Files::ReadText(path_);
+  if (!Files::Exists(path)) return true;
+  const std::optional<std::string> text = Files::ReadText(path);
   if (!text) return false;
   if (Read(*text)) return true;
-  const std::optional<std::string> other = Files::SetAside(path_);
+  const std::optional<std::string> other = Files::SetAside(path);
   if (other) engine::Log::Error("The pending purchases cannot be read; the file is kept as " + *other);
   return other.has_value();
 }
@@ -30,8 +31,9 @@ bool PendingPurchases::Read(const std::string& text) {
   }
 }
 
-bool PendingPurchases::Save() const {
-  return Files::Write(path_, engine::ToJson(transactions_).Write(2));
+bool PendingPurchases::Save() {
+  file_->Write(engine::ToJson(transactions_).Write(2));
+  return file_->Finish();
 }
 
 std::string PendingPurchases::TransactionOf(const std::string& productId) const {
@@ -43,6 +45,8 @@ bool PendingPurchases::Add(const std::string& productId, const std::string& tran
   transactions_[productId] = transactionId;
   if (Save()) return true;
   transactions_.erase(productId);
+  // Else it would be there as soon as there is room.
+  Save();
   return false;
 }
 

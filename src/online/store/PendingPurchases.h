@@ -1,7 +1,10 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
+
+#include "engine/machine/FileWriter.h"
 
 namespace online {
 
@@ -15,14 +18,14 @@ class PendingPurchases {
   std::string TransactionOf(const std::string& productId) const;
   // False, and nothing is pending, when the disk refuses.
   [[nodiscard]] bool Add(const std::string& productId, const std::string& transactionId);
-  // When the disk refuses, the purchase may come once more after the next start.
+  // When the disk refuses until the game ends, the purchase comes once more after the next start.
   void Remove(const std::string& productId);
 
  private:
   bool Read(const std::string& text);
-  bool Save() const;
+  bool Save();
 
-  std::string path_;
+  std::unique_ptr<engine::FileWriter> file_;
   std::map<std::string, std::string> transactions_;
 };
 

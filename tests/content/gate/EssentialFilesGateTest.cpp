@@ -15,6 +15,7 @@ using online::Fault;
 using Flow = EssentialCDNFilesPopupFlowController;
 
 constexpr const char* kConnect = "ConnectToInternetPopup(Clone)";
+constexpr const char* kMakeRoom = "SavingFailedPopup(Clone)";
 constexpr const char* kBar = "LoadingBarPopup(Clone)";
 constexpr const char* kMinimaps = "cdn-minimaps.Android";
 constexpr const char* kIce = "cdn-collection-parallax-ice.Android";
@@ -36,6 +37,18 @@ class EssentialFilesGateTest : public GameTest {
   void WaitForTheGame(double seconds) {
     Play().WaitUntil(
         "the title is left", [] { return engine::World::Instance().ActiveSceneName() != "Title"; }, seconds);
+  }
+  // A veteran's; the server has newer ones now. Answers where they lie.
+  std::string KeepOldMinimaps() {
+    StartToPlay();
+    MakeVeteran(60);
+    EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
+    Play().WaitUntil("the files are there", EssentialCDNFilesManager::AreAllFilesDownloaded, 30);
+    const std::string minimaps = DownloadManager::Instance()->GetDownloadedFilePath(kMinimaps);
+    Quit();
+    engine::Preferences::SetText(std::string("fileTimestamp_") + kMinimaps, "1");
+    EXPECT_TRUE(engine::Preferences::Save());
+    return minimaps;
   }
   void OpenBar() {
     WaitFor(kConnect);
@@ -99,15 +112,7 @@ TEST_F(EssentialFilesGateTest, ALostConnectionAndAStalledServerLeadBackAndTheNex
 
 TEST_F(EssentialFilesGateTest, WithoutANetworkCopiesOfAnyAgeOpenIt) {
   AllowErrors("The server does not answer");
-  StartToPlay();
-  MakeVeteran(60);
-  EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
-  Play().WaitUntil("the files are there", EssentialCDNFilesManager::AreAllFilesDownloaded, 30);
-  const std::string minimaps = DownloadManager::Instance()->GetDownloadedFilePath(kMinimaps);
-  Quit();
-  engine::Preferences::SetText(std::string("fileTimestamp_") + kMinimaps, "1");
-  ASSERT_TRUE(engine::Preferences::Save());
-
+  const std::string minimaps = KeepOldMinimaps();
   Device().isOnline = false;
   StartToPlay();
   Play().Tap("PlayButton");
@@ -125,6 +130,39 @@ TEST_F(EssentialFilesGateTest, WithoutANetworkCopiesOfAnyAgeOpenIt) {
   StartToPlay();
   Play().Tap("PlayButton");
   WaitFor(kConnect);
+}
+
+TEST_F(EssentialFilesGateTest, OnAFullDiskAnOldCopyOpensItAndWhoHasNoneIsAskedForRoom) {
+  AllowErrors("Disk is full");
+  AllowErrors("Cannot delete");
+  const std::string minimaps = KeepOldMinimaps(), inTheWay = minimaps + ".tmp/in the way";
+  ASSERT_TRUE(engine::Files::CreateFolder(inTheWay));
+  StartToPlay();
+  Play().Tap("PlayButton");
+  WaitForTheGame(2);
+
+  Quit();
+  ASSERT_TRUE(engine::Files::Delete(minimaps));
+  StartToPlay();
+  Flow visitToAFriend;
+  bool isOver = false;
+  visitToAFriend.isDismissableBeforeFinishing = true;
+  visitToAFriend.StartFlow([&] { isOver = true; });
+  WaitFor(kMakeRoom);
+  Play().Tap("Ok");
+  Play().Wait(1);
+  EXPECT_TRUE(isOver);
+
+  Play().Tap("PlayButton");
+  WaitFor(kMakeRoom);
+  Picture("gate-make-room");
+  Play().Tap("Ok");
+  Play().Wait(0.5);
+  EXPECT_TRUE(Play().IsShown(kBar));
+  WaitFor(kMakeRoom);
+  engine::Files::Delete(inTheWay);
+  Play().Tap("Ok");
+  WaitForTheGame(4);
 }
 
 TEST_F(EssentialFilesGateTest, AFileThatBecomesEssentialInMidRunIsWaitedFor) {

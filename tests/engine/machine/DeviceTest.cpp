@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "engine/base/Log.h"
 #include "engine/machine/BootClock.h"
 #include "engine/machine/Device.h"
+#include "engine/machine/FileWriter.h"
 #include "engine/machine/Version.h"
 #include "support/TestFolder.h"
 
@@ -35,6 +37,19 @@ TEST(DeviceTest, KeepsItsIdentifier) {
   }
   TestFolder folder;
   EXPECT_NE(Device::Instance().id(), first);
+
+  // Also one that the disk had no room for at first.
+  const std::string home = Files::PathOf(Files::Folder::Persistent);
+  std::filesystem::remove_all(home);
+  ASSERT_TRUE(Files::Write(home, "in the way"));
+  const Log::Sink before = Log::SetSink([](LogLevel, std::string_view) {});
+  const std::string unkept = Device::Instance().id();
+  EXPECT_EQ(Device::Instance().id(), unkept);
+  Log::SetSink(before);
+  Files::Delete(home);
+  FileWriter::TryAgain();
+  EXPECT_EQ(Device::Instance().id(), unkept);
+  EXPECT_EQ(Files::ReadText(home + "/device-id"), unkept);
 }
 
 TEST(DeviceTest, KnowsHowLongItHasBeenOn) {

@@ -6,6 +6,7 @@
 #include <chrono>
 #include <thread>
 
+#include "engine/machine/DownloadFile.h"
 #include "engine/machine/Format.h"
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/Web.h"
@@ -198,6 +199,11 @@ TEST_F(WebTest, APartThatFillsTheDiskLeavesItToTheSaves) {
   signal(SIGXFSZ, old);
   EXPECT_THAT(answer.failure, HasSubstr("Cannot write"));
   EXPECT_THAT(Files::List(folder_.Path("downloads")), testing::IsEmpty());
+
+  DownloadFile file(folder_.Path("downloads/level.bytes"));
+  ASSERT_TRUE(file.StartAnew(""));
+  EXPECT_TRUE(file.HasRoomFor(100));
+  EXPECT_FALSE(file.HasRoomFor(std::int64_t{1} << 60)) << "so no byte of it is written";
 }
 
 TEST_F(WebTest, ReadsFilesOfTheDevice) {

@@ -1,6 +1,7 @@
 #include "engine/app/Driver.h"
 #include "engine/canvas/Button.h"
 #include "engine/machine/Device.h"
+#include "engine/machine/FileWriter.h"
 #include "engine/machine/Settings.h"
 #include "online/platform/PlatformSheet.h"
 #include "online/platform/PlatformText.h"
@@ -14,6 +15,7 @@ namespace {
 using engine::Device;
 using engine::Files;
 using engine::Input;
+using testing::Each;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -150,6 +152,17 @@ TEST_F(PlatformStoreTest, APurchaseComesAgainUntilItIsConfirmed) {
   EXPECT_THAT(Start(), ElementsAre("ready", kCoins)) << "a late confirmation leaves the next purchase alone";
   Store().Confirm(bought_);
   EXPECT_THAT(Start(), ElementsAre("ready"));
+
+  ASSERT_THAT(Buy(kCoins), ElementsAre(kCoins));
+  const std::string pending = Files::ReadText(file_).value();
+  Files::Delete(file_);
+  ASSERT_TRUE(Files::CreateFolder(file_ + "/in the way"));
+  Store().Confirm(bought_);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(file_)));
+  std::filesystem::remove_all(file_);
+  ASSERT_TRUE(Files::Write(file_, pending));
+  engine::FileWriter::TryAgain();
+  EXPECT_THAT(Start(), ElementsAre("ready")) << "the disk has room for the confirmation again";
 }
 
 TEST_F(PlatformStoreTest, WhatFailsLeavesNothingPending) {
@@ -172,8 +185,9 @@ TEST_F(PlatformStoreTest, WhatFailsLeavesNothingPending) {
 
   ASSERT_TRUE(Files::CreateFolder(file_));
   EXPECT_THAT(Buy(kCoins), ElementsAre("Unknown")) << "the disk refuses";
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(file_)));
+  EXPECT_THAT(TakeErrors(), Each(HasSubstr(file_)));
   Files::Delete(file_);
+  engine::FileWriter::TryAgain();
   EXPECT_THAT(Try(kCoins), IsEmpty()) << "it asks again, and the game ends meanwhile";
   EXPECT_THAT(Start(), ElementsAre("ready"));
 }

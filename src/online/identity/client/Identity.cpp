@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
+#include "engine/machine/FileWriter.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
@@ -99,7 +100,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
     others_.clear();
     former_.clear();
     Backend::Instance().SetIdentityUser({}, {});
-    Files::Delete(path_);
+    file_.Delete();
   }
 
   void TakePlaceOf(const std::string& userId) override {
@@ -244,7 +245,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
       auto user = engine::FromJson<User>(answer.body);
       user.isConfirmed = !user.account.empty();
       if (!TakeUp(std::move(user))) co_return IdentityAnswer{.error = "Garbled: The answer names no user"};
-      if (!Save()) engine::Log::Warning("The sign-in holds for this run only");
+      if (!Save()) engine::Log::Warning("The sign-in is kept once there is room");
     }
     co_return IdentityAnswer{.outcome = Completed, .userId = user_.userId};
   }
@@ -288,11 +289,13 @@ class OwnIdentity : public Identity, public engine::Trackable {
     former_.resize(std::min(former_.size(), kMost));
   }
 
-  bool Save() const {
+  // False while the disk takes nothing; it is there later, if the game still runs then.
+  bool Save() {
     Json json = engine::ToJson(user_);
     json.Set("others", engine::ToJson(others_));
     json.Set("former", engine::ToJson(former_));
-    return Files::WritePrivate(path_, json.Write());
+    file_.Write(json.Write());
+    return file_.Finish();
   }
 
   // From where older games kept them, and others on the machine may read.
@@ -305,6 +308,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
   }
 
   const std::string path_ = Files::PathOf(Files::Folder::Persistent, "Identity/user.json");
+  engine::FileWriter file_{path_, engine::FileWriter::Readers::Owner};
   User user_;
   // Who have signed in here by accounts with a provider, or have begun to. All of them, for some may have a
   // game that is nowhere else.
