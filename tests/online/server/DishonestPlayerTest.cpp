@@ -262,6 +262,58 @@ TEST_F(DishonestPlayerTest, NoBodyCostsTheServerMuch) {
   }
 }
 
+TEST_F(DishonestPlayerTest, NoSaveTakesLongToShare) {
+  const Crowd::Player ann = crowd_.AddPlayer({"ann"});
+  // The second one's texts seem to be an id until its last letter.
+  const std::string often = "eves-id-in-letters", nearly = std::string(60, 'e');
+  const std::pair<std::string, std::string> saves[] = {{often, often}, {nearly + "x", nearly}};
+  for (const auto& [id, repeated] : saves) {
+    SCOPED_TRACE(id);
+    const Crowd::Player eve = Player(id, id + " token");
+    Befriend(eve, ann);
+    std::string text;
+    while (text.size() < 2'900'000) text += repeated;
+    Run(eve, "UpdateTableData", Row("PlayerData", id, Save("{\"level\":7,\"playername\":\"" + text + "\"}")));
+    const double before = game::ProcessorSeconds();
+    const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", eve.id))["result"];
+    EXPECT_LT(game::ProcessorSeconds() - before, 0.3);
+    EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())).find(id), std::string::npos);
+  }
+}
+
+TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
+  const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
+  Befriend(eve, ann);
+  const auto recordOf = [](const Json& body) { return body["playerData"]["playerdata"]; };
+  const auto save = [&](const char* village, const char* things, const char* place) {
+    const Json here = Json::MakeObject({{place, "here"}}), there = Json::MakeObject({{place, "there"}});
+    Json::Array list(20'000, here);
+    list.push_back(there);
+    return Json::MakeObject({{village, Json::MakeObject({{things, Json::MakeArray(list)}})},
+                             {"scores", ManyZeros(50'000)},
+                             {"level", 7}});
+  };
+  const Json now = save("pP", "n", "l"), before = save("placematPositions", "npcs", "location");
+  const Json container = Json::MakeObject({{"playerdata", before}});
+  for (const Json& stored : {Json::MakeObject({{"playerdata", now}}), container, Json(container.Write()),
+                             Json(Json(container.Write()).Write())}) {
+    const std::string sent = Json::MakeObject({{"playerData", stored}}).Write();
+    SCOPED_TRACE(sent.substr(0, 60));
+    Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save(sent)));
+    const auto read = [&](const Crowd::Player& reader, const std::string& key) {
+      const Json row = Run(reader, "GetDataFromTable", Row("PlayerData", key))["result"];
+      return ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()));
+    };
+    EXPECT_EQ(read(eve, "eve"), sent);
+    const Json seen = recordOf(Json::Parse(read(ann, eve.id)));
+    if (seen.IsNull()) continue;
+    const Json& village = seen.Members().front().second;
+    EXPECT_EQ(village.Members().front().second.Size(), 61u);
+    EXPECT_EQ(seen["scores"].Size(), 1'000u);
+    EXPECT_EQ(seen["level"].AsInt(), 7);
+  }
+}
+
 TEST_F(DishonestPlayerTest, ACrowdThatAsksOnePlayerOrTeamLeavesShortLists) {
   const Crowd::Player ann = crowd_.AddPlayer({"ann"});
   const std::string team = crowd_.AddTeam({.members = 1}).id;
