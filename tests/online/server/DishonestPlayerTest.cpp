@@ -566,6 +566,47 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
   EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
 }
 
+TEST_F(DishonestPlayerTest, ATeamGetsWhatItsMembersBoardsTakeAndNoMore) {
+  const Crowd::Team others = crowd_.AddTeam({.members = 1});
+  const std::string& team = others.id;
+  const auto raise = [&](const Crowd::Player& player, const std::string& board, int total, bool forTeam) {
+    const Json body = Json::MakeObject({{"environment", "production"},
+                                        {"board", board},
+                                        {"score", total},
+                                        {"forTeam", forTeam},
+                                        {"session", player.session.sessionTicket}});
+    return Ask("/scores/RaisePlayerScore", body.Write(), player.id + "'s phone:secret")["gained"].AsInt();
+  };
+  const auto tell = [&](const Crowd::Player& player, int points) {
+    const Json sent = ToJson(PlayerStatistic{.StatisticName = "MemberGroupScore", .StatisticValue = points});
+    Run(player, "UpdateStatisticListByPlayerID",
+        {{"PlayerID", others.members[0].id}, {"Statistics", Json::MakeArray({sent}).Write()}});
+  };
+  const auto points = [&] {
+    int ofTeam = 0;
+    crowd_.As("", [&](PlayerCall& call) {
+      ofTeam = statistics::GetOfTeam(call, team, statistics::kMemberGroupScore);
+    });
+    return ofTeam;
+  };
+  const Crowd::Player ann = crowd_.AddPlayer({"ann"}), eve = crowd_.AddPlayer({"eve"});
+  EXPECT_EQ(raise(ann, "BrunkosChallenge", 10, true), 0) << "who has no team has nobody to tell";
+  for (const Crowd::Player& player : {ann, eve}) crowd_.Join(team, player.id);
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_EQ(raise(ann, "BrunkosChallenge", 25'010, true), 0);
+    EXPECT_EQ(points(), 25'000) << "of which no answer was needed";
+  }
+  EXPECT_EQ(raise(ann, "BrunkosChallenge", 27'010, false), 2'000) << "an older game tells its team itself";
+  tell(ann, 2'000);
+  EXPECT_EQ(points(), 27'000);
+
+  const int most = 60'000;
+  for (const char* zone : {"Beach", "Desert", "Forest", "Ice", "Jungle", "Space"})
+    raise(eve, std::string("AreaChallenge_") + zone, 9'000'000, true);
+  for (int time = 0; time < 100; ++time) tell(eve, 9'000'000);
+  EXPECT_LE(points(), 27'000 + most);
+}
+
 // Whoever says to have been somebody else can't take just anybody off the rankings, or take their place.
 TEST_F(DishonestPlayerTest, OnlyTheTokenOfSomebodyWhomNobodyVouchesForEndsTheirPart) {
   const auto tokenOf = [&](const std::string& id) { return id + "'s token"; };
