@@ -77,8 +77,9 @@ Task<std::vector<ScoreEntry>> HttpScoreBoards::GetPlayerRange(std::string board,
 
 Task<int> HttpScoreBoards::RaisePlayerScore(std::string board, std::string versionId, int total,
                                             Json metadata) {
-  const Json answer = co_await Ask("RaisePlayerScore", board,
-                                   {{"versionId", versionId}, {"score", total}, {"metadata", metadata}});
+  const Json answer =
+      co_await Ask("RaisePlayerScore", board,
+                   {{"versionId", versionId}, {"score", total}, {"metadata", metadata}, {"forTeam", true}});
   co_return static_cast<int>(answer["gained"].AsInt());
 }
 

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <functional>
 #include <limits>
+#include <utility>
 
 #include "engine/base/Fields.h"
 #include "online/backend/service/Sessions.h"
@@ -12,6 +13,8 @@
 #include "online/server/Server.h"
 #include "online/server/boards/Board.h"
 #include "online/server/boards/StatisticDefinitions.h"
+#include "online/server/teams/TeamPoints.h"
+#include "online/server/teams/Teams.h"
 
 namespace online {
 namespace {
@@ -203,16 +206,24 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
   return Json::MakeObject();
 }
 
+void GiveToTeam(Call& call, const std::string& player, int points) {
+  PlayerCall asPlayer{.db = call.db, .now = call.now, .playerId = player};
+  if (const auto member = teams::MemberOf(asPlayer, player)) teams::points::Add(asPlayer, *member, points);
+}
+
 // To all that the player has in that version, which may be over: points count though they arrive late, and
-// once though they come again.
+// once though they come again. So they do for the player's team, if the game leaves that to the server; an
+// older one tells the team itself, unless it misses the answer.
 Json RaisePlayerScore(Call& call, const Caller& caller) {
   const Period live = PeriodOf(call);
   const int version = VersionAskedFor(call, live);
   // A version of another server.
   if (version > live.version) return Json::MakeObject({{"gained", 0}});
   const double total = call.body["score"].AsDouble();
-  const int gained =
+  int gained =
       Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
+  if (call.body["forTeam"].AsBool() && !caller.player.empty())
+    GiveToTeam(call, caller.player, std::exchange(gained, 0));
   return Json::MakeObject({{"gained", gained}});
 }
 

@@ -20,8 +20,8 @@ class ILeaderboardProvider {
                                                               int limit = 20) = 0;
   // The board adds it to what the player has. Fails when it has not arrived.
   virtual engine::Task<> AddScore(std::string leaderboard, std::int64_t score) = 0;
-  // Gives the player the rest to so much in that version, and answers how much it was. Sent again, it counts
-  // once. The one here can't add to a version that is over.
+  // Gives the player the rest to so much in that version, and answers how much of it the player's team has
+  // still to be told. Sent again, it counts once. The one here can't add to a version that is over.
   virtual engine::Task<int> RaiseScore(std::string leaderboard, std::string versionId, int total);
   // As GetScores, with only id, name, score and rank.
   virtual engine::Task<PlayerLeaderboardScoresPage> GetPaginatedScores(std::string leaderboard,

@@ -124,8 +124,8 @@ Task<> LeaderboardController::AddScore(std::string leaderboard, int score) {
 
 Task<> LeaderboardController::RaiseScore(std::string leaderboard, std::string versionId, int total) {
   if (CheckLeaderboardService()) co_return;
-  const int gained = co_await LeaderboardProvider->RaiseScore(leaderboard, versionId, total);
-  if (gained > 0) ChallengeService::AddTeamPoints(*_leaderboardService, gained);
+  const int forTeam = co_await LeaderboardProvider->RaiseScore(leaderboard, versionId, total);
+  if (forTeam > 0) ChallengeService::AddTeamPoints(*_leaderboardService, forTeam);
 }
 
 Task<std::optional<std::string>> LeaderboardController::GetChallengeLeaderboardVersion(

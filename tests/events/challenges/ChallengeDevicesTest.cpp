@@ -4,9 +4,12 @@
 #include "online/GameServices.h"
 #include "online/server/Database.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
 #include "playerdata/record/PaidPrize.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "social/challenges/ChallengeRow.h"
+#include "social/players/PfUserDataClass.h"
+#include "support/Crowd.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -81,6 +84,20 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
       for (const online::Row& row : db.All("SELECT -min(negated) AS points FROM scores WHERE kind IN (3, 4) "
                                            "GROUP BY holder, board, version ORDER BY points DESC"))
         points.push_back(static_cast<int>(row.Int(0)));
+    });
+    return points;
+  }
+  // Of others, who have won nothing.
+  std::string JoinTeam() {
+    online::Crowd crowd(Servers());
+    const std::string team = crowd.AddTeam({.members = 2}).id;
+    crowd.Join(team, PfUserDataClass::PlayerId());
+    return team;
+  }
+  int PointsOf(const std::string& team) {
+    int points = 0;
+    online::Crowd(Servers()).As("", [&](online::PlayerCall& call) {
+      points = online::statistics::GetOfTeam(call, team, online::statistics::kMemberGroupScore);
     });
     return points;
   }
@@ -286,7 +303,7 @@ TEST_P(ChallengeDevicesTest, APrizeThatIsCollectedOnTwoServersCountsOnce) {
   EXPECT_THAT(owned, testing::Each(Wealth()));
 }
 
-TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
+TEST_P(ChallengeDevicesTest, PointsArriveOnceForPlayerAndTeamWhateverBecameOfTheFirstTry) {
   const struct {
     const char* what;
     std::function<void()> begin;
@@ -301,9 +318,11 @@ TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
       SCOPED_TRACE(std::string(test.what) + (isOver ? ", and the round ends" : ""));
       const std::string player = "player" + std::to_string(expected.size());
       ScoreOn(player, player, 1);
+      const std::string team = JoinTeam();
       AllowErrors("");
       test.begin();
-      GetParam().score(4);
+      // What a train ride gives.
+      for (int level = 0; level < 12; ++level) GetParam().score(150);
       Play().Wait(test.what == std::string("killed") ? 0.06 : 5);
       Kill();
       Mend();
@@ -314,8 +333,14 @@ TEST_P(ChallengeDevicesTest, PointsArriveOnceWhateverBecameOfTheFirstTry) {
         EXPECT_NE(RankAtTheEnd(), "none");
       else
         Join();
-      expected.push_back(5);
+      expected.push_back(1'801);
       EXPECT_EQ(Points(), expected);
+      EXPECT_EQ(PointsOf(team), 1'800);
+      if (isOver) continue;
+      Play().Tap("TeamTab");
+      Play().WaitUntil("the team",
+                       [&] { return Play().IsShown("TeamName") && !Play().IsShown("TeamLoading"); });
+      EXPECT_EQ(Play().TextOf("Score/Value"), "1,800");
     }
   }
 }
@@ -371,12 +396,16 @@ TEST_P(ChallengeDevicesTest, WhatADeviceScoredForItselfBecomesThePlayers) {
 
 TEST_P(ChallengeDevicesTest, AGuestWhoTurnsOutToBeAPlayerStandsThereOnce) {
   ScoreOn("phone", "pia", 5);
-  ScoreOn("tablet", "", 3);
+  Take("tablet", "");
+  Join();
+  const std::string team = JoinTeam();
+  Score(3);
   EXPECT_THAT(Points(), ElementsAre(5, 3));
   Take("tablet", "pia");
   Join();
   Sync();
   EXPECT_THAT(Points(), ElementsAre(8));
+  EXPECT_EQ(PointsOf(team), 3);
 }
 
 }  // namespace

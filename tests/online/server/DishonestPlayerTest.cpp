@@ -262,6 +262,58 @@ TEST_F(DishonestPlayerTest, NoBodyCostsTheServerMuch) {
   }
 }
 
+TEST_F(DishonestPlayerTest, NoSaveTakesLongToShare) {
+  const Crowd::Player ann = crowd_.AddPlayer({"ann"});
+  // The second one's texts seem to be an id until its last letter.
+  const std::string often = "eves-id-in-letters", nearly = std::string(60, 'e');
+  const std::pair<std::string, std::string> saves[] = {{often, often}, {nearly + "x", nearly}};
+  for (const auto& [id, repeated] : saves) {
+    SCOPED_TRACE(id);
+    const Crowd::Player eve = Player(id, id + " token");
+    Befriend(eve, ann);
+    std::string text;
+    while (text.size() < 2'900'000) text += repeated;
+    Run(eve, "UpdateTableData", Row("PlayerData", id, Save("{\"level\":7,\"playername\":\"" + text + "\"}")));
+    const double before = game::ProcessorSeconds();
+    const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", eve.id))["result"];
+    EXPECT_LT(game::ProcessorSeconds() - before, 0.3);
+    EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())).find(id), std::string::npos);
+  }
+}
+
+TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
+  const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
+  Befriend(eve, ann);
+  const auto recordOf = [](const Json& body) { return body["playerData"]["playerdata"]; };
+  const auto save = [&](const char* village, const char* things, const char* place) {
+    const Json here = Json::MakeObject({{place, "here"}}), there = Json::MakeObject({{place, "there"}});
+    Json::Array list(20'000, here);
+    list.push_back(there);
+    return Json::MakeObject({{village, Json::MakeObject({{things, Json::MakeArray(list)}})},
+                             {"scores", ManyZeros(50'000)},
+                             {"level", 7}});
+  };
+  const Json now = save("pP", "n", "l"), before = save("placematPositions", "npcs", "location");
+  const Json container = Json::MakeObject({{"playerdata", before}});
+  for (const Json& stored : {Json::MakeObject({{"playerdata", now}}), container, Json(container.Write()),
+                             Json(Json(container.Write()).Write())}) {
+    const std::string sent = Json::MakeObject({{"playerData", stored}}).Write();
+    SCOPED_TRACE(sent.substr(0, 60));
+    Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save(sent)));
+    const auto read = [&](const Crowd::Player& reader, const std::string& key) {
+      const Json row = Run(reader, "GetDataFromTable", Row("PlayerData", key))["result"];
+      return ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()));
+    };
+    EXPECT_EQ(read(eve, "eve"), sent);
+    const Json seen = recordOf(Json::Parse(read(ann, eve.id)));
+    if (seen.IsNull()) continue;
+    const Json& village = seen.Members().front().second;
+    EXPECT_EQ(village.Members().front().second.Size(), 61u);
+    EXPECT_EQ(seen["scores"].Size(), 1'000u);
+    EXPECT_EQ(seen["level"].AsInt(), 7);
+  }
+}
+
 TEST_F(DishonestPlayerTest, ACrowdThatAsksOnePlayerOrTeamLeavesShortLists) {
   const Crowd::Player ann = crowd_.AddPlayer({"ann"});
   const std::string team = crowd_.AddTeam({.members = 1}).id;
@@ -512,6 +564,47 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
   // Once the clock was set back before its beginning, nobody knows how long the round has been going on.
   pass(-TimeSpan::FromDays(2));
   EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
+}
+
+TEST_F(DishonestPlayerTest, ATeamGetsWhatItsMembersBoardsTakeAndNoMore) {
+  const Crowd::Team others = crowd_.AddTeam({.members = 1});
+  const std::string& team = others.id;
+  const auto raise = [&](const Crowd::Player& player, const std::string& board, int total, bool forTeam) {
+    const Json body = Json::MakeObject({{"environment", "production"},
+                                        {"board", board},
+                                        {"score", total},
+                                        {"forTeam", forTeam},
+                                        {"session", player.session.sessionTicket}});
+    return Ask("/scores/RaisePlayerScore", body.Write(), player.id + "'s phone:secret")["gained"].AsInt();
+  };
+  const auto tell = [&](const Crowd::Player& player, int points) {
+    const Json sent = ToJson(PlayerStatistic{.StatisticName = "MemberGroupScore", .StatisticValue = points});
+    Run(player, "UpdateStatisticListByPlayerID",
+        {{"PlayerID", others.members[0].id}, {"Statistics", Json::MakeArray({sent}).Write()}});
+  };
+  const auto points = [&] {
+    int ofTeam = 0;
+    crowd_.As("", [&](PlayerCall& call) {
+      ofTeam = statistics::GetOfTeam(call, team, statistics::kMemberGroupScore);
+    });
+    return ofTeam;
+  };
+  const Crowd::Player ann = crowd_.AddPlayer({"ann"}), eve = crowd_.AddPlayer({"eve"});
+  EXPECT_EQ(raise(ann, "BrunkosChallenge", 10, true), 0) << "who has no team has nobody to tell";
+  for (const Crowd::Player& player : {ann, eve}) crowd_.Join(team, player.id);
+  for (int time = 0; time < 2; ++time) {
+    EXPECT_EQ(raise(ann, "BrunkosChallenge", 25'010, true), 0);
+    EXPECT_EQ(points(), 25'000) << "of which no answer was needed";
+  }
+  EXPECT_EQ(raise(ann, "BrunkosChallenge", 27'010, false), 2'000) << "an older game tells its team itself";
+  tell(ann, 2'000);
+  EXPECT_EQ(points(), 27'000);
+
+  const int most = 60'000;
+  for (const char* zone : {"Beach", "Desert", "Forest", "Ice", "Jungle", "Space"})
+    raise(eve, std::string("AreaChallenge_") + zone, 9'000'000, true);
+  for (int time = 0; time < 100; ++time) tell(eve, 9'000'000);
+  EXPECT_LE(points(), 27'000 + most);
 }
 
 // Whoever says to have been somebody else can't take just anybody off the rankings, or take their place.

@@ -564,7 +564,7 @@ TEST_F(TeamServerTest, AMemberAddsThePointsThatOneCanEarnAndTakesThemAlong) {
   const auto add = [&](const std::string& player, int count) {
     return SendStatistic(player, "owner", "MemberGroupScore", count);
   };
-  const int most = 1000, each = 10'000'000;
+  const int most = 60'000, each = 10'000'000;
   Do(add("mate", 300));
   for (int i = 0; i < 115; ++i) {
     Do(add("member", each));

@@ -1,6 +1,8 @@
 #include "online/backend/service/SharedRecord.h"
 
 #include <algorithm>
+#include <cstring>
+#include <unordered_map>
 
 #include "online/codec/JsonSize.h"
 #include "online/codec/PayloadCodec.h"
@@ -15,6 +17,11 @@ using engine::Json;
 constexpr std::string_view kIds[] = {"playerid",   "playerId",   "oldPlayerId",
                                      "firebaseId", "facebookId", "appleId"};
 
+Json Parse(const std::string& text) {
+  if (CountValues(text) > PayloadCodec::kMostValues) throw engine::DataError("No save has so many values");
+  return Json::Parse(text);
+}
+
 void Blank(Json& value, const std::vector<std::string>& secrets) {
   if (value.IsText() && std::ranges::count(secrets, value.AsText()) > 0) value = "";
   for (Json& element : value.Elements()) Blank(element, secrets);
@@ -27,23 +34,68 @@ void Blank(Json& value, const std::vector<std::string>& secrets) {
 
 // Also as a part of other texts and of names: the list of syncs tells by which row each was. Shorter ones,
 // such as a test's, might be anything there.
-void CutOut(std::string& record, const std::string& secret) {
+std::string Without(const std::string& secret, std::string_view record) {
   constexpr std::size_t kShortest = 16;
-  if (secret.size() < kShortest) return;
-  for (std::size_t at = 0; (at = record.find(secret, at)) != record.npos;) record.erase(at, secret.size());
+  if (secret.size() < kShortest) return std::string(record);
+  std::string rest;
+  // Unlike find, it is as quick where the text nearly is the secret at each letter.
+  while (const void* hit = memmem(record.data(), record.size(), secret.data(), secret.size())) {
+    const std::size_t before = static_cast<std::size_t>(static_cast<const char*>(hit) - record.data());
+    rest += record.substr(0, before);
+    record.remove_prefix(before + secret.size());
+  }
+  return rest += record;
+}
+
+void Shorten(auto& list) {
+  constexpr std::ptrdiff_t kMost = 1'000;
+  if (std::ssize(list) > kMost) list.erase(list.begin() + kMost, list.end());
+}
+
+void ThinOut(Json& village, const char* place) {
+  constexpr int kMostInOnePlace = 60;
+  for (auto& [name, things] : village.Members()) {
+    std::unordered_map<std::string, int> counts;
+    std::erase_if(things.Elements(),
+                  [&](const Json& thing) { return ++counts[thing[place].AsText()] > kMostInOnePlace; });
+  }
+}
+
+// A visitor's game would stand still over more than any player has of what others see.
+void LeaveWhatVisitorsSee(Json& value) {
+  for (auto& [name, member] : value.Members()) {
+    if (name == "pP") ThinOut(member, "l");
+    // Up to version 2.13.
+    if (name == "placematPositions") ThinOut(member, "location");
+  }
+  Shorten(value.Elements());
+  Shorten(value.Members());
+  for (Json& element : value.Elements()) LeaveWhatVisitorsSee(element);
+  for (auto& [name, member] : value.Members()) LeaveWhatVisitorsSee(member);
+}
+
+// The first versions stored the record as a text.
+void UnpackText(Json& save) {
+  for (auto& [name, container] : save.Members())
+    if (name == "playerData" && container.IsText()) {
+      container = Parse(container.AsText());
+      if (container.IsText()) container = Json();
+    }
 }
 
 }  // namespace
 
 std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets,
                                         std::string_view key) try {
-  const std::string body = engine::ToText(CompressionTool::LoadData<engine::Bytes>(save));
-  if (CountValues(body) > PayloadCodec::kMostValues) return std::nullopt;
-  Json record = Json::Parse(body);
+  Json record = Parse(engine::ToText(CompressionTool::LoadData<engine::Bytes>(save)));
+  if (std::ranges::count(secrets, key) == 0) {
+    UnpackText(record);
+    LeaveWhatVisitorsSee(record);
+  }
   Blank(record, secrets);
   std::string shared = record.WriteAscii();
   for (const std::string& secret : secrets)
-    if (secret != key) CutOut(shared, secret);
+    if (secret != key) shared = Without(secret, shared);
   return CompressionTool::SaveData(engine::Bytes(shared.begin(), shared.end()));
 } catch (const engine::DataError&) {
   return std::nullopt;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
 
 namespace online::teams::points {
@@ -9,10 +10,10 @@ namespace {
 
 using statistics::kMemberGroupScore;
 
-// The fullest level has 400 bubbles, some of which count for two challenges, and takes a minute.
-constexpr std::int64_t kMostInAMinute = 500, kMinute = 60'000;
-// Two levels may end shortly after one another.
-constexpr std::int64_t kSaved = 2 * kMinute;
+// Two challenges run at a time. Their boards take as much, see Statistics.json: a few days without a network
+// may arrive at once.
+constexpr std::int64_t kMostInAMinute = 2 * 50, kMostAtOnce = 2 * 30'000, kMinute = 60'000;
+constexpr std::int64_t kSaved = kMostAtOnce / kMostInAMinute * kMinute;
 // The sum of all shares, and of what the team had before there were any, fits a number.
 constexpr std::int64_t kLargestShare = 100'000'000;
 
@@ -46,6 +47,18 @@ void Update(PlayerCall& call, std::string_view teamId) {
             before = statistics::GetOfTeam(call, teamId, kMemberGroupScore);
   if (points != before) statistics::AddToTeam(call, teamId, kMemberGroupScore, points - before);
   Show(call, Get(call, teamId).ownerId, points);
+}
+
+void Inherit(PlayerCall& call, const std::string& former) {
+  int sentAgain = 0;
+  for (const auto& [board, version, score] :
+       Board::LatestOf(call.db, BoardKind::GameServices, Board::kPlayerMark + former)) {
+    const std::string name = board.substr(board.find('/') + 1);
+    if (version == StatisticDefinition::OfPlayers(name).PeriodAt(call.db, call.now).version)
+      sentAgain += score.value;
+  }
+  call.db.Run("UPDATE team_members SET points = max(points - ?, 0) WHERE player = ?", sentAgain,
+              call.playerId);
 }
 
 void ShowShare(PlayerCall& call, std::string_view playerId) {

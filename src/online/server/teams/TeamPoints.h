@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "online/server/teams/Teams.h"
@@ -13,6 +14,9 @@ namespace online::teams::points {
 void Add(PlayerCall& call, const Member& member, int count);
 // After a change of the members or the owner.
 void Update(PlayerCall& call, std::string_view teamId);
+// The caller has taken the former player's place, and their game is about to send again what that one has won
+// in the rounds that are under way.
+void Inherit(PlayerCall& call, const std::string& former);
 // Gives back the own points to somebody who was the owner.
 void ShowShare(PlayerCall& call, std::string_view playerId);
 

@@ -255,6 +255,7 @@ void Inherit(PlayerCall& call, const std::string& former) {
   lives::Inherit(call, former);
   CloseWaysIn(call, *MemberOf(call, call.playerId));
   for (const std::string& player : {former, call.playerId}) Mirror(call, player);
+  points::Inherit(call, former);
   points::ShowShare(call, call.playerId);
   points::Update(call, place->teamId);
 }
