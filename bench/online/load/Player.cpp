@@ -183,10 +183,10 @@ Caller::Call Attacker::Next() {
       return Post("/backend/GetLeaderboardAroundPlayer",
                   ToJson(AroundPlayerRequest{
                       .statistic = "PlayerLevel", .count = 100, .profile = {{true, true, true, true}}}));
-    case 3:
-      return Post("/backend/SignInWithPassword",
-                  ToJson(PasswordRequest{.userName = "nobody",
-                                         .password = "guess" + std::to_string(step),
+    case 3:  // The right password, since after some wrong ones none is looked at.
+      return Post(step == 2 ? "/backend/Register" : "/backend/SignInWithPassword",
+                  ToJson(PasswordRequest{.userName = "attacker" + std::to_string(kind_),
+                                         .password = "open sesame",
                                          .titleId = engine::Settings::Get("BACKEND_TITLE_ID")}));
     case 4: {  // Scores all over a board that others read.
       StatisticList scores;

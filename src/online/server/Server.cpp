@@ -65,7 +65,10 @@ Server::Server(ServerOptions options)
   http_.emplace([this](const HttpRequest& request) { return Answer(request); }, options_.http);
 }
 
-Server::~Server() = default;
+// The web server, which goes first, answers all that it has read.
+Server::~Server() {
+  isEnding_ = true;
+}
 
 void Server::Prepare() {
   FindService(kContent);

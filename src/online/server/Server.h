@@ -46,6 +46,8 @@ class Server {
   const std::vector<std::string>& ContentFolders() const { return options_.content; }
   Database& GetDatabase() { return database_; }
   Faults& GetFaults() { return faults_; }
+  // Whoever still waits for slow work then is refused it.
+  bool IsEnding() const { return isEnding_; }
   // Whether newcomers, and new rows, can be taken in: the disk has more left than the reserve.
   bool HasRoom() const;
   // In place of that of the options: a test fills the disk by it.
@@ -71,6 +73,7 @@ class Server {
 
   ServerOptions options_;
   std::atomic<std::uintmax_t> diskReserve_;
+  std::atomic<bool> isEnding_ = false;
   Database database_;
   Faults faults_;
   mutable std::mutex clockLock_;

@@ -97,16 +97,16 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
       {"2027-03-01T12:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
       // But nobody waits for next year, nor was away until then.
       {"2028-04-01T12:00:00Z", 6, 6, "2028-04-03T00:00:00Z"},
-      {"2027-04-01T12:00:00Z", 6, 6, "2027-04-05T00:00:00Z"},
-      {"2027-04-05T00:00:00Z", 7, 6, "2027-04-12T00:00:00Z"},
+      {"2027-04-01T12:00:00Z", 6, 6, "2027-04-05T00:00:01Z"},
+      {"2027-04-05T00:00:01Z", 7, 6, "2027-04-12T00:00:00Z"},
       // A machine that was started with its clock behind ends nothing early once that is put right.
-      {"1970-01-01T00:10:00Z", 7, 6, "1970-01-05T00:00:00Z"},
-      {"1970-01-01T02:10:00Z", 7, 6, "1970-01-05T00:00:00Z"},
+      {"1970-01-01T00:10:00Z", 7, 6, "1970-01-05T00:00:01Z"},
+      {"1970-01-01T02:10:00Z", 7, 6, "1970-01-05T00:00:01Z"},
       {"2027-04-05T00:20:00Z", 7, 6, "2027-04-12T00:00:00Z"},
-      {"1970-01-01T00:10:00Z", 7, 6, "1970-01-05T00:00:00Z"},
+      {"1970-01-01T00:10:00Z", 7, 6, "1970-01-05T00:00:01Z"},
       {"2027-04-12T00:00:00Z", 8, 7, "2027-04-19T00:00:00Z"},
       // Where it has ended rounds by that clock, all but the last of them are still paid.
-      {"1970-01-01T00:10:00Z", 8, 7, "1970-01-05T00:00:00Z"},
+      {"1970-01-01T00:10:00Z", 8, 7, "1970-01-05T00:00:01Z"},
       {"1970-01-07T00:00:00Z", 9, 8, "1970-01-12T00:00:00Z"},
       {"2027-04-12T00:00:00Z", 10, 9, "2027-04-19T00:00:00Z"},
   };
@@ -125,6 +125,24 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
                 13);
       EXPECT_EQ(playerboards::GetPage(call, {"PlayerLevel"}).rows.size(), 1u);
     });
+}
+
+// By which the game knows a challenge that it has paid.
+TEST_F(BoardTest, NoTwoRoundsHaveTheSameEndThoughTheClockRanAhead) {
+  Server server({.folder = folder_.Path("server")});
+  Crowd crowd(server);
+  std::map<DateTime, int> rounds;
+  const auto look = [&](DateTime now) {
+    server.SetClock([=] { return now; });
+    crowd.As("", [&](PlayerCall& call) {
+      const LeaderboardAnswer live = playerboards::GetPage(call, {kChallenge});
+      EXPECT_EQ(rounds.emplace(live.nextReset.value(), live.version).first->second, live.version)
+          << now.Format("yyyy-MM-dd");
+    });
+  };
+  const DateTime start = At("2027-03-01T12:00:00Z");
+  for (const int ahead : {0, 42, 50}) look(start + TimeSpan::FromDays(ahead));
+  for (int day = 0; day < 70; ++day) look(start + TimeSpan::FromDays(day));
 }
 
 // Each device has a receipt of its own for each week that it plays in, and sends the last again when it is

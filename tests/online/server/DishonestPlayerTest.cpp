@@ -1,3 +1,7 @@
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <atomic>
 #include <climits>
 #include <filesystem>
@@ -749,6 +753,39 @@ TEST_F(DishonestPlayerTest, GuessesFromManyPlacesAtOnceCountTogether) {
     });
   guessers.clear();
   EXPECT_THAT(checked, AllOf(Ge(10), Le(11))) << "two are checked at once";
+}
+
+// Each would hold up the end for a moment, though whoever has sent it has hung up.
+TEST_F(DishonestPlayerTest, PasswordsThatWaitWhenTheServerEndsAreNotHashed) {
+  constexpr int kAsked = 40;
+  const std::string& address = server_->Address();
+  const int port = std::stoi(address.substr(address.rfind(':') + 1));
+  const sockaddr_in place{
+      .sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  for (int i = 0; i < kAsked; ++i) {
+    const std::string body = Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                                               {"userName", "newcomer" + std::to_string(i)},
+                                               {"password", "open sesame"}})
+                                 .Write();
+    const std::string request =
+        "POST /backend/Register HTTP/1.1\r\nHost: valley\r\nContent-Length: " + std::to_string(body.size()) +
+        "\r\n\r\n" + body;
+    const int line = socket(AF_INET, SOCK_STREAM, 0);
+    EXPECT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
+    EXPECT_EQ(send(line, request.data(), request.size(), 0), std::ssize(request));
+    close(line);
+  }
+  const auto registered = [&] {
+    std::int64_t count = 0;
+    server_->GetDatabase().Transact(
+        [&](Transaction& db) { count = db.One("SELECT count(*) FROM passwords")->Int(0); });
+    return count;
+  };
+  while (registered() == 0) std::this_thread::yield();
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server")});
+  server_->Prepare();
+  EXPECT_LT(registered(), kAsked / 2);
 }
 
 TEST_F(DishonestPlayerTest, WhoAsksFromManyAddressesKeepsNobodyFromSigningIn) {

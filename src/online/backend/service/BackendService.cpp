@@ -161,9 +161,16 @@ Json BackendService::SignIn(const HttpRequest& asked, const Json& body) {
   return Transact(asked, [&](PlayerCall& call) { return Admitted(call, accounts::SignIn(call, request)); });
 }
 
-Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& body) {
-  const auto request = ReadRequest<PasswordRequest>(body);
+PasswordRequest BackendService::ReadPasswordRequest(const Json& body) const {
+  // Thousands may wait, most of whom have hung up.
+  if (server_.IsEnding()) throw ServiceError(503, "ServerEnds", "The server ends: try again later");
+  auto request = ReadRequest<PasswordRequest>(body);
   RequireOurTitle(request.titleId);
+  return request;
+}
+
+Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& body) {
+  const PasswordRequest request = ReadPasswordRequest(body);
   const Json salt = Transact(asked, [&](PlayerCall& call) {
     accounts::RequireKnownName(call, request);
     return accounts::ServerSalt(call.db);
@@ -184,8 +191,7 @@ Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& bo
 }
 
 Json BackendService::Register(const HttpRequest& asked, const Json& body) {
-  const auto request = ReadRequest<PasswordRequest>(body);
-  RequireOurTitle(request.titleId);
+  const PasswordRequest request = ReadPasswordRequest(body);
   const Json salt = Transact(asked, [&](PlayerCall& call) {
     accounts::RequireFreeName(call, request);
     newcomers_.Admit(call.source, call.now);

@@ -36,6 +36,7 @@ class BackendService final : public Service {
   void OfferBoards();
   void OfferTeams();
   engine::Json SignIn(const engine::HttpRequest& request, const engine::Json& body);
+  PasswordRequest ReadPasswordRequest(const engine::Json& body) const;
   engine::Json SignInWithPassword(const engine::HttpRequest& request, const engine::Json& body);
   engine::Json Register(const engine::HttpRequest& request, const engine::Json& body);
   engine::Json RunFunction(const engine::HttpRequest& request, const engine::Json& body);

@@ -71,6 +71,12 @@ constexpr char kOnlyFormerEnds[] = R"(
   UPDATE board_periods SET former_end = 0;
 )";
 
+constexpr char kToldEnds[] = R"(
+  ALTER TABLE board_periods ADD COLUMN first_told INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE board_periods ADD COLUMN last_told INTEGER NOT NULL DEFAULT 0;
+  UPDATE board_periods SET first_told = max(ends, former_end), last_told = max(ends, former_end);
+)";
+
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
   return {row.Text(0), static_cast<int>(-row.Int(1)), row.Text(2), row.Int(3)};
@@ -94,7 +100,8 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards", {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds}};
+  return {"boards",
+          {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds}};
 }
 
 int Board::Size() const {

@@ -17,7 +17,8 @@ using engine::DateTime;
 constexpr char kFile[] = "Server/Statistics.json";
 
 // In milliseconds.
-constexpr std::int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour, kWeek = 7 * kDay;
+constexpr std::int64_t kSecond = 1'000, kMinute = 60 * kSecond, kHour = 60 * kMinute, kDay = 24 * kHour,
+                       kWeek = 7 * kDay;
 
 // From the first day of 1970.
 enum class Weekday { Thursday, Friday, Saturday, Sunday, Monday, Tuesday, Wednesday };
@@ -58,17 +59,28 @@ struct Round {
   std::int64_t ends = 0;
   // What was too far away. The clock may have run ahead until then, or be behind only now.
   std::int64_t formerEnd = 0;
+  // The ends that games were told, one after the other, since time last leapt ahead. The game knows a
+  // challenge that it has paid by its end, so another round ends a second later than one that was told.
+  std::int64_t firstTold = 0, lastTold = 0;
 
   Round At(std::int64_t time, const Schedule& schedule) const {
     // It was behind, and nothing is over for that.
-    if (formerEnd > 0 && time >= formerEnd - kWeek) return Round{version, formerEnd}.At(time, schedule);
-    if (ends > time + kLongestRound) return {version, schedule.FirstResetAfter(time), ends};
-    if (time < ends) return *this;
-    const std::int64_t missed = (time - ends) / kWeek;
-    return {version + 1 + (missed < kMostMissed ? missed : 0), schedule.FirstResetAfter(time)};
+    if (formerEnd > 0 && time >= formerEnd - kWeek)
+      return Round{version, formerEnd, 0, firstTold, lastTold}.At(time, schedule);
+    if (ends > time + kLongestRound)
+      return {version, schedule.FirstResetAfter(time) + kSecond, ends, firstTold, lastTold};
+    return time < ends ? *this : Following(time, schedule);
   }
 
   bool operator==(const Round&) const = default;
+
+ private:
+  Round Following(std::int64_t time, const Schedule& schedule) const {
+    const std::int64_t missed = (time - ends) / kWeek, reset = schedule.FirstResetAfter(time);
+    const std::int64_t number = version + 1 + (missed < kMostMissed ? missed : 0);
+    if (reset > lastTold) return {number, reset, 0, missed > 0 ? reset : firstTold, reset};
+    return {number, reset >= firstTold ? reset + kSecond : reset, 0, firstTold, lastTold};
+  }
 };
 
 struct Definitions {
@@ -146,14 +158,19 @@ const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
 
 Period StatisticDefinition::PeriodAt(Transaction& db, DateTime now) const {
   if (schedule.empty()) return {};
-  const auto stored =
-      db.One("SELECT version, ends, former_end, series FROM board_periods WHERE schedule = ?", schedule);
-  const Round before = stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2)} : Round();
-  const std::string series = stored ? stored->Text(3) : engine::NewGuidDigits();
+  const auto stored = db.One(
+      "SELECT version, ends, former_end, first_told, last_told, series FROM board_periods WHERE schedule = ?",
+      schedule);
+  const Round before =
+      stored ? Round{stored->Int(0), stored->Int(1), stored->Int(2), stored->Int(3), stored->Int(4)}
+             : Round();
+  const std::string series = stored ? stored->Text(5) : engine::NewGuidDigits();
   const Round round = before.At(now.UnixMilliseconds(), All().schedules.at(schedule));
   if (round != before)
-    db.Run("REPLACE INTO board_periods (schedule, version, ends, former_end, series) VALUES (?, ?, ?, ?, ?)",
-           schedule, round.version, round.ends, round.formerEnd, series);
+    db.Run(
+        "REPLACE INTO board_periods (schedule, version, ends, former_end, first_told, last_told, series) "
+        "VALUES (?, ?, ?, ?, ?, ?, ?)",
+        schedule, round.version, round.ends, round.formerEnd, round.firstTold, round.lastTold, series);
   return {static_cast<int>(round.version), DateTime::FromUnixMilliseconds(round.ends), series};
 }
 
