@@ -106,7 +106,8 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
 }
 
 // Who has stayed away for more than one reset has missed the prize.
-engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version, std::string series,
+engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version,
+                                                                             std::vector<std::string> series,
                                                                              std::string key, bool hasEntry) {
   const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
   if (version <= stored) {

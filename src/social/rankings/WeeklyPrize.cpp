@@ -32,19 +32,27 @@ bool IsMarkedByOlder(const std::string& mark) {
 }
 
 // A guest and their account are two players until they meet, and both may have been paid by then. The name is
-// the same for both: a merge counts coins and berries under it once, and keeps the larger amount. It holds no
-// date, of which a server whose clock was wrong may have two for a week, or one for two weeks.
-std::string PaymentOf(int version, const std::string& series) {
-  return "WeeklyPrize@" + series + ":" + std::to_string(version);
+// the same for both: a merge counts coins and berries under it once, and keeps the larger amount.
+//
+// What is paid now goes under the first name. The others are those from before the server or the game was
+// updated: what was paid under them was paid for the same week.
+using Payments = std::vector<std::string>;
+
+Payments PaymentsOf(int version, std::vector<std::string> series) {
+  series.push_back(PfUserDataClass::PlayerId());
+  for (std::string& name : series) name = "WeeklyPrize@" + name + ":" + std::to_string(version);
+  return series;
 }
 
-// An older server's weeks have other names once it has moved to another address, or was updated. Who was paid
-// before that may be due again, if it hasn't heard of the payment.
-bool IsPaidUnderAnotherName(const std::string& mark, const std::string& payment) {
+// An older server's weeks have other names, too, once it has moved to another address. Who was paid before
+// that may be due again, if it hasn't heard of the payment.
+bool IsPaidUnderAnotherName(const std::string& mark, const Payments& payments) {
+  const auto isOneOfThese = [&](const std::string& granted) {
+    return std::ranges::any_of(
+        payments, [&](const std::string& payment) { return granted.starts_with(payment + kSharedMark); });
+  };
   return Record().wumpleBerryTransactions.Has(mark) &&
-         std::ranges::none_of(Record().grantMarks, [&](const std::string& granted) {
-           return granted.starts_with(payment + kSharedMark);
-         });
+         std::ranges::none_of(Record().grantMarks, isOneOfThese);
 }
 
 // All else is given piece by piece, of which a merge keeps each one once.
@@ -67,7 +75,7 @@ int PaidOf(const std::string& payment, BoosterType kind) {
 }
 
 // What the prize has more than was paid for that week.
-RewardData RestOf(const RewardData& prize, const std::string& payment) {
+RewardData RestOf(const RewardData& prize, const Payments& payments) {
   RewardData rest;
   BoosterCounts amounts;
   for (const BoosterTouple& entry : prize.boosters) {
@@ -76,9 +84,11 @@ RewardData RestOf(const RewardData& prize, const std::string& payment) {
     else
       amounts[entry.booster] += entry.GetRolledQuantity();
   }
-  for (const auto& [kind, amount] : amounts)
-    if (const int missing = amount - PaidOf(payment, kind); missing > 0)
-      rest.boosters.emplace_back(kind, missing, "");
+  for (const auto& [kind, amount] : amounts) {
+    int missing = amount;
+    for (const std::string& payment : payments) missing -= PaidOf(payment, kind);
+    if (missing > 0) rest.boosters.emplace_back(kind, missing, "");
+  }
   return rest;
 }
 
@@ -103,25 +113,28 @@ std::optional<RewardData> OfRank(int rank) {
   return rewards->GetRewardBasedOnRankForWeeklyChallenge(rank - 1);
 }
 
-void Pay(int version, const std::string& series, int rank) {
+void Pay(int version, const std::vector<std::string>& series, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
   const std::string mark = std::string(kMark) + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
-  const std::string payment = PaymentOf(version, series);
-  if (!prize || IsMarkedByOlder(mark) || IsPaidUnderAnotherName(mark, payment)) return;
+  const Payments payments = PaymentsOf(version, series);
+  if (!prize || IsMarkedByOlder(mark) || IsPaidUnderAnotherName(mark, payments)) return;
 
   // What is drawn for a prize may differ each time, so one that was paid is not compared with itself.
-  const auto idOf = [&](int tier) { return payment + kSharedMark + "tier" + std::to_string(tier); };
+  const auto idOf = [](const std::string& payment, int tier) {
+    return payment + kSharedMark + "tier" + std::to_string(tier);
+  };
   const int tier = RewardSystemService::GetWeeklyChallengeConvertedRank(rank - 1);
-  for (int better = 0; better <= tier; ++better)
-    if (IsMarked(Record().grantMarks, idOf(better))) return;
+  for (const std::string& payment : payments)
+    for (int better = 0; better <= tier; ++better)
+      if (IsMarked(Record().grantMarks, idOf(payment, better))) return;
 
   // The marks go with the record to the player's other devices, and are on the disk with the goods before the
   // server can hear that the week is settled.
-  const RewardData rest = RestOf(*prize, payment);
+  const RewardData rest = RestOf(*prize, payments);
   Mark(mark);
   {
-    const OneGrant once(Record(), idOf(tier));
-    for (const BoosterTouple& entry : rest.boosters) Grant(entry, payment);
+    const OneGrant once(Record(), idOf(payments.front(), tier));
+    for (const BoosterTouple& entry : rest.boosters) Grant(entry, payments.front());
   }
   VuvavedSaveService::Instance()->Save(true);
   engine::Preferences::Save();

@@ -15,8 +15,9 @@ inline constexpr int kLastRank = 45;
 std::optional<RewardData> OfRank(int rank);
 // Grants and saves the prize for the week with this version of the server's boards, and shows it. The player
 // gets one prize for a week, the best: what was paid before counts towards it, also what they were paid as a
-// guest, and only the rest is granted and shown. The series is that of the server; see LeaderboardAnswer.
-void Pay(int version, const std::string& series, int rank);
+// guest, and only the rest is granted and shown. The series are the names of the server's; see
+// PlayerLeaderboardScores.
+void Pay(int version, const std::vector<std::string>& series, int rank);
 // Those that the record was paid by an older version; see online::SignInRequest.
 std::vector<std::string> PaidByOlder();
 

@@ -61,10 +61,14 @@ PlayerLeaderboardEntry EntryOf(const LeaderboardRow& row, const Pictures& pictur
 
 // An older server names none. Its address tells its weeks from those of the same number elsewhere, and their
 // end from those that it counted before it lost its database.
-std::string SeriesIn(const LeaderboardAnswer& answer) {
-  if (!answer.series.empty() || !answer.nextReset) return answer.series;
-  const std::string week = HostOf() + "@" + std::to_string(answer.nextReset->UnixMilliseconds());
-  return engine::ToHex(engine::Sha256(week)).substr(0, 32);
+std::vector<std::string> SeriesIn(const LeaderboardAnswer& answer) {
+  std::vector<std::string> names;
+  if (!answer.series.empty()) names.push_back(answer.series);
+  if (answer.nextReset) {
+    const std::string week = HostOf() + "@" + std::to_string(answer.nextReset->UnixMilliseconds());
+    names.push_back(engine::ToHex(engine::Sha256(week)).substr(0, 32));
+  }
+  return names;
 }
 
 // What a read makes of its answer.

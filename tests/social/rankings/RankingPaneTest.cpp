@@ -462,15 +462,12 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
     bool guestCollects, accountCollects;
     // As an older version does, which leaves a mark and no amounts: then that is the whole prize.
     bool isOlder = false;
-    // Such a one names no series.
-    bool isServerOlder = false;
-  } cases[] = {{"pia", true, false},
-               {"tom", false, true},
-               {"eva", true, true},
-               {"kim", true, false, true},
-               {"bob", false, true, true},
-               {"ann", true, true, false, true}};
-  for (const auto& [account, guestCollects, accountCollects, isOlder, isServerOlder] : cases) {
+    // Such a one names no series. It is updated after so many looks at the new week.
+    int looksAtOlderServer = 0;
+  } cases[] = {{"pia", true, false},          {"tom", false, true},           {"eva", true, true},
+               {"kim", true, false, true},    {"bob", false, true, true},     {"ann", true, true, false, 9},
+               {"joe", true, true, false, 1}, {"sue", false, true, false, 1}, {"max", true, false, false, 1}};
+  for (const auto& [account, guestCollects, accountCollects, isOlder, looksAtOlderServer] : cases) {
     SCOPED_TRACE(account);
     const std::string phone = account + "'s phone", oldPhone = account + "'s old phone";
     take(oldPhone, account);
@@ -481,11 +478,16 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
         crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}}).id;
     std::vector<int> all = belongings();
     const std::string week = std::to_string(Own(PfConstants::WeeklyVersionsIndexKey));
-    if (isServerOlder) SetSeries("");
+    if (looksAtOlderServer > 0) SetSeries("");
     Quit();
     Pass(TimeSpan::FromDays(7));
+    int looks = 0;
     const auto collect = [&](const std::string& device, const std::string& player) {
-      if (!isOlder) return take(device, player);
+      if (!isOlder) {
+        take(device, player);
+        if (++looks == looksAtOlderServer) SetSeries("new");
+        return;
+      }
       UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
       Enter();
       VuvavedSaveService::Record()
