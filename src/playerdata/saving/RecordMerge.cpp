@@ -256,14 +256,15 @@ class Merger {
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }
 
-  // The local side's, unless another device has had its prize and gone on to the next. The other side's
-  // progress counts only in the same one.
+  // The local side's, unless it has none yet, or another device has had its prize and gone on to the next.
+  // The other side's progress counts only in the same one.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
-    const bool isOver = WasPaid(merged_, local_.*id);
-    const bool isNextThere = isOver && !(remote_.*id).empty() && !WasPaid(merged_, remote_.*id);
+    const std::string &own = local_.*id, &other = remote_.*id;
+    const bool isOver = WasPaid(merged_, own);
+    const bool isNextThere = (own.empty() || isOver) && !other.empty() && !WasPaid(merged_, other);
     From(isNextThere ? remote_ : local_, id, progress, isRewarded);
     if (isOver && !isNextThere) merged_.*isRewarded = true;
-    if (WithoutRoundNumber(local_.*id) != WithoutRoundNumber(remote_.*id)) return;
+    if (WithoutRoundNumber(own) != WithoutRoundNumber(other)) return;
     Max(progress);
     merged_.*isRewarded |= remote_.*isRewarded;
   }
