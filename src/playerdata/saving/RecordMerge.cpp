@@ -5,6 +5,7 @@
 #include <string_view>
 #include <unordered_set>
 
+#include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
@@ -73,7 +74,8 @@ class Merger {
     Either(&P::usedFreebeeSecondChance);
     From(RemoteUnlessBehind(&P::highestLevelCompletedIndex), &P::currentLevelAttempts, &P::currentMissionId,
          &P::missionProgress, &P::recentHeartsRecieved);
-    From(local_, &P::allLevelsCompletedPopupShown, &P::levelScores);
+    From(LocalUnlessBehind(&P::highestLevelCompletedIndex), &P::allLevelsCompletedPopupShown);
+    From(local_, &P::levelScores);
     for (const auto& [level, best] : remote_.levelScores) merged_.AddLevelScore(level, best.score);
   }
 
@@ -176,9 +178,8 @@ class Merger {
     merged_.placematPositions = MergePlacematPositions(local_.placematPositions, remote_.placematPositions,
                                                        merged_.UnlockedCollectionLocations);
     CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
-    From(local_, &P::CurrentCollectionLocationId, &P::wumpleDecorRequests,
-         &P::activeWumpleCollectionMissions);
-    DropWishesFulfilledElsewhere();
+    From(local_, &P::CurrentCollectionLocationId, &P::activeWumpleCollectionMissions);
+    Wishes();
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
     ChosenCostumes();
     From(local_, &P::playerLocations);
@@ -199,10 +200,27 @@ class Merger {
         chosen.push_back(other);
   }
 
-  void DropWishesFulfilledElsewhere() {
+  // The next are due at the same time on all devices, so a villager who asks for nothing here asks for what
+  // they do elsewhere.
+  void Wishes() {
+    auto& wishes = merged_.wumpleDecorRequests;
     for (const auto& [villager, wish] : local_.wumpleDecorRequests)
-      if (IsMarked(remote_.grantMarks, WishId(local_, villager, wish.requestedDecorId)))
-        merged_.wumpleDecorRequests.Erase(villager);
+      if (!IsMarked(remote_.grantMarks, WishId(local_, villager, wish.requestedDecorId)))
+        wishes[villager] = wish;
+    for (const auto& [villager, wish] : remote_.wumpleDecorRequests) {
+      const std::string id = WishId(remote_, villager, wish.requestedDecorId);
+      if (id.empty() || IsMarked(local_.grantMarks, id) || !CanBeWishedFor(wish)) continue;
+      if (!wishes.Has(villager)) wishes[villager] = wish;
+      WumpleDecorRequest& own = wishes[villager];
+      own.isFulfilled |= own.requestedDecorId == wish.requestedDecorId && wish.isFulfilled;
+    }
+  }
+
+  // A new version of the game may have taken it off the list.
+  static bool CanBeWishedFor(const WumpleDecorRequest& wish) {
+    const WumpleDatabase* table = WumpleDatabase::Instance();
+    const DecorationData* decoration = table ? table->TryGetDecorationData(wish.requestedDecorId) : nullptr;
+    return !decoration || decoration->isRequestable;
   }
 
   // Its chest is paid once, whoever has opened it. Its coins are those of the later cycle.
@@ -256,14 +274,15 @@ class Merger {
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }
 
-  // The local side's, unless another device has had its prize and gone on to the next. The other side's
-  // progress counts only in the same one.
+  // The local side's, unless it has none yet, or another device has had its prize and gone on to the next.
+  // The other side's progress counts only in the same one.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
-    const bool isOver = WasPaid(merged_, local_.*id);
-    const bool isNextThere = isOver && !(remote_.*id).empty() && !WasPaid(merged_, remote_.*id);
+    const std::string &own = local_.*id, &other = remote_.*id;
+    const bool isOver = WasPaid(merged_, own);
+    const bool isNextThere = (own.empty() || isOver) && !other.empty() && !WasPaid(merged_, other);
     From(isNextThere ? remote_ : local_, id, progress, isRewarded);
     if (isOver && !isNextThere) merged_.*isRewarded = true;
-    if (WithoutRoundNumber(local_.*id) != WithoutRoundNumber(remote_.*id)) return;
+    if (WithoutRoundNumber(own) != WithoutRoundNumber(other)) return;
     Max(progress);
     merged_.*isRewarded |= remote_.*isRewarded;
   }

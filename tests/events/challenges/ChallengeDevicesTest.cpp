@@ -172,6 +172,34 @@ TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
   EXPECT_EQ(RankAtTheEnd(), "2");
 }
 
+// It was left before the player had reached the challenge.
+TEST_P(ChallengeDevicesTest, ADeviceThatIsBehindGoesOnInThePhonesRound) {
+  for (const bool isOver : {true, false}) {
+    SCOPED_TRACE(isOver);
+    const std::string player = isOver ? "ada" : "pia", tablet = player + "'s tablet";
+    Take(tablet, player);
+    Reach(12);
+    EnterWithoutSales();
+    PlayThrough();
+    Sync();
+    Take(player, player);
+    Reach(GetParam().levelsWon > 0 ? GetParam().levelsWon : MaxPlayableLevel::MaxLevelNumber());
+    Join();
+    Score(5);
+    Quit();
+    if (isOver) Pass(engine::TimeSpan::FromDays(7));
+    Take(tablet, player);
+    if (isOver) {
+      EXPECT_EQ(RankAtTheEnd(), "1");
+      EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+    } else {
+      Join();
+      Score(3);
+      EXPECT_THAT(Points(), ElementsAre(8, 5));
+    }
+  }
+}
+
 TEST_P(ChallengeDevicesTest, NoChestOpensOnceASyncTellsThatItsPrizeWasCollectedElsewhere) {
   ScoreOn("phone", "pia", 5);
   Quit();

@@ -5,6 +5,7 @@
 #include "events/challenges/ChallengeLists.h"
 #include "events/challenges/ChallengeManager.h"
 #include "level/play/WumpleGameInitializer.h"
+#include "playerdata/record/PaidPrize.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "social/providers/LeaderboardController.h"
@@ -335,7 +336,8 @@ TEST_F(ChallengeManagersTest, TheLevelDecidesWhichChallengeStarts) {
                                                       {AllLevels(), "", true}};
   for (const auto& [levelsWon, zone, isWeekly] : cases) {
     Reach(levelsWon);
-    Record().activeAreaChallengeId.clear();
+    // Or the cloud would bring it back.
+    MarkPaid(Record(), std::exchange(Record().activeAreaChallengeId, {}));
     Check();
     const std::string& id = Record().activeAreaChallengeId;
     EXPECT_EQ(id.substr(0, id.find("_2027")), zone) << levelsWon;

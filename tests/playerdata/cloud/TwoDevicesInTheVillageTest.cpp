@@ -16,6 +16,7 @@
 #include "services/identity/ConnectReward.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "story/links/Deeplinks.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -232,6 +233,37 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothBuyOfflineStandsOnceAndIsPaidOnce) {
     EXPECT_EQ(gains.phone, gains.tablet);
     EXPECT_EQ(gains.both, gains.phone);
     EXPECT_LE(std::ranges::count(Record().placematPositions.All(), item, &NpcPlacematData::npcId), 1);
+  }
+}
+
+// Their next wish is a day away on all devices. What the one device has fulfilled isn't asked for on the
+// other.
+TEST_F(TwoDevicesInTheVillageTest, VillagersAskForTheSameThoughADeviceWasLeftBeforeTheyAskedAtAll) {
+  player = "pia";
+  Take("tablet");
+  MakeVeteran(2);
+  Visit();
+  Sync();
+  EXPECT_EQ(Record().wumpleDecorRequests.size(), 0u);
+  Take("phone");
+  MakeVeteran(30);
+  Record().AddWumpleBerries(5000);
+  Visit();
+  Sync();
+  const auto wishes = Record().wumpleDecorRequests;
+  ASSERT_GT(wishes.size(), 1u);
+  const auto& [villager, wish] = *wishes.begin();
+  Take("tablet");
+  Visit();
+  EXPECT_EQ(engine::ToJson(Record().wumpleDecorRequests).Write(), engine::ToJson(wishes).Write());
+  Picture("wishes");
+  VuvavedRequestService::Instance()->PayForRequest(villager, wish.requestedDecorId, {});
+  Sync();
+  for (const char* device : {"phone", "tablet"}) {
+    Take(device);
+    Sync();
+    EXPECT_EQ(Record().wumpleDecorRequests.size(), wishes.size() - 1);
+    EXPECT_FALSE(Record().wumpleDecorRequests.Has(villager));
   }
 }
 

@@ -139,6 +139,11 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'slCos': [{'npcC': 'a', 'cnpC': 'hat'}]",
        "'slCos': [{'npcC': 'a', 'cnpC': 'scarf'}, {'npcC': 'b', 'cnpC': 'hat'}]",
        "'slCos': [{'npcC': 'a', 'cnpC': 'hat'}, {'npcC': 'b', 'cnpC': 'hat'}]"},
+      {"'firebaseId': 'pia', 'playerId': 'pia', 'wDR': {'a': {'rDId': 'well'}, 'c': {'rDId': 'arch'}}",
+       "'firebaseId': 'pia', 'playerId': 'pia', 'wDR': {'a': {'rDId': 'well', 'iF': true}, 'b': {'rDId': "
+       "'bench'}, 'c': {'rDId': 'gate', 'iF': true}}",
+       "'wDR': {'a': {'rDId': 'well', 'iF': true}, 'c': {'rDId': 'arch'}, 'b': {'rDId': 'bench'}}"},
+      {"'highestLevelCompletedIndex': 3", "'highestLevelCompletedIndex': 4, 'aLCPS': true", "'aLCPS': true"},
       {"'hILC': 8, 'iLP': {'Easy': [1, 2, 3]}", "'hILC': 8, 'iLP': {'Easy': [1, 2]}",
        "'iLP': {'Easy': [1, 2, 3]}"},
       {"'playerId': '', 'highestLevelCompletedIndex': 1, 'aSE': 'new'",
