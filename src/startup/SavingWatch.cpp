@@ -28,18 +28,29 @@ void SavingWatch::OnCreate() {
 engine::Routine SavingWatch::KeepSaving() {
   while (true) {
     co_await engine::Until(IsAnythingUnsaved);
+    isSaved_ = false;
     const engine::RoutineHandle warning = StartRoutine(Warn());
     while (IsAnythingUnsaved()) {
-      engine::FileWriter::TryAgain();
       co_await engine::RealSeconds(kBetweenTries);
+      // As they are now: some of what was refused may have been taken back since.
+      engine::Preferences::SaveSoon();
+      engine::FileWriter::TryAgain();
+      co_await engine::Until([] { return !engine::FileWriter::IsAnyWriting(); });
     }
+    isSaved_ = true;
     co_await engine::Until([&] { return !warning.IsRunning(); });
   }
 }
 
+// Only as long as it is true.
 engine::Routine SavingWatch::Warn() {
-  co_await engine::Until(ArePopupsAtRest);
-  co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("SavingFailedPopup"));
+  co_await engine::Until([this] { return isSaved_ || ArePopupsAtRest(); });
+  if (isSaved_) co_return;
+  const engine::Ref news = NewPopupService::Instance()->GetPopup<ClosePopup>("SavingFailedPopup");
+  const engine::RoutineHandle telling = StartRoutine(ShowUntilClosed(news.Get()));
+  co_await engine::Until([&] { return isSaved_ || !telling.IsRunning(); });
+  if (telling.IsRunning() && news) news->DispatchCloseEvent();
+  co_await engine::Until([&] { return !telling.IsRunning(); });
 }
 
 }  // namespace game

@@ -4,7 +4,8 @@
 
 namespace game {
 
-// While the disk takes nothing: tries again until it does, and tells the player once that nothing is saved.
+// While the disk takes nothing: tries again until it does, and tells the player so long, but once, that
+// nothing is saved.
 class SavingWatch : public engine::Component {
  protected:
   void OnCreate() override;
@@ -12,6 +13,8 @@ class SavingWatch : public engine::Component {
  private:
   engine::Routine KeepSaving();
   engine::Routine Warn();
+
+  bool isSaved_ = true;
 };
 
 }  // namespace game

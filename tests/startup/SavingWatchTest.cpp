@@ -1,3 +1,4 @@
+#include "engine/machine/Preferences.h"
 #include "online/GameServices.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -9,10 +10,18 @@ namespace {
 class SavingWatchTest : public GameTest {
  protected:
   bool IsTold() { return Play().IsShown("SavingFailedPopup(Clone)"); }
-  void AwaitTheNews() {
+  void FailToSave() {
+    Device().SetDiskFull(true);
+    VuvavedSaveService::Record()->highScore = 77;
+    VuvavedSaveService::Instance()->Save(false);
+  }
+  void WaitUntilTold() {
     Play().WaitUntil(
         "the player is told", [this] { return IsTold(); }, 5);
     Play().Wait(1);
+  }
+  void AwaitTheNews() {
+    WaitUntilTold();
     Picture("saving-failed");
     Play().Tap("SavingFailedPopup(Clone)/Frame/Answers/Ok");
   }
@@ -21,18 +30,40 @@ class SavingWatchTest : public GameTest {
 TEST_F(SavingWatchTest, AFullDiskIsToldOnceAndTheGameSavedWhenThereIsRoom) {
   StartInVillage();
   AllowErrors("Cannot move");
-  Device().SetDiskFull(true);
-  VuvavedSaveService::Record()->highScore = 77;
-  VuvavedSaveService::Instance()->Save(false);
+  FailToSave();
   AwaitTheNews();
   Play().Wait(12);
   EXPECT_FALSE(IsTold());
+  engine::Preferences::SetInt("taken back", 1);
+  EXPECT_FALSE(engine::Preferences::Save());
+  engine::Preferences::Delete("taken back");
 
   Device().SetDiskFull(false);
   Play().Wait(6);
   Kill();
   Start("");
   EXPECT_EQ(VuvavedSaveService::Record()->highScore, 77);
+  EXPECT_FALSE(engine::Preferences::Has("taken back"));
+}
+
+TEST_F(SavingWatchTest, NobodyIsToldAnyMoreOnceAllIsSaved) {
+  StartInVillage();
+  AllowErrors("Cannot move");
+  FailToSave();
+  WaitUntilTold();
+  Device().SetDiskFull(false);
+  Play().Wait(6);
+  EXPECT_FALSE(IsTold()) << "it goes by itself";
+
+  Play().Tap("SettingsButton");
+  Play().Wait(1);
+  FailToSave();
+  Play().Wait(1);
+  Device().SetDiskFull(false);
+  Play().Wait(6);
+  Play().Back();
+  Play().Wait(2);
+  EXPECT_FALSE(IsTold()) << "it would come too late";
 }
 
 TEST_F(SavingWatchTest, WhoFirstPlaysOnAFullDiskIsTheSamePlayerLater) {

@@ -114,6 +114,14 @@ void DownloadManager::Download(const std::string& fileName, DownloadPriority pri
   StartDownloads();
 }
 
+// Who comes back may have made room.
+void DownloadManager::OnPause(bool isPaused) {
+  if (isPaused) return;
+  for (const std::string& name : m_withoutRoom)
+    if (!m_waiting.contains(name)) Enqueue(name, DownloadPriority::Normal);
+  StartDownloads();
+}
+
 void DownloadManager::SaveTimestampToDisk(const std::string& fileName, std::int64_t timestamp) {
   engine::Preferences::SetText(TimestampKey(fileName), std::to_string(timestamp));
 }

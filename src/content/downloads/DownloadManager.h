@@ -76,6 +76,9 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   // Seconds without any data after which a transfer counts as failed.
   double silenceLimit = 30;
 
+ protected:
+  void OnPause(bool isPaused) override;
+
  private:
   void PopulateDownloadedFiles();
   engine::Routine FetchManifest();

@@ -7,6 +7,12 @@
 #include "engine/machine/Files.h"
 
 namespace engine {
+namespace {
+
+// More than the largest save, which lies there twice until it is whole.
+constexpr std::int64_t kLeftForSaves = 1 << 18;
+
+}  // namespace
 
 DownloadFile::DownloadFile(std::string path)
     : path_(std::move(path)),
@@ -27,7 +33,7 @@ std::string DownloadFile::PartMark() const {
 bool DownloadFile::HasRoomFor(std::int64_t size) const {
   std::error_code error;
   const auto space = std::filesystem::space(part_, error);
-  return error || size <= 0 || static_cast<std::uintmax_t>(size) <= space.available;
+  return error || size <= 0 || static_cast<std::uintmax_t>(size + kLeftForSaves) <= space.available;
 }
 
 bool DownloadFile::Open(const char* mode) {

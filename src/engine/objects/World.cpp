@@ -331,16 +331,16 @@ void World::TellAll(void (Component::*method)(Args...), Args... args) {
 
 void World::Pause(bool paused) {
   TellAll(&Component::OnPause, paused);
-  FileWriter::TryAgain();
   Preferences::Save();
+  FileWriter::TryAgain();
 }
 void World::Focus(bool focused) {
   TellAll(&Component::OnFocus, focused);
 }
 void World::Quit() {
   TellAll(&Component::OnQuit);
-  FileWriter::TryAgain();
   Preferences::Save();
+  FileWriter::TryAgain();
 }
 
 // --- free functions ---

@@ -140,9 +140,16 @@ TEST_F(EssentialFilesGateTest, OnAFullDiskAnOldCopyOpensItAndWhoHasNoneIsAskedFo
   StartToPlay();
   Play().Tap("PlayButton");
   WaitForTheGame(2);
+  EXPECT_FALSE(DownloadManager::Instance()->IsUpToDate(kMinimaps));
+  engine::Files::Delete(inTheWay);
+  Leave();
+  Return();
+  Play().WaitUntil(
+      "the new one is there", [] { return DownloadManager::Instance()->IsUpToDate(kMinimaps); }, 5);
 
   Quit();
   ASSERT_TRUE(engine::Files::Delete(minimaps));
+  ASSERT_TRUE(engine::Files::CreateFolder(inTheWay));
   StartToPlay();
   Flow visitToAFriend;
   bool isOver = false;

@@ -203,7 +203,9 @@ TEST_F(WebTest, APartThatFillsTheDiskLeavesItToTheSaves) {
   DownloadFile file(folder_.Path("downloads/level.bytes"));
   ASSERT_TRUE(file.StartAnew(""));
   EXPECT_TRUE(file.HasRoomFor(100));
-  EXPECT_FALSE(file.HasRoomFor(std::int64_t{1} << 60)) << "so no byte of it is written";
+  const auto space = std::filesystem::space(folder_.Path("downloads"));
+  EXPECT_FALSE(file.HasRoomFor(static_cast<std::int64_t>(space.available)))
+      << "no byte is written of one that leaves no room for a save";
 }
 
 TEST_F(WebTest, ReadsFilesOfTheDevice) {
