@@ -57,8 +57,7 @@ void DropCandidate() {
 }
 
 bool IsPaidFor(const std::string& productId) {
-  const std::vector<online::Product> paid = PurchaseService::Instance().GetUnfulfilledProducts();
-  return std::ranges::count(paid, productId, &online::Product::id) > 0;
+  return PurchaseService::Instance().IsPaidFor(productId);
 }
 
 std::optional<ProductOrder> OrderOfEarlierVersion(const std::string& productId, const std::string& promise) {
@@ -139,6 +138,7 @@ std::optional<ProductOrder> Orders::Find(const std::string& productId) {
   const std::optional<ProductOrder> own = FindOnDevice(productId);
   if (own && IsByAnotherPlayer(*own)) return own;
   const std::optional<ProductOrder> recorded = RecordedOrders::Find(productId);
+  if (own && RecordedOrders::IsSettled(own->id)) return recorded;
   // The store doesn't ask for money while an earlier one is paid for.
   return own && (!recorded || recorded->time <= own->time) ? own : recorded;
 }

@@ -84,6 +84,9 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   bool IsBuying() const override { return !m_skuInProgress.empty(); }
   std::vector<Product> GetUnfulfilledProducts() const override { return unfulfilled_; }
   void FulfillUnfulfilled(const Product& product) override;
+  bool IsPaidFor(const std::string& sku) const override {
+    return unexplained_.contains(sku) || IPurchaseService::IsPaidFor(sku);
+  }
 
  private:
   struct Attempt {
@@ -124,6 +127,8 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   // Ordered, without an answer while somebody waited for it. Each has one still to come.
   std::multiset<std::string> unheard_;
   std::vector<Product> unfulfilled_;
+  // Paid for, while the cloud is asked what for.
+  std::multiset<std::string> unexplained_;
 };
 
 PlatformPurchases::PlatformPurchases() {
@@ -189,6 +194,7 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
 
 // Another of the player's devices may have ordered it, and told the cloud what for.
 engine::Routine PlatformPurchases::HearOfOrder(Product product) {
+  const auto unexplained = unexplained_.insert(product.id);
   if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) {
     const double end = engine::Time::Real() + kHearingSeconds;
     if (saves->HasMetCloud()) saves->Save(true);
@@ -200,6 +206,7 @@ engine::Routine PlatformPurchases::HearOfOrder(Product product) {
     }
     co_await saves->AwaitSync(end - engine::Time::Real());
   }
+  unexplained_.erase(unexplained);
   AwaitFulfillment(product);
 }
 
@@ -241,8 +248,7 @@ std::optional<IapError> PlatformPurchases::ReasonToRefuse(const std::string& sku
   if (!m_skuInProgress.empty()) return IapError::SimultaneousIaps;
   if (sku.empty()) return IapError::SkuNotProvided;
   if (!HasProductDataFor(sku)) return IapError::MissingProductData;
-  const bool isPaidFor = std::ranges::count(unfulfilled_, sku, &Product::id) > 0;
-  if (isPaidFor && Orders::IsOfAnotherPlayer(sku)) return IapError::ExistingPurchasePending;
+  if (IsPaidFor(sku) && Orders::IsOfAnotherPlayer(sku)) return IapError::ExistingPurchasePending;
   return {};
 }
 
@@ -339,6 +345,10 @@ engine::Ref<IPurchaseService> standIn;
 engine::PerRun<PlatformPurchases> platformPurchases;
 
 }  // namespace
+
+bool IPurchaseService::IsPaidFor(const std::string& sku) const {
+  return std::ranges::count(GetUnfulfilledProducts(), sku, &Product::id) > 0;
+}
 
 IPurchaseService& PurchaseService::Instance() {
   return standIn ? *standIn : *platformPurchases;

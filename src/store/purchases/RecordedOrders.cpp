@@ -56,6 +56,11 @@ std::vector<std::string> RecordedOrders::Products() {
   return ids;
 }
 
+bool RecordedOrders::IsSettled(const std::string& orderId) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && !orderId.empty() && IsMarked(record->grantMarks, orderId);
+}
+
 void RecordedOrders::Replace(const std::string& productId, const ProductOrder& order) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return;

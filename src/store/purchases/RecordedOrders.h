@@ -17,6 +17,8 @@ class RecordedOrders {
   // The last of that product.
   static std::optional<ProductOrder> Find(const std::string& productId);
   static std::vector<std::string> Products();
+  // Perhaps by another device, while this one still keeps the order.
+  static bool IsSettled(const std::string& orderId);
 
   // Nothing is paid for that was ordered before. Tells the other devices at once, for this one may break.
   static void Replace(const std::string& productId, const ProductOrder& order);

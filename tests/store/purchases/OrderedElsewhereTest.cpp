@@ -35,10 +35,24 @@ class OrderedElsewhereTest : public OfferTest {
     PayAndBeKilled();
     payments_ = engine::Files::ReadText(Device().Path(kPayments)).value();
   }
+  void AwaitPayment() {
+    Play().WaitUntil(
+        "the payment", [] { return !PurchaseService::Instance().GetUnfulfilledProducts().empty(); }, 70);
+  }
   void TakeWithPayment(const std::string& device) {
     TakeUp(device + " " + name);
     ASSERT_TRUE(engine::Files::Write(Device().Path(kPayments), payments_));
     StartIn();
+  }
+  // The link's 900 coins.
+  void PayOnThePhoneAndCollectOnTheTablet() {
+    Arrive("phone");
+    Order(900);
+    Break();
+    TakeWithPayment("tablet");
+    AwaitPayment();
+    CollectLatePurchase();
+    Sync();
   }
   // It keeps what it doesn't know where it is, but not the list of open orders.
   void SyncOlderVersion() {
@@ -108,8 +122,7 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
     after();
 
     TakeWithPayment("tablet");
-    Play().WaitUntil(
-        "the payment", [] { return !PurchaseService::Instance().GetUnfulfilledProducts().empty(); }, 70);
+    AwaitPayment();
     CollectLatePurchase();
     EXPECT_EQ(Coins(), coins + 900);
     Sync();
@@ -125,12 +138,7 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
 TEST_F(OrderedElsewhereTest, APhoneThatIsRepairedWithoutTheCloudGivesNothingTwice) {
   AllowErrors("");
   ServeCloud();
-  Arrive("phone");
-  Order(900);
-  Break();
-  TakeWithPayment("tablet");
-  CollectLatePurchase();
-  Sync();
+  PayOnThePhoneAndCollectOnTheTablet();
 
   TakeUp("phone " + name);
   Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
@@ -167,6 +175,36 @@ TEST_F(OrderedElsewhereTest, ALinkThatNobodyHasPaidForChangesNothingThatIsBought
     EXPECT_EQ(Coins(), coins + 13000);
     EXPECT_THAT(Orders::Products(), testing::IsEmpty());
   }
+}
+
+TEST_F(OrderedElsewhereTest, ALinkThatIsTappedBeforeTheDeviceKnowsWhatWasPaidForDoesNotTakeItsPlace) {
+  AllowErrors("");
+  ServeCloud();
+  Arrive("phone");
+  Order(900);
+  Break();
+  Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+  TakeWithPayment("tablet");
+  Mend();
+  Deeplinks::Process("iap-coinpack3-100");
+  AwaitPayment();
+  Play().WaitUntil("the store has refused", [] { return !PurchaseService::Instance().IsBuying(); });
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900);
+}
+
+TEST_F(OrderedElsewhereTest, WhatAnotherDeviceHasGivenIsNoLongerOrderedOnTheOneThatBroke) {
+  AllowErrors("");
+  ServeCloud();
+  PayOnThePhoneAndCollectOnTheTablet();
+
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  Break();
+  TakeWithPayment("phone");
+  AwaitPayment();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900 + 13000);
 }
 
 }  // namespace
