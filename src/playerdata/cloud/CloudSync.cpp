@@ -65,7 +65,7 @@ Routine CloudSync::Run() {
   if (!ServerTime::isServerTimeFetched()) co_return;
 
   // Another player's record may take its place while this waits.
-  const std::string user = service_.UserId();
+  const std::string user = service_.syncedUser = service_.UserId();
   VuvavedPlayerData& record = service_.playerData;
   oldPlayerId_ = OldPlayerIdOf(record);
   if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/machine/Device.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -15,38 +17,15 @@
 namespace game {
 namespace {
 
+// After a sync that failed, in real seconds. Each retry doubles it, for the row may be damaged for good.
+constexpr double kPause = 30;
+constexpr int kDoublings = 5;
+
 void UpdateAnalytics() {
   Analytics::UpdatePlayerInventory();
   Analytics::UpdateBoosterInventory();
   Analytics::UpdateCoinCurrency();
   Analytics::UpdateWumpleberryCurrency();
-}
-
-engine::Routine Sync(VuvavedSaveService& service, VuvavedDynamoDB& client,
-                     VuvavedSaveService::SyncCallback callback) {
-  service.isSyncingPlayerData = true;
-  service.isSyncDue = false;
-  const std::string user = service.UserId();
-  CloudSync sync(service, client);
-  try {
-    co_await sync.Run();
-  } catch (const std::exception& error) {
-    LogIt::Error(&service, "The sync broke off: " + Describe(error));
-  }
-  service.isSyncingPlayerData = false;
-  if (sync.isSuccessful) {
-    *VuvavedSaveService::cloudSyncSuccessful = true;
-    UpdateAnalytics();
-    // Only now the device knows how far the player has come.
-    PfUserDataClass::SaveUserStatistics();
-    ChallengeManager::SendProgress();
-    AreaChallengeManager::SendProgress();
-  }
-  if (callback) callback(sync.isSuccessful, {});
-
-  // Who has waited for the end goes on first, and may sync as well. Who has changed the user will.
-  co_await engine::NextFrame();
-  if (service.isSyncDue && service.UserId() == user) service.SyncPlayerData();
 }
 
 void LeaveTeam(std::function<void(bool)> callback) {
@@ -68,17 +47,65 @@ bool VuvavedSaveService::MaySync() {
 
 engine::Routine VuvavedSaveService::AwaitSync(double limit) {
   const double end = engine::Time::Real() + limit;
-  while ((isSyncingPlayerData || (isSyncDue && MaySync())) && engine::Time::Real() < end)
+  while ((isSyncingPlayerData || (isSyncDue && syncAgain_ && MaySync())) && engine::Time::Real() < end)
     co_await engine::NextFrame();
 }
 
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
-  if (isSyncingPlayerData || !MaySync()) {
+  if (isSyncingPlayerData) {
+    if (syncedUser != UserId())
+      StartRoutine(SyncNext(std::move(callback)));
+    else if (callback)
+      callback(false, {});
+    return;
+  }
+  if (isSyncDue || MaySync()) syncAgain_.Stop();
+  if (!MaySync()) {
+    if (isSyncDue) syncAgain_ = StartRoutine(SyncAgain(UserId(), 0));
     if (callback) callback(false, {});
     return;
   }
-  StartRoutine(Sync(*this, *Dynamo(), std::move(callback)));
+  StartRoutine(Sync(std::move(callback)));
   PfUserDataClass::SendStatistics();
+}
+
+engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
+  isSyncingPlayerData = true;
+  isSyncDue = false;
+  syncedUser = UserId();
+  CloudSync sync(*this, *Dynamo());
+  try {
+    co_await sync.Run();
+  } catch (const std::exception& error) {
+    LogIt::Error(this, "The sync broke off: " + Describe(error));
+  }
+  isSyncingPlayerData = false;
+  if (sync.isSuccessful) retries_ = 0;
+  if (isSyncDue || !sync.isSuccessful)
+    syncAgain_ = StartRoutine(SyncAgain(syncedUser, isSyncDue ? 0 : kPause * (1 << retries_)));
+  if (sync.isSuccessful) {
+    *cloudSyncSuccessful = true;
+    UpdateAnalytics();
+    // Only now the device knows how far the player has come.
+    PfUserDataClass::SaveUserStatistics();
+    ChallengeManager::SendProgress();
+    AreaChallengeManager::SendProgress();
+  }
+  if (callback) callback(sync.isSuccessful, {});
+}
+
+// Unless another begins before. Who has waited for the last one's end goes on first, and may sync as well.
+// Who has changed the user does so once the servers know.
+engine::Routine VuvavedSaveService::SyncAgain(std::string user, double pause) {
+  co_await engine::RealSeconds(pause);
+  if (pause > 0) retries_ = std::min(retries_ + 1, kDoublings);
+  co_await engine::Until([this] { return MaySync(); });
+  if (UserId() == user) SyncPlayerData();
+}
+
+engine::Routine VuvavedSaveService::SyncNext(SyncCallback callback) {
+  co_await engine::Until([this] { return !isSyncingPlayerData; });
+  SyncPlayerData(std::move(callback));
 }
 
 void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,

@@ -88,7 +88,7 @@ void VuvavedSaveService::Save(bool shouldSync) {
   BaseSaveService::Save(shouldSync);
   if (!shouldSync) return;
   isSyncDue = true;
-  SyncPlayerData();
+  if (!isSyncingPlayerData) SyncPlayerData();
 }
 
 void VuvavedSaveService::OnUpdate() {

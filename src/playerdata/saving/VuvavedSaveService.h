@@ -28,7 +28,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
-  // What comes too late for a sync that runs is sent by another after it.
+  // What comes too late for a sync that runs is sent by another after it. One that fails, or has no network,
+  // is made up for.
   void Save(bool shouldSync) override;
   VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
@@ -38,7 +39,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
-  // Answers false at once while another sync runs. Saves on the device before it sends, not what it gets.
+  // Answers false at once while another sync runs, unless that is for the user before. Saves on the device
+  // before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
   // Until all that was saved for the cloud is there, or can't get there now; at most so many real seconds.
   engine::Routine AwaitSync(double limit);
@@ -69,6 +71,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
 
   bool isSyncingPlayerData = false;
   bool isSyncDue = false;   // Something was saved for the cloud that no sync has taken along yet.
+  std::string syncedUser;   // Whose game the sync that runs, or the last one, is for.
   std::string metPlayerId;  // Whose record the last sync has brought up to date.
   std::string playFabId;    // The key of the player's row in the cloud.
   std::string vezId;        // The player's id at the game services.
@@ -81,8 +84,14 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
 
  private:
   bool MaySync();
+  engine::Routine Sync(SyncCallback callback);
+  engine::Routine SyncAgain(std::string user, double pause);
+  engine::Routine SyncNext(SyncCallback callback);
   static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
   static std::optional<engine::Json> ReadCache(const std::string& fileName);
+
+  engine::RoutineHandle syncAgain_;
+  int retries_ = 0;  // Since the last sync that succeeded.
 };
 
 }  // namespace game

@@ -239,12 +239,37 @@ TEST_F(CloudTest, WhatIsSavedInAnyFrameOfASyncReachesTheCloud) {
   }
 }
 
-TEST_F(CloudTest, ASyncThatFailsIsNotRepeatedForEver) {
+TEST_F(CloudTest, WhatCouldNotBeSentReachesTheCloudByItself) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  const auto check = [this](const std::string& obstacle, const std::function<void()>& remove) {
+    SCOPED_TRACE(obstacle);
+    Record().AddCoins(1);
+    Service().Save(true);
+    Play().Wait(20);
+    remove();
+    Play().Wait(40);
+    EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());
+  };
+  for (const char* call : {"GetDataFromTable", "UpdateTableData"}) {
+    for (const Fault fault : {Fault::Refuse, Fault::Stall}) {
+      Spoil(fault, {.call = call});
+      check(call + std::to_string(static_cast<int>(fault)), [this] { Mend(); });
+    }
+  }
+  Device().isOnline = false;
+  check("no network", [this] { Device().isOnline = true; });
+}
+
+TEST_F(CloudTest, ASyncThatFailsIsTriedMoreAndMoreRarely) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
   Spoil(Fault::Refuse, {.call = "GetDataFromTable"});
   for (int save = 0; save < 3; ++save) Service().Save(true);
   EXPECT_EQ(CountSyncs(), 2);
+  TakeRequests();
+  Play().Wait(600);
+  EXPECT_THAT(TakeRequests().size(), testing::AllOf(testing::Ge(3), testing::Le(5)));
 }
 
 // Who signs in with a social account does.

@@ -1,6 +1,7 @@
 #include "online/server/Server.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/FirebaseManager.h"
 #include "support/GameTest.h"
 #include "village/hud/CollectionPanesController.h"
 
@@ -131,6 +132,35 @@ TEST_F(SecondDeviceTest, ShowsThePlayersVillageWhenTheirGameArrivesInAnother) {
   Play().WaitUntil("the player's own", [&] { return !village; });
   AwaitVillage();
   EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "31");
+}
+
+// Of whoever has stood in for the player until then.
+TEST_F(SecondDeviceTest, HasThePlayersGameThoughItArrivesDuringASync) {
+  AllowErrors("");
+  player = "pia";
+  Take("phone");
+  MakeVeteran(30);
+  Win(500);
+  AwaitSync();
+  Quit();
+
+  Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
+  Take("tablet");
+  MakeVeteran(2);
+  EnterGame();
+  Mend();
+  Spoil(Fault::Stall, {.call = "UpdateTableData"});
+  const std::string standIn = FirebaseManager::Instance()->UserId;
+  Play().WaitUntil(
+      "the player is known",
+      [&] {
+        if (!VuvavedSaveService::Instance()->isSyncingPlayerData) Win(1);
+        return FirebaseManager::Instance()->UserId != standIn;
+      },
+      30);
+  Mend();
+  Play().Wait(30);
+  EXPECT_EQ(LevelsWon(), 30);
 }
 
 // Which takes in nobody new. The phone has begun to sign in.
