@@ -204,16 +204,25 @@ class Merger {
   // they do elsewhere.
   void Wishes() {
     auto& wishes = merged_.wumpleDecorRequests;
-    for (const auto& [villager, wish] : local_.wumpleDecorRequests)
-      if (!IsMarked(remote_.grantMarks, WishId(local_, villager, wish.requestedDecorId)))
-        wishes[villager] = wish;
+    for (const auto& [villager, wish] : local_.wumpleDecorRequests) {
+      const std::string id = WishId(local_, villager, wish.requestedDecorId);
+      if (!IsMarked(remote_.grantMarks, id) && !IsBuiltElsewhere(wish, local_)) wishes[villager] = wish;
+    }
     for (const auto& [villager, wish] : remote_.wumpleDecorRequests) {
       const std::string id = WishId(remote_, villager, wish.requestedDecorId);
       if (id.empty() || IsMarked(local_.grantMarks, id) || !CanBeWishedFor(wish)) continue;
+      if (IsBuiltElsewhere(wish, remote_)) continue;
       if (!wishes.Has(villager)) wishes[villager] = wish;
       WumpleDecorRequest& own = wishes[villager];
       own.isFulfilled |= own.requestedDecorId == wish.requestedDecorId && wish.isFulfilled;
     }
+  }
+
+  // Then nobody would have asked for it, had the device known.
+  bool IsBuiltElsewhere(const WumpleDecorRequest& wish, const P& asked) const {
+    const std::string& id = wish.requestedDecorId;
+    return !wish.isFulfilled && merged_.IsDecorationBuiltOnLocation(id) &&
+           !asked.IsDecorationBuiltOnLocation(id);
   }
 
   // A new version of the game may have taken it off the list.
