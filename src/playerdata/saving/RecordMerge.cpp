@@ -283,17 +283,18 @@ class Merger {
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }
 
-  // The local side's, unless it has none yet, or another device has had its prize and gone on to the next.
-  // The other side's progress counts only in the same one.
+  // The local side's, unless it has none yet, or its prize was collected and another device has gone on to
+  // the next. The other side's progress counts only in the same one.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
-    const std::string &own = local_.*id, &other = remote_.*id;
-    const bool isOver = WasPaid(merged_, own);
-    const bool isNextThere = (own.empty() || isOver) && !other.empty() && !WasPaid(merged_, other);
-    From(isNextThere ? remote_ : local_, id, progress, isRewarded);
-    if (isOver && !isNextThere) merged_.*isRewarded = true;
-    if (WithoutRoundNumber(own) != WithoutRoundNumber(other)) return;
-    Max(progress);
-    merged_.*isRewarded |= remote_.*isRewarded;
+    // Older versions leave no mark.
+    const auto isOver = [&](const P& side) { return side.*isRewarded || WasPaid(merged_, side.*id); };
+    const bool isFree = (local_.*id).empty() || isOver(local_);
+    const bool isNextThere = isFree && !(remote_.*id).empty() && !isOver(remote_);
+    const bool isSame = WithoutRoundNumber(local_.*id) == WithoutRoundNumber(remote_.*id);
+    if (isNextThere && !isSame) return From(remote_, id, progress, isRewarded);
+    From(local_, id, progress, isRewarded);
+    merged_.*isRewarded = isOver(local_) || (isSame && remote_.*isRewarded);
+    if (isSame) Max(progress);
   }
 
   // The local side's, unless the other has begun a later one.

@@ -123,6 +123,8 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'aCId': 'a', 'cP': 1, 'aaCId': 'a', 'acP': 1",
        "'aCId': 'a', 'cP': 2, 'cRC': true, 'aaCId': 'b', 'acP': 2, 'acRC': true",
        "'cP': 2, 'cRC': true, 'aaCId': 'a', 'acP': 1, 'acRC': false"},
+      {"'aaCId': 'a', 'acP': 1, 'acRC': true", "'aaCId': 'b', 'acP': 2",
+       "'aaCId': 'b', 'acP': 2, 'acRC': false"},
       {"'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE",
        "'aMEP': 5, 'aMELLO': 'won', 'aMLLOD': EARLY, 'aMERG': true",
        "'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE, 'aMERG': true"},
