@@ -75,6 +75,7 @@ class Merger {
     From(RemoteUnlessBehind(&P::highestLevelCompletedIndex), &P::currentLevelAttempts, &P::currentMissionId,
          &P::missionProgress, &P::recentHeartsRecieved);
     From(LocalUnlessBehind(&P::highestLevelCompletedIndex), &P::allLevelsCompletedPopupShown);
+    if (Agree(&P::highestLevelCompletedIndex)) Either(&P::allLevelsCompletedPopupShown);
     From(local_, &P::levelScores);
     for (const auto& [level, best] : remote_.levelScores) merged_.AddLevelScore(level, best.score);
   }

@@ -146,6 +146,7 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'bench'}, 'c': {'rDId': 'gate', 'iF': true}}",
        "'wDR': {'a': {'rDId': 'well', 'iF': true}, 'c': {'rDId': 'arch'}, 'b': {'rDId': 'bench'}}"},
       {"'highestLevelCompletedIndex': 3", "'highestLevelCompletedIndex': 4, 'aLCPS': true", "'aLCPS': true"},
+      {"'highestLevelCompletedIndex': 4", "'highestLevelCompletedIndex': 4, 'aLCPS': true", "'aLCPS': true"},
       {"'hILC': 8, 'iLP': {'Easy': [1, 2, 3]}", "'hILC': 8, 'iLP': {'Easy': [1, 2]}",
        "'iLP': {'Easy': [1, 2, 3]}"},
       {"'playerId': '', 'highestLevelCompletedIndex': 1, 'aSE': 'new'",
