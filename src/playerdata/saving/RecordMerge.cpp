@@ -75,6 +75,7 @@ class Merger {
     From(RemoteUnlessBehind(&P::highestLevelCompletedIndex), &P::currentLevelAttempts, &P::currentMissionId,
          &P::missionProgress, &P::recentHeartsRecieved);
     From(LocalUnlessBehind(&P::highestLevelCompletedIndex), &P::allLevelsCompletedPopupShown);
+    if (Agree(&P::highestLevelCompletedIndex)) Either(&P::allLevelsCompletedPopupShown);
     From(local_, &P::levelScores);
     for (const auto& [level, best] : remote_.levelScores) merged_.AddLevelScore(level, best.score);
   }
@@ -204,16 +205,25 @@ class Merger {
   // they do elsewhere.
   void Wishes() {
     auto& wishes = merged_.wumpleDecorRequests;
-    for (const auto& [villager, wish] : local_.wumpleDecorRequests)
-      if (!IsMarked(remote_.grantMarks, WishId(local_, villager, wish.requestedDecorId)))
-        wishes[villager] = wish;
+    for (const auto& [villager, wish] : local_.wumpleDecorRequests) {
+      const std::string id = WishId(local_, villager, wish.requestedDecorId);
+      if (!IsMarked(remote_.grantMarks, id) && !IsBuiltElsewhere(wish, local_)) wishes[villager] = wish;
+    }
     for (const auto& [villager, wish] : remote_.wumpleDecorRequests) {
       const std::string id = WishId(remote_, villager, wish.requestedDecorId);
       if (id.empty() || IsMarked(local_.grantMarks, id) || !CanBeWishedFor(wish)) continue;
+      if (IsBuiltElsewhere(wish, remote_)) continue;
       if (!wishes.Has(villager)) wishes[villager] = wish;
       WumpleDecorRequest& own = wishes[villager];
       own.isFulfilled |= own.requestedDecorId == wish.requestedDecorId && wish.isFulfilled;
     }
+  }
+
+  // Then nobody would have asked for it, had the device known.
+  bool IsBuiltElsewhere(const WumpleDecorRequest& wish, const P& asked) const {
+    const std::string& id = wish.requestedDecorId;
+    return !wish.isFulfilled && merged_.IsDecorationBuiltOnLocation(id) &&
+           !asked.IsDecorationBuiltOnLocation(id);
   }
 
   // A new version of the game may have taken it off the list.
@@ -274,17 +284,18 @@ class Merger {
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }
 
-  // The local side's, unless it has none yet, or another device has had its prize and gone on to the next.
-  // The other side's progress counts only in the same one.
+  // The local side's, unless it has none yet, or its prize was collected and another device has gone on to
+  // the next. The other side's progress counts only in the same one.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
-    const std::string &own = local_.*id, &other = remote_.*id;
-    const bool isOver = WasPaid(merged_, own);
-    const bool isNextThere = (own.empty() || isOver) && !other.empty() && !WasPaid(merged_, other);
-    From(isNextThere ? remote_ : local_, id, progress, isRewarded);
-    if (isOver && !isNextThere) merged_.*isRewarded = true;
-    if (WithoutRoundNumber(own) != WithoutRoundNumber(other)) return;
-    Max(progress);
-    merged_.*isRewarded |= remote_.*isRewarded;
+    // Older versions leave no mark.
+    const auto isOver = [&](const P& side) { return side.*isRewarded || WasPaid(merged_, side.*id); };
+    const bool isFree = (local_.*id).empty() || isOver(local_);
+    const bool isNextThere = isFree && !(remote_.*id).empty() && !isOver(remote_);
+    const bool isSame = WithoutRoundNumber(local_.*id) == WithoutRoundNumber(remote_.*id);
+    if (isNextThere && !isSame) return From(remote_, id, progress, isRewarded);
+    From(local_, id, progress, isRewarded);
+    merged_.*isRewarded = isOver(local_) || (isSame && remote_.*isRewarded);
+    if (isSame) Max(progress);
   }
 
   // The local side's, unless the other has begun a later one.
