@@ -19,7 +19,8 @@ using enum BackendErrorCode;
 namespace {
 
 constexpr int kPasswordRounds = 200'000;
-constexpr std::size_t kMostCredentials = 32;
+// More than the game links. Whoever asks for a player's save makes the server look for each in it.
+constexpr std::size_t kMostCredentials = 8;
 constexpr char kWrongPassword[] = "The user name or the password is wrong";
 
 std::optional<Issuer> IssuerOf(CredentialKind kind) {
