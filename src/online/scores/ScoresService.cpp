@@ -206,6 +206,14 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
   return Json::MakeObject();
 }
 
+// The team has what was won by whoever the player was before, so that isn't new when it comes again.
+int WithoutInherited(Call& call, const Caller& caller, int version, int gained) {
+  Board inherited = BoardOf(call, version, BoardKind::GameServicesInherited);
+  const int left = inherited.Find(caller.Holder()).value_or(Score()).value, again = std::min(gained, left);
+  if (again > 0) inherited.Set(caller.Holder(), left - again, call.now.UnixMilliseconds());
+  return gained - again;
+}
+
 void GiveToTeam(Call& call, const std::string& player, int points) {
   PlayerCall asPlayer{.db = call.db, .now = call.now, .playerId = player};
   if (const auto member = teams::MemberOf(asPlayer, player)) teams::points::Add(asPlayer, *member, points);
@@ -222,6 +230,7 @@ Json RaisePlayerScore(Call& call, const Caller& caller) {
   const double total = call.body["score"].AsDouble();
   int gained =
       Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
+  gained = WithoutInherited(call, caller, version, gained);
   if (call.body["forTeam"].AsBool() && !caller.player.empty())
     GiveToTeam(call, caller.player, std::exchange(gained, 0));
   return Json::MakeObject({{"gained", gained}});

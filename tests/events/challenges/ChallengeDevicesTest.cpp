@@ -423,17 +423,28 @@ TEST_P(ChallengeDevicesTest, WhatADeviceScoredForItselfBecomesThePlayers) {
 }
 
 TEST_P(ChallengeDevicesTest, AGuestWhoTurnsOutToBeAPlayerStandsThereOnce) {
-  ScoreOn("phone", "pia", 5);
-  Take("tablet", "");
-  Join();
-  const std::string team = JoinTeam();
-  Score(3);
-  EXPECT_THAT(Points(), ElementsAre(5, 3));
-  Take("tablet", "pia");
-  Join();
-  Sync();
-  EXPECT_THAT(Points(), ElementsAre(8));
-  EXPECT_EQ(PointsOf(team), 3);
+  std::vector<int> expected;
+  for (const bool isOver : {false, true}) {
+    SCOPED_TRACE(isOver);
+    const std::string player = isOver ? "ada" : "pia", tablet = player + "'s tablet";
+    ScoreOn(player + "'s phone", player, 5);
+    Take(tablet, "");
+    Join();
+    Score(2);
+    const std::string team = JoinTeam();
+    Score(3);
+    Quit();
+    if (isOver) Pass(engine::TimeSpan::FromDays(7));
+    Take(tablet, player);
+    if (isOver)
+      EXPECT_NE(RankAtTheEnd(), "none");
+    else
+      Join();
+    Sync();
+    expected.push_back(10);
+    EXPECT_EQ(Points(), expected);
+    EXPECT_EQ(PointsOf(team), 3) << "won as a member, and told once";
+  }
 }
 
 }  // namespace

@@ -277,12 +277,43 @@ TEST_F(DishonestPlayerTest, NoSaveTakesLongToShare) {
     Befriend(eve, ann);
     std::string text;
     while (text.size() < 2'900'000) text += repeated;
+    // Each of which seems to be there, too.
+    for (char last = 'A'; last <= 'Z'; ++last)
+      Ask("/backend/Link",
+          ToJson(Credential{CredentialKind::AndroidDevice, repeated + repeated + last}).Write(),
+          eve.session.sessionTicket);
     Run(eve, "UpdateTableData", Row("PlayerData", id, Save("{\"level\":7,\"playername\":\"" + text + "\"}")));
     const double before = game::ProcessorSeconds();
     const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", eve.id))["result"];
     EXPECT_LT(game::ProcessorSeconds() - before, 0.3);
     EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())).find(id), std::string::npos);
   }
+}
+
+TEST_F(DishonestPlayerTest, WhoReadsALargeSaveFromManyAddressesLeavesThreadsToOthers) {
+  const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"}), bo = Player("bo", "his");
+  Befriend(bo, ann);
+  Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save("\"" + std::string(2'900'000, 'e') + "\"")));
+  Run(bo, "UpdateTableData", Row("PlayerData", "bo", Save("{\"level\":7}")));
+  const auto read = [&](const std::string& key, std::uint64_t source) {
+    return Ask("/backend/RunFunction", CallOf("GetDataFromTable", Row("PlayerData", key)),
+               ann.session.sessionTicket, source);
+  };
+  constexpr std::uint64_t kEves = 0x0A000100, kAnns = 0x0A000001;
+  constexpr int kAddresses = 17, kThreads = 2 * kAddresses;
+  std::atomic<int> refused = 0;
+  std::atomic<bool> isOver = false;
+  std::vector<std::jthread> readers;
+  for (int i = 0; i < kThreads; ++i)
+    readers.emplace_back([&, i] {
+      while (!isOver)
+        if (!read("eve", kEves + i / 2)["error"].IsNull()) ++refused;
+    });
+  for (int wait = 0; refused < kThreads && wait < 500; ++wait)
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_GE(refused, kThreads);
+  for (int time = 0; time < 5; ++time) EXPECT_FALSE(read(bo.id, kAnns)["result"]["RawData"].AsText().empty());
+  isOver = true;
 }
 
 TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
@@ -312,9 +343,23 @@ TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
     const Json seen = recordOf(Json::Parse(read(ann, eve.id)));
     if (seen.IsNull()) continue;
     const Json& village = seen.Members().front().second;
-    EXPECT_EQ(village.Members().front().second.Size(), 61u);
+    EXPECT_EQ(village.Members().front().second.Size(), 81u);
     EXPECT_EQ(seen["scores"].Size(), 1'000u);
     EXPECT_EQ(seen["level"].AsInt(), 7);
+  }
+}
+
+// It asks by that one's id, and adds up by what it gets.
+TEST_F(DishonestPlayerTest, AGameThatWasBegunAsSomebodyElseGetsThatOnesSaveWhole) {
+  const Crowd::Player guest = Player("guest", "token"), ann = Player("ann", "her token");
+  const std::string save = Json::MakeObject({{"scores", ManyZeros(2'000)}}).Write();
+  Run(guest, "UpdateTableData", Row("PlayerData", "guest", Save(save)));
+  for (const bool isDamaged : {false, true}) {
+    SCOPED_TRACE(isDamaged);
+    if (isDamaged)
+      crowd_.As("", [](PlayerCall& call) { call.db.Run("DELETE FROM credentials WHERE subject = 'guest'"); });
+    const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", "guest"))["result"];
+    EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())), save);
   }
 }
 

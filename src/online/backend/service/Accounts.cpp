@@ -19,7 +19,8 @@ using enum BackendErrorCode;
 namespace {
 
 constexpr int kPasswordRounds = 200'000;
-constexpr std::size_t kMostCredentials = 32;
+// More than the game links. Whoever asks for a player's save makes the server look for each in it.
+constexpr std::size_t kMostCredentials = 8;
 constexpr char kWrongPassword[] = "The user name or the password is wrong";
 
 std::optional<Issuer> IssuerOf(CredentialKind kind) {
@@ -247,9 +248,12 @@ std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId
 }
 
 std::vector<std::string> SecretsOf(PlayerCall& call, std::string_view id) {
-  const std::string playerId = OwnerOf(call, CredentialKind::CustomId, id).value_or(std::string(id));
+  const std::optional<std::string> owner = OwnerOf(call, CredentialKind::CustomId, id);
+  // Somebody's way in that was lost to damage.
+  if (!owner && !profiles::Exists(call, id)) return {std::string(id)};
   std::vector<std::string> secrets;
-  for (const Row& row : call.db.All("SELECT subject FROM credentials WHERE player = ?", playerId))
+  for (const Row& row :
+       call.db.All("SELECT subject FROM credentials WHERE player = ?", owner.value_or(std::string(id))))
     secrets.push_back(row.Text(0));
   return secrets;
 }

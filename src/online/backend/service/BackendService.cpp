@@ -223,7 +223,10 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
       afterwards = std::move(call.afterwards);
       return result;
     });
-    if (afterwards) afterwards(answer.result);
+    if (afterwards) {
+      const FairQueue::Turn turn(visits_, asked.source, server_.Now());
+      afterwards(answer.result);
+    }
     return ToJson(answer);
   } catch (const Refusal& refusal) {
     // Caught out here, where the transaction has been undone.

@@ -53,7 +53,8 @@ void Shorten(auto& list) {
 }
 
 void ThinOut(Json& village, const char* place) {
-  constexpr int kMostInOnePlace = 60;
+  // The village has room for 61, and some may still wait in their bubbles.
+  constexpr int kMostInOnePlace = 80;
   for (auto& [name, things] : village.Members()) {
     std::unordered_map<std::string, int> counts;
     std::erase_if(things.Elements(),

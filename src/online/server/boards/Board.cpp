@@ -242,8 +242,9 @@ void Board::RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view h
 }
 
 void Board::RemoveFromGameServices(Transaction& db, std::string_view holder) {
-  db.Run("DELETE FROM scores WHERE holder = ? AND kind IN (?, ?)", holder,
-         static_cast<int>(BoardKind::GameServices), static_cast<int>(BoardKind::GameServicesLate));
+  for (const BoardKind kind :
+       {BoardKind::GameServices, BoardKind::GameServicesLate, BoardKind::GameServicesInherited})
+    RemoveEverywhere(db, kind, holder);
 }
 
 }  // namespace online
