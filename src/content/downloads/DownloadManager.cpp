@@ -166,16 +166,15 @@ bool DownloadManager::Dequeue() {
 engine::Routine DownloadManager::DownloadLoop() {
   m_isDownloading = true;
   while (Dequeue()) {
-    bool success = true;
+    Outcome outcome = Outcome::Success;
     if (IsInManifest(*m_currentDownload) && !IsUpToDate(*m_currentDownload)) {
       engine::WebAnswer answer = co_await Transfer();
-      success = EndTransfer(answer);
+      outcome = EndTransfer(answer);
     }
-    // The next one may be small enough.
-    const bool isServerInTrouble = !success && !LacksRoomFor(*m_currentDownload);
-    Dispatch(DownloadResultEvent, *m_currentDownload, success);
+    Dispatch(DownloadResultEvent, *m_currentDownload, outcome == Outcome::Success);
     m_currentDownload.reset();
-    if (isServerInTrouble) co_await engine::RealSeconds(kRetryInterval);
+    // After one without room the next may be small enough.
+    if (outcome == Outcome::ServerInTrouble) co_await engine::RealSeconds(kRetryInterval);
   }
   m_isDownloading = false;
 }
@@ -187,20 +186,23 @@ engine::WebTransfer DownloadManager::Transfer() const {
                             .silenceLimit = silenceLimit});
 }
 
-bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
-  m_withoutRoom.erase(*m_currentDownload);
+DownloadManager::Outcome DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
   if (!answer.IsSuccess()) {
     LogIt::Warn(this, "Cannot download " + *m_currentDownload + ": " + online::FailureOf(answer));
     if (answer.failure.starts_with("Cannot write")) {
       LogIt::Error(this, "ERROR: Disk is full or inaccessible!");
       m_withoutRoom.insert(*m_currentDownload);
+      return Outcome::NoRoom;
     }
-    return false;
+    // An old copy does until the new one has come. Who has none needs the network first.
+    if (!IsDownloaded(*m_currentDownload)) m_withoutRoom.erase(*m_currentDownload);
+    return Outcome::ServerInTrouble;
   }
+  m_withoutRoom.erase(*m_currentDownload);
   std::int64_t time = m_manifest.Find(*m_currentDownload)->lastModifiedOn;
   m_downloadedFiles[*m_currentDownload] = time;
   SaveTimestampToDisk(*m_currentDownload, time);
-  return true;
+  return Outcome::Success;
 }
 
 // --- what is there ---

@@ -62,7 +62,8 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   bool IsDownloadedAndUpToDate(const std::string& fileName) const {
     return IsDownloaded(fileName) && IsUpToDate(fileName);
   }
-  // Whether its last transfer ended because the disk takes no more.
+  // Whether the disk took no more at its last transfer. While there is an old copy, those that the network
+  // has broken don't count.
   bool LacksRoomFor(const std::string& fileName) const { return m_withoutRoom.contains(fileName); }
   // Empty for a file that isn't downloaded.
   std::string GetDownloadedFilePath(const std::string& fileName) const;
@@ -80,6 +81,8 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   void OnPause(bool isPaused) override;
 
  private:
+  enum class Outcome { Success, NoRoom, ServerInTrouble };
+
   void PopulateDownloadedFiles();
   engine::Routine FetchManifest();
   void ReadManifest(const std::string& text);
@@ -91,7 +94,7 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   void StartDownloads();
   engine::Routine DownloadLoop();
   engine::WebTransfer Transfer() const;
-  bool EndTransfer(const engine::WebAnswer& answer);
+  Outcome EndTransfer(const engine::WebAnswer& answer);
 
   std::string m_manifestHost;
   std::string m_serverAddress;

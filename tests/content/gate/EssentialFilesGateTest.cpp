@@ -141,6 +141,12 @@ TEST_F(EssentialFilesGateTest, OnAFullDiskAnOldCopyOpensItAndWhoHasNoneIsAskedFo
   Play().Tap("PlayButton");
   WaitForTheGame(2);
   EXPECT_FALSE(DownloadManager::Instance()->IsUpToDate(kMinimaps));
+  Device().isOnline = false;
+  Leave();
+  Return();
+  Play().Wait(1);
+  EXPECT_FALSE(Flow::MustWait()) << "the next level opens, too";
+  Device().isOnline = true;
   engine::Files::Delete(inTheWay);
   Leave();
   Return();
