@@ -112,6 +112,12 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
          Take("phone");
        },
        keepSilent},
+      {"the cloud is silent after another link on the tablet",
+       [&] {
+         OrderUnpaid("tablet", 100);
+         Take("phone");
+       },
+       keepSilent},
   };
   for (const auto& [title, before, after] : cases) {
     SCOPED_TRACE(name = title);
@@ -137,6 +143,25 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
     AwaitDone();
     EXPECT_EQ(Coins(), coins + 900);
     EXPECT_THAT(Orders::Products(), testing::IsEmpty());
+  }
+}
+
+TEST_F(OrderedElsewhereTest, TheVillageGivesAPaymentAsSoonAsItKnowsWhatForOrTheCloudStaysSilent) {
+  AllowErrors("");
+  ServeCloud();
+  for (const bool isCloudBack : {true, false}) {
+    SCOPED_TRACE(name = isCloudBack ? "the cloud is back" : "the cloud stays silent");
+    Arrive("phone");
+    Order(900);
+    Break();
+    TakeUpWithPayment("tablet");
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    StartInVillage();
+    const int coins = Coins();
+    if (isCloudBack) Mend();
+    WatchRewards();
+    EXPECT_EQ(Coins(), coins + (isCloudBack ? 900 : 13000));
+    Mend();
   }
 }
 
