@@ -119,6 +119,21 @@ bool IsByAnotherPlayer(const ProductOrder& order) {
   return !order.player.empty() && !player.empty() && order.player != player;
 }
 
+// Either may be what was paid for. They have one price, so the better comes: of each kind of goods the larger
+// number, and nobody gets less than they were shown.
+void Improve(RewardData& goods, const RewardData& others) {
+  for (const BoosterTouple& other : others.boosters) {
+    const auto same = std::ranges::find_if(goods.boosters, [&](const BoosterTouple& entry) {
+      return entry.booster == other.booster && entry.NPCID == other.NPCID &&
+             entry.costumeId == other.costumeId;
+    });
+    if (same == goods.boosters.end())
+      goods.boosters.push_back(other);
+    else if (same->Highest() < other.Highest())
+      *same = other;
+  }
+}
+
 }  // namespace
 
 RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) const {
@@ -135,12 +150,19 @@ RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) con
 }
 
 std::optional<ProductOrder> Orders::Find(const std::string& productId) {
-  const std::optional<ProductOrder> own = FindOnDevice(productId);
-  if (own && IsByAnotherPlayer(*own)) return own;
-  const std::optional<ProductOrder> recorded = RecordedOrders::Find(productId);
-  if (own && RecordedOrders::IsSettled(own->id)) return recorded;
-  // The store doesn't ask for money while an earlier one is paid for.
-  return own && (!recorded || recorded->time <= own->time) ? own : recorded;
+  std::optional<ProductOrder> found = FindOnDevice(productId);
+  if (found && IsByAnotherPlayer(*found)) return found;
+  std::vector<ProductOrder> others = RecordedOrders::AllOf(productId);
+  // Another device was paid for that product. If it was for this order, the shop has sold the next one.
+  if (found && others.empty() && RecordedOrders::IsSettled(found->id))
+    others.push_back(ProductGoods::OrderOf(productId));
+  for (const ProductOrder& other : others) {
+    if (!found) found = other;
+    if (found->id == other.id) continue;
+    Improve(found->goods, other.goods);
+    found->substitutes.insert(other.substitutes.begin(), other.substitutes.end());
+  }
+  return found;
 }
 
 std::vector<std::string> Orders::Products() {
@@ -173,16 +195,18 @@ bool Orders::Begin(const std::string& productId, ProductOrder order) {
     isFirst ? Forget(productId) : DropCandidate();
     return false;
   }
-  if (isFirst) RecordedOrders::Replace(productId, order);
+  if (isFirst) RecordedOrders::Add(productId, order);
   return true;
 }
 
 void Orders::HandleQuestion(const std::string& productId) {
   if (!IsCandidate(productId)) return;
   const ProductOrder order = std::exchange(*candidate, std::nullopt)->order;
+  const std::optional<ProductOrder> earlier = FindOnDevice(productId);
   Keep(productId, order);
   Preferences::Save();
-  RecordedOrders::Replace(productId, order);
+  if (earlier) RecordedOrders::Remove(earlier->id);
+  RecordedOrders::Add(productId, order);
 }
 
 bool Orders::IsPaymentForEarlier(const std::string& productId) {

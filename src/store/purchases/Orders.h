@@ -41,12 +41,12 @@ struct ProductOrder {
 // What the products that may be paid for were ordered for, on this device or else on another of the player's.
 // A payment may be delivered weeks later, and is for what was sold then, and for who has paid.
 //
-// Of each product one order counts, until the store refuses it or its goods are there. Another may begin
-// while nobody knows whether the first is paid for: the store then refuses it, or asks for the money, which
-// it does only where nothing is paid for yet.
+// Of each product a device has one order, until the store refuses it or its goods are there. Another may
+// begin while nobody knows whether the first is paid for: the store then refuses it, or asks for the money,
+// which it does only where nothing is paid for yet.
 class Orders {
  public:
-  // The one that a payment is for.
+  // What a payment is for: the best of what the player's devices have ordered.
   static std::optional<ProductOrder> Find(const std::string& productId);
   // All products that have one.
   static std::vector<std::string> Products();

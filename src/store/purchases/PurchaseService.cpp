@@ -16,6 +16,7 @@
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
 #include "store/purchases/IapError.h"
+#include "store/purchases/LatePayment.h"
 #include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/StoreListener.h"
@@ -30,10 +31,8 @@ using online::Product;
 constexpr double kTimeoutSeconds = 90;
 // For a better answer, after one that may have been meant for an earlier order.
 constexpr double kDoubtSeconds = 2;
-// In real time: to tell the player's other devices of an order, and to hear of one of theirs.
+// In real time, to tell the player's other devices of an order.
 constexpr double kTellingSeconds = 5;
-constexpr double kHearingSeconds = 60;
-constexpr double kHearingPause = 10;
 constexpr const char* kAttemptIdKey = "PurchaseAttemptId";
 constexpr const char* kUnknownAttempt = "UnknownAttemptId";
 
@@ -175,7 +174,7 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   TakeFromUnheard(product.id);
   if (PurchaseDelivery::WasGranted(product)) {
     if (engine::Preferences::Save()) Fulfill(product, kUnknownAttempt);
-  } else if (product.id != m_skuInProgress && runner_ && !Orders::Find(product.id)) {
+  } else if (product.id != m_skuInProgress && runner_ && !IsExplained(product.id)) {
     runner_->StartRoutine(HearOfOrder(product));
   } else if (product.id != m_skuInProgress) {
     AwaitFulfillment(product);
@@ -195,19 +194,11 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
 // Another of the player's devices may have ordered it, and told the cloud what for.
 engine::Routine PlatformPurchases::HearOfOrder(Product product) {
   const auto unexplained = unexplained_.insert(product.id);
-  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) {
-    const double end = engine::Time::Real() + kHearingSeconds;
-    if (saves->HasMetCloud()) saves->Save(true);
-    // The game syncs as it starts, which may fail.
-    while (!saves->HasMetCloud() && engine::Time::Real() < end) {
-      const double retry = engine::Time::Real() + kHearingPause;
-      co_await engine::Until([&] { return saves->HasMetCloud() || engine::Time::Real() >= retry; });
-      if (!saves->HasMetCloud()) saves->SyncPlayerData();
-    }
-    co_await saves->AwaitSync(end - engine::Time::Real());
-  }
+  co_await AwaitExplanation(product.id);
   unexplained_.erase(unexplained);
   AwaitFulfillment(product);
+  // All together.
+  if (unexplained_.empty()) co_await GiveInVillage();
 }
 
 bool PlatformPurchases::TakeFromUnheard(const std::string& productId) {

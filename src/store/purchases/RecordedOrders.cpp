@@ -35,18 +35,15 @@ std::string RecordedOrders::NewId() {
   return "Order/" + std::to_string(day) + kSharedMark + engine::NewGuidDigits().substr(0, 8);
 }
 
-std::optional<ProductOrder> RecordedOrders::Find(const std::string& productId) {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!record) return {};
-  std::optional<ProductOrder> last;
-  for (const OpenOrder& open : record->openOrders) {
-    if (open.productId != productId) continue;
-    auto order = engine::FromJson<ProductOrder>(commands::ReadObject(open.order));
-    if (!last || last->time <= order.time) last = std::move(order);
-  }
+std::vector<ProductOrder> RecordedOrders::AllOf(const std::string& productId) {
+  std::vector<ProductOrder> orders;
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
+    for (const OpenOrder& open : record->openOrders)
+      if (open.productId == productId)
+        orders.push_back(engine::FromJson<ProductOrder>(commands::ReadObject(open.order)));
   // The record is theirs, whatever their account for games is on this device.
-  if (last) last->player.clear();
-  return last;
+  for (ProductOrder& order : orders) order.player.clear();
+  return orders;
 }
 
 std::vector<std::string> RecordedOrders::Products() {
@@ -61,11 +58,10 @@ bool RecordedOrders::IsSettled(const std::string& orderId) {
   return record && !orderId.empty() && IsMarked(record->grantMarks, orderId);
 }
 
-void RecordedOrders::Replace(const std::string& productId, const ProductOrder& order) {
+void RecordedOrders::Add(const std::string& productId, const ProductOrder& order) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!saves) return;
-  const bool hadOthers = RemoveAllOf(productId), isFromLink = !order.endsOffer;
-  if (!isFromLink && !hadOthers) return;
+  const bool isFromLink = !order.endsOffer;
+  if (!saves || (!isFromLink && AllOf(productId).empty())) return;
   saves->playerData.openOrders.push_back({order.id, productId, engine::ToJson(order).Write()});
   saves->Save(true);
 }
@@ -75,8 +71,8 @@ void RecordedOrders::Remove(const std::string& orderId) {
     VuvavedSaveService::Instance()->Save(true);
 }
 
-bool RecordedOrders::RemoveAllOf(const std::string& productId) {
-  return SettleOrders([&](const OpenOrder& open) { return open.productId == productId; });
+void RecordedOrders::RemoveAllOf(const std::string& productId) {
+  SettleOrders([&](const OpenOrder& open) { return open.productId == productId; });
 }
 
 }  // namespace game

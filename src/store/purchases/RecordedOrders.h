@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,19 +13,17 @@ struct ProductOrder;
 class RecordedOrders {
  public:
   static std::string NewId();
-  // The last of that product.
-  static std::optional<ProductOrder> Find(const std::string& productId);
+  static std::vector<ProductOrder> AllOf(const std::string& productId);
   static std::vector<std::string> Products();
   // Perhaps by another device, while this one still keeps the order.
   static bool IsSettled(const std::string& orderId);
 
-  // Nothing is paid for that was ordered before. Tells the other devices at once, for this one may break.
-  static void Replace(const std::string& productId, const ProductOrder& order);
-  // The store has refused it.
+  // Tells the other devices at once, for this one may break.
+  static void Add(const std::string& productId, const ProductOrder& order);
+  // Nobody pays for it any more.
   static void Remove(const std::string& orderId);
-  // None of them is paid for any more. Whoever calls this saves the record, together with the goods. False if
-  // there was none.
-  static bool RemoveAllOf(const std::string& productId);
+  // None of them is paid for any more. Whoever calls this saves the record, together with the goods.
+  static void RemoveAllOf(const std::string& productId);
 };
 
 }  // namespace game

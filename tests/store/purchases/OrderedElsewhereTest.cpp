@@ -39,9 +39,12 @@ class OrderedElsewhereTest : public OfferTest {
     Play().WaitUntil(
         "the payment", [] { return !PurchaseService::Instance().GetUnfulfilledProducts().empty(); }, 70);
   }
-  void TakeWithPayment(const std::string& device) {
+  void TakeUpWithPayment(const std::string& device) {
     TakeUp(device + " " + name);
     ASSERT_TRUE(engine::Files::Write(Device().Path(kPayments), payments_));
+  }
+  void TakeWithPayment(const std::string& device) {
+    TakeUpWithPayment(device);
     StartIn();
   }
   // The link's 900 coins.
@@ -81,6 +84,7 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
   AllowErrors("");
   ServeCloud();
   const auto nothing = [] {};
+  const auto keepSilent = [&] { Spoil(online::Fault::Refuse, {.call = "GetDataFromTable", .times = 1}); };
   const struct {
     const char* name;
     // On the phone, just before the link is tapped, and then until the tablet is there.
@@ -100,13 +104,20 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
          Take("phone");
        },
        nothing},
+      {"before another link on the tablet", nothing, [&] { OrderUnpaid("tablet", 100); }},
       {"an older version syncs", nothing, [&] { SyncOlderVersion(); }},
       {"the cloud is silent",
        [&] {
          Arrive("tablet");
          Take("phone");
        },
-       [&] { Spoil(online::Fault::Refuse, {.call = "GetDataFromTable", .times = 1}); }},
+       keepSilent},
+      {"the cloud is silent after another link on the tablet",
+       [&] {
+         OrderUnpaid("tablet", 100);
+         Take("phone");
+       },
+       keepSilent},
   };
   for (const auto& [title, before, after] : cases) {
     SCOPED_TRACE(name = title);
@@ -135,6 +146,25 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
   }
 }
 
+TEST_F(OrderedElsewhereTest, TheVillageGivesAPaymentAsSoonAsItKnowsWhatForOrTheCloudStaysSilent) {
+  AllowErrors("");
+  ServeCloud();
+  for (const bool isCloudBack : {true, false}) {
+    SCOPED_TRACE(name = isCloudBack ? "the cloud is back" : "the cloud stays silent");
+    Arrive("phone");
+    Order(900);
+    Break();
+    TakeUpWithPayment("tablet");
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    StartInVillage();
+    const int coins = Coins();
+    if (isCloudBack) Mend();
+    WatchRewards();
+    EXPECT_EQ(Coins(), coins + (isCloudBack ? 900 : 13000));
+    Mend();
+  }
+}
+
 TEST_F(OrderedElsewhereTest, APhoneThatIsRepairedWithoutTheCloudGivesNothingTwice) {
   AllowErrors("");
   ServeCloud();
@@ -143,6 +173,7 @@ TEST_F(OrderedElsewhereTest, APhoneThatIsRepairedWithoutTheCloudGivesNothingTwic
   TakeUp("phone " + name);
   Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   StartIn();
+  AwaitPayment();
   CollectLatePurchase();
   EXPECT_EQ(Coins(), 900);
   Mend();
@@ -205,6 +236,34 @@ TEST_F(OrderedElsewhereTest, WhatAnotherDeviceHasGivenIsNoLongerOrderedOnTheOneT
   AwaitPayment();
   CollectLatePurchase();
   EXPECT_EQ(Coins(), 900 + 13000);
+}
+
+TEST_F(OrderedElsewhereTest, NobodyGetsLessThanTheyWereShownThoughAnotherDeviceOrdersOrBuysTheSame) {
+  AllowErrors("");
+  ServeCloud();
+  Take("phone");
+  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100, "starShower": 2})");
+  Break();
+  Arrive("tablet");
+  Order(900);
+  Kill();
+  TakeWithPayment("tablet");
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900);
+  EXPECT_EQ(Owned(BoosterType::StarShower), 2);
+
+  name = "that pays later";
+  Arrive("phone");
+  Order(20000);
+  Break();
+  Arrive("tablet");
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("COIN_PACK3");
+  Sync();
+  const int coins = Coins();
+  Arrive("phone");
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), coins + 20000);
 }
 
 }  // namespace

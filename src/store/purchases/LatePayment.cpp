@@ -1,0 +1,64 @@
+#include "store/purchases/LatePayment.h"
+
+#include <memory>
+
+#include "engine/graphs/StateGraph.h"
+#include "engine/objects/GameObject.h"
+#include "engine/objects/Time.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "store/purchases/Orders.h"
+
+namespace game {
+namespace {
+
+// In real time.
+constexpr double kHearingSeconds = 60;
+constexpr double kHearingPause = 10;
+
+// As the village's own graph does it.
+constexpr const char* kGiving = R"({"name": "LatePayment", "states": {"Give": {"inTurn": true, "actions": [
+    {"do": "AwaitCalmAction"}, {"do": "FulfillUnfulfilledAction"}]}}})";
+
+engine::StateGraph* Village() {
+  return engine::StateGraph::FindByName("FSM");
+}
+
+}  // namespace
+
+// A link may have promised more on another device, which has told the cloud. What the shop has sold on this
+// one waits for nobody.
+bool IsExplained(const std::string& productId) {
+  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  const std::optional<ProductOrder> order = Orders::Find(productId);
+  return order && (order->endsOffer || !saves || saves->HasMetCloud());
+}
+
+engine::Routine AwaitExplanation(std::string productId) {
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (!saves) co_return;
+  const double begin = engine::Time::Real();
+  // The game syncs as it starts, which may fail.
+  const bool isStarting = !saves->HasMetCloud();
+  double next = begin + (isStarting ? kHearingPause : 0);
+  const auto hasAsked = std::make_shared<bool>(false);
+  while (!*hasAsked && !IsExplained(productId) && engine::Time::Real() < begin + kHearingSeconds) {
+    if (isStarting && saves->HasMetCloud()) co_return;
+    if (engine::Time::Real() >= next) {
+      next += kHearingPause;
+      saves->SyncPlayerData([hasAsked](bool isSynced, const std::string&) { *hasAsked |= isSynced; });
+    }
+    co_await engine::NextFrame();
+  }
+}
+
+engine::Routine GiveInVillage() {
+  // Its own steps open popups, too.
+  co_await engine::Until([] { return !Village() || Village()->CurrentState() == "Rest"; });
+  if (!Village()) co_return;
+  const auto giving = std::make_shared<engine::GraphData>();
+  engine::FieldReader reader(engine::FieldReader::Source::Authored);
+  giving->Read(engine::Json::Parse(kGiving), reader);
+  Village()->Object().Add<engine::StateGraph>().SetGraph(giving);
+}
+
+}  // namespace game
