@@ -17,9 +17,9 @@
 namespace game {
 namespace {
 
-// After a sync that failed, in real seconds. Each retry doubles it, for the row may be damaged for good.
+// In real seconds. Each sync that fails makes the pause after it longer, for the row may be damaged for good.
 constexpr double kPause = 30;
-constexpr int kDoublings = 5;
+constexpr double kLongestPause = 300;
 
 void UpdateAnalytics() {
   Analytics::UpdatePlayerInventory();
@@ -59,9 +59,11 @@ void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
       callback(false, {});
     return;
   }
-  if (isSyncDue || MaySync()) syncAgain_.Stop();
+  // A game that was not synced yet may have something to send from an earlier run.
+  const bool isDue = isSyncDue || syncedUser != UserId();
+  if (isDue || MaySync()) syncAgain_.Stop();
   if (!MaySync()) {
-    if (isSyncDue) syncAgain_ = StartRoutine(SyncAgain(UserId(), 0));
+    if (isDue) syncAgain_ = StartRoutine(SyncAgain(UserId(), 0));
     if (callback) callback(false, {});
     return;
   }
@@ -80,9 +82,9 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
     LogIt::Error(this, "The sync broke off: " + Describe(error));
   }
   isSyncingPlayerData = false;
-  if (sync.isSuccessful) retries_ = 0;
-  if (isSyncDue || !sync.isSuccessful)
-    syncAgain_ = StartRoutine(SyncAgain(syncedUser, isSyncDue ? 0 : kPause * (1 << retries_)));
+  failures_ = sync.isSuccessful ? 0 : failures_ + 1;
+  const double pause = isSyncDue ? 0 : std::min(kPause * failures_, kLongestPause);
+  if (isSyncDue || !sync.isSuccessful) syncAgain_ = StartRoutine(SyncAgain(syncedUser, pause));
   if (sync.isSuccessful) {
     *cloudSyncSuccessful = true;
     UpdateAnalytics();
@@ -98,7 +100,6 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
 // Who has changed the user does so once the servers know.
 engine::Routine VuvavedSaveService::SyncAgain(std::string user, double pause) {
   co_await engine::RealSeconds(pause);
-  if (pause > 0) retries_ = std::min(retries_ + 1, kDoublings);
   co_await engine::Until([this] { return MaySync(); });
   if (UserId() == user) SyncPlayerData();
 }

@@ -91,7 +91,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static std::optional<engine::Json> ReadCache(const std::string& fileName);
 
   engine::RoutineHandle syncAgain_;
-  int retries_ = 0;  // Since the last sync that succeeded.
+  int failures_ = 0;  // Since the last sync that succeeded.
 };
 
 }  // namespace game

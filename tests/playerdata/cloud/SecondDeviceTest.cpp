@@ -2,6 +2,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
+#include "services/identity/social/FacebookLoginFlowController.h"
 #include "support/GameTest.h"
 #include "village/hud/CollectionPanesController.h"
 
@@ -161,6 +162,49 @@ TEST_F(SecondDeviceTest, HasThePlayersGameThoughItArrivesDuringASync) {
   Mend();
   Play().Wait(30);
   EXPECT_EQ(LevelsWon(), 30);
+}
+
+// Also where the run that meets the network again has nothing to send itself.
+TEST_F(SecondDeviceTest, HasWhatThePhoneHadWonBeforeItStartedWithoutANetwork) {
+  AllowErrors("");
+  player = "pia";
+  Take("phone");
+  AwaitSync();
+  Device().isOnline = false;
+  Win(70);
+  const int coins = Record().GetCoins();
+  Restart();
+  ReachPlay();
+  EnterGame();
+  Device().isOnline = true;
+  Play().Wait(70);
+  Kill();
+  Take("tablet");
+  EXPECT_EQ(Record().GetCoins(), coins);
+}
+
+// The first account gets what was won as the second.
+TEST_F(SecondDeviceTest, HasAnAccountsGameThoughTheNetworkWentWhileItWasConnected) {
+  AllowErrors("");
+  player = "pia";
+  Take("phone");
+  int coins = 0;
+  for (const char* account : {"Robin", "Sam", "Robin"}) {
+    FacebookLoginFlowController flow;
+    flow.StartFlow();
+    Play().WaitUntil(account, [&] { return Play().IsShown(account); });
+    Play().Wait(1);
+    Play().Tap(account);
+    Device().isOnline = false;
+    Play().Wait(2);
+    EXPECT_FALSE(flow.isActive);
+    Device().isOnline = true;
+    Play().Wait(40);
+    EXPECT_EQ(Record().GetCoins(), coins);
+    Win(10);
+    AwaitSync();
+    coins += 10;
+  }
 }
 
 // Which takes in nobody new. The phone has begun to sign in.
