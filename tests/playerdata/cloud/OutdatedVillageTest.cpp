@@ -250,6 +250,32 @@ TEST_F(OutdatedVillageTest, NobodyHoldsUpCoinsThatAnotherDeviceHasTaken) {
   EXPECT_FALSE(Play().IsShown(coins));
 }
 
+TEST_F(OutdatedVillageTest, ShowsTheEventsThatAnotherDeviceHasReachedOnceThePlayerIsAtRest) {
+  eventsRun = true;
+  OpenBeforeHearing(
+      12, [] {},
+      [this] {
+        MakeVeteran(60);
+        Visit();
+      });
+  const auto shown = [this] {
+    Names names;
+    for (const char* name : {"AreaChallengeButton", "MapButton", "ChooseOneButton"})
+      if (Play().IsShown(name)) names.push_back(name);
+    return names;
+  };
+  Play().Tap("DecorationsTab");
+  Sync();
+  Play().Wait(2);
+  Picture("events wait");
+  EXPECT_THAT(shown(), testing::IsEmpty());
+  Play().Back();
+  Play().Wait(2);
+  Picture("events are shown");
+  EXPECT_THAT(shown(), testing::SizeIs(3));
+  EXPECT_THAT(PlayThrough(), testing::IsEmpty());
+}
+
 // Nobody has come home from a victory.
 TEST_F(OutdatedVillageTest, WaitsForThePlatformsQuestionAndAsksForNoRating) {
   Device().settings["NOTIFICATION_PERMISSION"] = "";
