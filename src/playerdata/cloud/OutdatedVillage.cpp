@@ -12,6 +12,7 @@
 #include "services/messages/IAM.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudEvents.h"
 #include "village/hud/parts/CollectionHudGoals.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -39,6 +40,7 @@ engine::Routine AwaitRest(engine::Ref<CollectionHudManager> village) {
 void ShowRecord(CollectionHudManager& village) {
   if (village.m_placematViewModel) village.m_placematViewModel->ShowExchangedPlacements();
   if (village.m_panesController) village.m_panesController->InitBadges();
+  if (village.events) village.events->ShowSynced();
   if (!village.goals) return;
   village.goals->UpdateMissionGoalHud();
   village.goals->InitLocationGoalHud();

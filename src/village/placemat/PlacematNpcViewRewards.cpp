@@ -20,6 +20,31 @@
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
+namespace {
+
+// What a villager of the current location gives in this cycle.
+struct Harvest {
+  LocationRewardConfig rewards;
+  bool isMain = false;
+  const PlayerRequestLocationData* cycle = nullptr;
+
+  explicit Harvest(const std::string& villager) {
+    VuvavedPlayerData* record = VuvavedSaveService::Record();
+    if (!record || !LocationManager::Instance()) return;
+    const std::string& location = record->CurrentCollectionLocationId;
+    const LocationConfigData* config = LocationManager::Instance()->GetLocationConfigData(location);
+    if (config) rewards = config->rewardConfig.value_or(LocationRewardConfig{});
+    isMain = config && config->keyWumple && config->keyWumple->id == villager;
+    cycle = record->GetPlayerLocation(location);
+  }
+  // A sync may have told that another device was quicker.
+  bool IsTaken() const {
+    return cycle &&
+           (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved);
+  }
+};
+
+}  // namespace
 
 // --- the bubble ---
 
@@ -32,13 +57,6 @@ void PlacematNpcView::MakeRoomForBubbles(std::vector<engine::Rect>& taken) const
 }
 
 void PlacematNpcView::UpdateDecorRequest() {
-  // A sync may have told that another device has fulfilled it.
-  const VuvavedRequestService* requests = VuvavedRequestService::Instance();
-  if (!ViewModel()->DecorationRequest().empty() && requests &&
-      !requests->HasWumpleDecorRequest(ViewModel()->UniqueNpcId())) {
-    ViewModel()->SetDecorationRequest({});
-    ViewModel()->SetDecorationRequestComplete(false);
-  }
   const std::string request = ViewModel()->DecorationRequest();
   Show(m_requestButton, !request.empty() && IsAtRest() && !IsShown(m_storeButton));
   if (request == pictured_) return;
@@ -104,7 +122,9 @@ engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
 
 void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId,
                                                     std::string requestingNpcUniqueId) {
-  if (auto* requests = VuvavedRequestService::Instance())
+  // A sync may have told in this frame that another device has had these thanks.
+  VuvavedRequestService* requests = VuvavedRequestService::Instance();
+  if (requests && requests->TryGetWumpleDecorRequest(requestingNpcUniqueId) == requestedDecorationId)
     requests->PayForRequest(requestingNpcUniqueId, requestedDecorationId, WhereCoinsAppear());
   if (!ViewModel()) return;
   ViewModel()->SetDecorationRequest({});
@@ -142,25 +162,22 @@ void PlacematNpcView::AwardFromAfar(const NpcPlacematData& decoration, std::stri
 // --- the harvest ---
 
 void PlacematNpcView::UpdateGivingCoins() {
-  if (ViewModel()) Show(m_coinButton, ViewModel()->GivingCoins() && IsAtRest());
+  if (!ViewModel()) return;
+  if (ViewModel()->GivingCoins() && Harvest(ViewModel()->UniqueNpcId()).IsTaken())
+    ViewModel()->SetGivingCoins(false);
+  Show(m_coinButton, ViewModel()->GivingCoins() && IsAtRest());
 }
 
 void PlacematNpcView::CollectCoins() {
-  VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!ViewModel() || !ViewModel()->GivingCoins() || !record || !LocationManager::Instance()) return;
-  const std::string location = record->CurrentCollectionLocationId;
-  const LocationConfigData* config = LocationManager::Instance()->GetLocationConfigData(location);
-  const LocationRewardConfig rewards =
-      config ? config->rewardConfig.value_or(LocationRewardConfig{}) : LocationRewardConfig{};
-  const bool isMain = config && config->keyWumple && config->keyWumple->id == ViewModel()->UniqueNpcId();
+  if (!ViewModel() || !ViewModel()->GivingCoins()) return;
+  const Harvest harvest(ViewModel()->UniqueNpcId());
+  const auto& [rewards, isMain, cycle] = harvest;
 
   // Marked first: who hears of the coins may save.
   ViewModel()->SetGivingCoins(false);
-  const PlayerRequestLocationData* cycle = record->GetPlayerLocation(location);
-  // A sync may have told that another device was quicker.
-  if (!cycle ||
-      (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved))
-    return;
+  if (!cycle || harvest.IsTaken()) return;
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const std::string location = record->CurrentCollectionLocationId;
   record->SetCoinsCollectedPlayerLocation(location, isMain);
   {
     const OneGrant once(*record,

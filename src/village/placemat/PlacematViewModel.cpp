@@ -106,6 +106,7 @@ void PlacematViewModel::OnCreate() {
 void PlacematViewModel::OnUpdate() {
   dropped_.clear();
   if (!model_) return;
+  FollowWishes();
   const bool walkingEnabled = m_walkingEnabled && shooter::InputLocker::AllInputAllowed();
   m_aiManager->RunWalkingAiInData(walkingEnabled, inOrder_, m_walkingSpeed, m_minIdleTime, m_maxIdleTime);
   OnPropertyChanged("NpcViewModels");
@@ -302,13 +303,29 @@ IPlacematNpcViewModel& PlacematViewModel::AddItem(const NpcPlacematData& placeme
   m_npcViewModels.TryAddKeyValue(id, item);
   inOrder_.push_back(item.get());
   item->PropertyChanged.Add(this, &PlacematViewModel::HandleNpcPropertyChanged);
-
-  const VuvavedRequestService* requests = isOwnVillage ? VuvavedRequestService::Instance() : nullptr;
-  if (const auto decorationId = requests ? requests->TryGetWumpleDecorRequest(id) : std::nullopt) {
-    item->SetDecorationRequest(*decorationId);
-    item->SetDecorationRequestComplete(requests->HasFulfilledWumpleDecorRequest(id));
-  }
+  if (isOwnVillage) ShowWish(*item);
   return *item;
+}
+
+void PlacematViewModel::ShowWish(Item& item) {
+  const VuvavedRequestService* requests = VuvavedRequestService::Instance();
+  if (!requests) return;
+  const std::string& id = item.UniqueNpcId();
+  item.SetDecorationRequest(requests->TryGetWumpleDecorRequest(id).value_or(std::string()));
+  item.SetDecorationRequestComplete(requests->HasFulfilledWumpleDecorRequest(id));
+}
+
+// A sync may tell at any time of thanks that another device has had, and of what the villager wants since.
+void PlacematViewModel::FollowWishes() {
+  const VuvavedPlayerData* record =
+      model_->PickUpAndStorageAllowed() ? VuvavedSaveService::Record() : nullptr;
+  const auto isSame = [](const auto& a, const auto& b) {
+    return a.first == b.first && a.second.requestedDecorId == b.second.requestedDecorId &&
+           a.second.isFulfilled == b.second.isFulfilled;
+  };
+  if (!record || std::ranges::equal(record->wumpleDecorRequests, wishes_, isSame)) return;
+  wishes_ = record->wumpleDecorRequests;
+  for (Item* item : inOrder_) ShowWish(*item);
 }
 
 void PlacematViewModel::DestroyNpcMvvm(std::string npcUniqueId) {

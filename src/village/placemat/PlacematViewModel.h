@@ -5,7 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/OrderedMap.h"
 #include "foundation/collections/OneToOneDictionary.h"
+#include "playerdata/record/RecordEntries.h"
 #include "village/placemat/BasePlacematGrid.h"
 #include "village/placemat/IPlacematNpcViewModel.h"
 #include "village/placemat/PlacematModel.h"
@@ -152,6 +154,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   bool Settle(NpcPlacematData& placement);
   void ShowItem(NpcPlacematData placement, CollectNpcAnimController* art, bool isNewElement);
   Item& AddItem(const NpcPlacematData& placement, CollectNpcAnimController* art);
+  static void ShowWish(Item& item);
+  void FollowWishes();
 
   void HandleNpcPropertyChanged(IViewModel& sender, const std::string& propertyName);
   void NpcPickupAction(Item& item);
@@ -179,6 +183,7 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   // An item may be dropped from within its own announcement, so it lives until the next frame.
   std::vector<std::shared_ptr<Item>> dropped_;
   std::unique_ptr<PlacematAiManager> m_aiManager;
+  engine::OrderedMap<std::string, WumpleDecorRequest> wishes_;  // The recorded ones that are shown.
   int m_npcsGettingStored = 0;
   TileSet blocked_;
   std::vector<char> taken_;  // By anchor tile, for EvaluateVisibleTiles.

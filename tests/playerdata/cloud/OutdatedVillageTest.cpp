@@ -1,10 +1,13 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "DevicesApartTest.h"
 #include "content/placeables/CollectionLocationDatabase.h"
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "online/server/Server.h"
-#include "support/VillageFlowTest.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -12,7 +15,7 @@ namespace {
 using Village = engine::Ref<CollectionPanesController>;
 
 // The village is open when a sync tells it of levels that the player has won on another device.
-class OutdatedVillageTest : public VillageFlowTest {
+class OutdatedVillageTest : public DevicesApartTest {
  protected:
   static constexpr double kLeftAlone = 7;
 
@@ -44,6 +47,29 @@ class OutdatedVillageTest : public VillageFlowTest {
     Mend();
     VuvavedSaveService::Instance()->SyncPlayerData();
     AwaitSync();
+  }
+  // Both devices have the same game. The tablet's village is open before it can hear what the phone does
+  // then.
+  void OpenBeforeHearing(int levelsWon, const std::function<void()>& prepare,
+                         const std::function<void()>& onPhone) {
+    AllowErrors("");
+    player = "wenla";
+    Take("phone");
+    MakeVeteran(levelsWon);
+    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
+    prepare();
+    Visit();
+    Sync();
+    Take("tablet");
+    Visit();
+    Sync();
+    Take("phone");
+    onPhone();
+    Sync();
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    Take("tablet");
+    Visit();
+    Mend();
   }
   void AwaitSync() {
     Play().Frames(2);
@@ -175,6 +201,79 @@ TEST_F(OutdatedVillageTest, FreesWhomAVictoryElsewhereHasWonBeforeTheNextLevel) 
     EXPECT_EQ(LocationOf("TumboWumple"), kDefaultLocation);
     EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "26");
   }
+}
+
+// On the phone he has got his house, and wants flowers since. Nothing else has changed there.
+TEST_F(OutdatedVillageTest, AVillagerIsThankfulForWhatHeWantsNow) {
+  const std::string villager = "TuvoWumple", house = "WumpleHousePinkDecor", flowers = "FlowerBedDecor";
+  OpenBeforeHearing(
+      30, [] { Record().AddWumpleBerries(5000); },
+      [&] {
+        VuvavedRequestService& requests = *VuvavedRequestService::Instance();
+        ASSERT_EQ(requests.TryGetWumpleDecorRequest(villager), house);
+        requests.PayForRequest(villager, house, {});
+        requests.AddWumpleDecorRequest(villager, flowers, kDefaultLocation);
+      });
+  Picture("he wants a house");
+  Sync();
+  Play().Wait(1);
+  Picture("he wants flowers");
+  const int coins = Record().GetCoins();
+  // He may have strolled under a button of the hub.
+  Play().Find("PlacematNpc-" + villager + "/RequestButton").Get<engine::Button>()->Click();
+  Play().Wait(2);
+  Picture("flowers are offered");
+  Play().Tap("Confirm");
+  Play().WaitUntil(
+      "his thanks", [&] { return !Record().wumpleDecorRequests.Has(villager); }, 60);
+  Picture("he is thankful");
+  const DecorationData& bed = *WumpleDatabase::Instance()->TryGetDecorationData(flowers);
+  EXPECT_EQ(Record().GetCoins(), coins + bed.coinBonus + bed.coinRewardValue);
+  EXPECT_EQ(LocationOf(flowers), kDefaultLocation);
+}
+
+TEST_F(OutdatedVillageTest, NobodyHoldsUpCoinsThatAnotherDeviceHasTaken) {
+  const std::string coins = "PlacematNpc-TuvoWumple/CoinButton";
+  OpenBeforeHearing(
+      30,
+      [] {
+        Record().AddPlayerLocation(kDefaultLocation);
+        Record().CompletePlayerLocationRequest(kDefaultLocation);
+      },
+      [] { Record().SetCoinsCollectedPlayerLocation(kDefaultLocation, true); });
+  Play().WaitUntil(
+      "his coins", [&] { return Play().IsShown(coins); }, 30);
+  Picture("coins");
+  Sync();
+  Play().Wait(1);
+  Picture("coins are taken");
+  EXPECT_FALSE(Play().IsShown(coins));
+}
+
+TEST_F(OutdatedVillageTest, ShowsTheEventsThatAnotherDeviceHasReachedOnceThePlayerIsAtRest) {
+  eventsRun = true;
+  OpenBeforeHearing(
+      12, [] {},
+      [this] {
+        MakeVeteran(60);
+        Visit();
+      });
+  const auto shown = [this] {
+    Names names;
+    for (const char* name : {"AreaChallengeButton", "MapButton", "ChooseOneButton"})
+      if (Play().IsShown(name)) names.push_back(name);
+    return names;
+  };
+  Play().Tap("DecorationsTab");
+  Sync();
+  Play().Wait(2);
+  Picture("events wait");
+  EXPECT_THAT(shown(), testing::IsEmpty());
+  Play().Back();
+  Play().Wait(2);
+  Picture("events are shown");
+  EXPECT_THAT(shown(), testing::SizeIs(3));
+  EXPECT_THAT(PlayThrough(), testing::IsEmpty());
 }
 
 // Nobody has come home from a victory.

@@ -69,14 +69,24 @@ void CollectionHudEvents::Subscribe(bool on) {
 }
 
 void CollectionHudEvents::OnStart() {
-  if (!VuvavedSaveService::Record()) return;
+  if (VuvavedSaveService::Record()) ShowWhatRuns();
+}
+
+void CollectionHudEvents::ShowWhatRuns() {
   CheckChooseOneEvent();
-  if (Hub().m_eventWallButton) Hub().m_eventWallButton->Init();
+  if (Hub().m_eventWallButton) Hub().m_eventWallButton->CountAgain();
   if (Hub().m_challengeModeHud) Hub().m_challengeModeHud->ShowIfRunning();
   // Brunko's challenge comes first.
   if (Hub().m_areaChallengeModeHud && !ChallengeManager::challengeIsInProgress())
     Hub().m_areaChallengeModeHud->ShowIfRunning();
   if (Hub().m_TeamBattleModeHUD) Hub().m_TeamBattleModeHUD->FollowMembership();
+}
+
+// A map to which the player is yet to be invited waits for the next arrival.
+void CollectionHudEvents::ShowSynced() {
+  ShowWhatRuns();
+  if (Hub().m_minimapHud && VuvavedSaveService::Record()->activeMinimapEventFTUEPopupShown)
+    Hub().m_minimapHud->Init({});
 }
 
 // --- the calendar ---

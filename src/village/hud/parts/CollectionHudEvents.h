@@ -18,6 +18,8 @@ class CollectionHudEvents : public CollectionHudPart {
   void CheckChooseOneEvent();
   void OpenChooseOneRulePopUp();
   void OpenChooseOneEventPopUp();
+  // The buttons of what another device has unlocked or joined, without a popup.
+  void ShowSynced();
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -29,6 +31,7 @@ class CollectionHudEvents : public CollectionHudPart {
  private:
   using Self = CollectionHudEvents;
 
+  void ShowWhatRuns();
   void OnMinimapClicked();
   void OnLevelEventClicked();
   void OnAreaChallengeClicked();
