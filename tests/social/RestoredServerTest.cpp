@@ -4,7 +4,10 @@
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/GameTest.h"
@@ -40,6 +43,26 @@ class RestoredServerTest : public GameTest {
   }
   void Save() { Copy("present", "copy"); }
   void PutBack() { Copy("copy", "present"); }
+  // Between two runs of the game.
+  void Move() {
+    server_.reset();
+    Run();
+  }
+
+  // As a won level does.
+  void Win(int points) {
+    PfUserDataClass::AddWeeklyPoints(points);
+    VuvavedSaveService::Instance()->Save(true);
+    PfUserDataClass::SaveUserStatistics();
+    Play().Wait(1);
+  }
+  int PointsThere() {
+    int points = 0;
+    online::Crowd(*server_).As(PfUserDataClass::PlayerId(), [&](PlayerCall& call) {
+      points = online::statistics::Get(call, call.playerId, PfConstants::WeeklyLeaderboardLowKey);
+    });
+    return points;
+  }
 
   engine::TestFolder folder_;
   std::optional<online::Server> server_;
@@ -73,6 +96,45 @@ TEST_F(RestoredServerTest, AGameThatStaysOpenShowsTheLifeThatAFriendSendsNext) {
     EXPECT_EQ(HeartService::Any().HeartsRemaining(), 2 + i);
     Play().Tap("MailboxPopup(Clone)/Frame/CloseButton");
     Play().Wait(1);
+  }
+}
+
+TEST_F(RestoredServerTest, ThePointsOfTheWeekThatTheCopyLacksComeBackAlsoAtANewAddress) {
+  int all = 0;
+  for (const bool isMoved : {false, true, true}) {
+    StartInVillage(40);
+    Win(10);
+    Save();
+    Win(20);
+    Quit();
+    PutBack();
+    if (isMoved) Move();
+    StartToPlay();
+    Win(5);
+    all += 35;
+    EXPECT_EQ(PointsThere(), all) << isMoved;
+    EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), all);
+    Quit();
+  }
+}
+
+// The server counts points, but its answer is lost. Then it moves with all that it has, and the game learns
+// only at its second start there which one it is.
+TEST_F(RestoredServerTest, PointsWhoseAnswerWasLostCountOnceAtANewAddress) {
+  StartInVillage(40);
+  Win(10);
+  server_->GetFaults().Add(online::Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
+  Win(20);
+  EXPECT_EQ(PointsThere(), 30);
+  Quit();
+  Move();
+  server_->GetFaults().Add(online::Fault::Refuse, {.call = "GetLeaderboard"});
+  for (int all : {35, 40}) {
+    StartToPlay();
+    Win(5);
+    EXPECT_EQ(PointsThere(), all);
+    Quit();
+    server_->GetFaults().Clear();
   }
 }
 
