@@ -1,7 +1,3 @@
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <atomic>
 #include <climits>
 #include <filesystem>
@@ -16,6 +12,7 @@
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "support/Crowd.h"
+#include "support/Line.h"
 #include "support/ProcessorTime.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
@@ -803,22 +800,13 @@ TEST_F(DishonestPlayerTest, GuessesFromManyPlacesAtOnceCountTogether) {
 // Each would hold up the end for a moment, though whoever has sent it has hung up.
 TEST_F(DishonestPlayerTest, PasswordsThatWaitWhenTheServerEndsAreNotHashed) {
   constexpr int kAsked = 40;
-  const std::string& address = server_->Address();
-  const int port = std::stoi(address.substr(address.rfind(':') + 1));
-  const sockaddr_in place{
-      .sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
   for (int i = 0; i < kAsked; ++i) {
     const std::string body = Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
                                                {"userName", "newcomer" + std::to_string(i)},
                                                {"password", "open sesame"}})
                                  .Write();
-    const std::string request =
-        "POST /backend/Register HTTP/1.1\r\nHost: valley\r\nContent-Length: " + std::to_string(body.size()) +
-        "\r\n\r\n" + body;
-    const int line = socket(AF_INET, SOCK_STREAM, 0);
-    EXPECT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
-    EXPECT_EQ(send(line, request.data(), request.size(), 0), std::ssize(request));
-    close(line);
+    Line(*server_).Say("POST /backend/Register HTTP/1.1\r\nHost: valley\r\nContent-Length: " +
+                       std::to_string(body.size()) + "\r\n\r\n" + body);
   }
   const auto registered = [&] {
     std::int64_t count = 0;
