@@ -313,6 +313,28 @@ TEST_F(DishonestPlayerTest, WhoReadsALargeSaveFromManyAddressesLeavesThreadsToOt
   isOver = true;
 }
 
+// They open their lists in the same moment, on all threads that the web server has.
+TEST_F(DishonestPlayerTest, WhoLooksAtFriendsWithManyOthersIsRefusedNothing) {
+  const Crowd::Player ann = Player("ann", "her token"), bo = Player("bo", "his");
+  Befriend(bo, ann);
+  Json scores = Json::MakeObject({});
+  for (int level = 0; level < 6'000; ++level)
+    scores.Set(std::to_string(level), Json::MakeObject({{"s", 12'345 + level}}));
+  Run(bo, "UpdateTableData", Row("PlayerData", "bo", Save(Json::MakeObject({{"lS", scores}}).Write())));
+  std::atomic<int> refused = 0;
+  std::vector<std::jthread> visitors;
+  for (int i = 0; i < 32; ++i)
+    visitors.emplace_back([&, i] {
+      for (int time = 0; time < 5; ++time)
+        refused += Ask("/backend/RunFunction", CallOf("GetDataFromTable", Row("PlayerData", bo.id)),
+                       ann.session.sessionTicket, 0x0A000100 + i / 2)["result"]["RawData"]
+                       .AsText("")
+                       .empty();
+    });
+  visitors.clear();
+  EXPECT_EQ(refused, 0);
+}
+
 TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
   const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
   Befriend(eve, ann);
