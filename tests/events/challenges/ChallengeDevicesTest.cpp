@@ -27,6 +27,7 @@ struct Kind {
   int levelsWon;  // 0 for all.
   void (*score)(int points);
   int VuvavedPlayerData::*progress;
+  bool (*isRunning)();
 
   friend void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
 };
@@ -150,9 +151,11 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
 INSTANTIATE_TEST_SUITE_P(
     , ChallengeDevicesTest,
     testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
-                         AddPoints<ChallengeManager>, &VuvavedPlayerData::challengeProgress},
+                         AddPoints<ChallengeManager>, &VuvavedPlayerData::challengeProgress,
+                         ChallengeManager::challengeIsInProgress},
                     Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
-                         AddPoints<AreaChallengeManager>, &VuvavedPlayerData::areaChallengeProgress}),
+                         AddPoints<AreaChallengeManager>, &VuvavedPlayerData::areaChallengeProgress,
+                         AreaChallengeManager::challengeIsInProgress}),
     [](const auto& test) { return test.param.name; });
 
 TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
@@ -371,6 +374,25 @@ TEST_P(ChallengeDevicesTest, PointsArriveOnceForPlayerAndTeamWhateverBecameOfThe
       EXPECT_EQ(Play().TextOf("Score/Value"), "1,800");
     }
   }
+}
+
+// Nor on its board, without a point. The network comes back while the village still welcomes them.
+TEST_P(ChallengeDevicesTest, ARoundThatHasEndedMeanwhileIsNoMoreThePlayersAfterAStartWithoutANetwork) {
+  AllowErrors("");
+  Take("phone", "pia");
+  Join();
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Device().isOnline = false;
+  StartToPlay();
+  EnterWithoutSales();
+  Play().WaitUntil("the day's gift", [&] { return Play().IsShown("DailyGiftCalendar7Popup(Clone)"); });
+  Device().isOnline = true;
+  Play().Wait(15);
+  PlayThrough();
+  EXPECT_FALSE(GetParam().isRunning());
+  Score(0);
+  EXPECT_THAT(Points(), testing::IsEmpty());
 }
 
 TEST_P(ChallengeDevicesTest, PointsThatArriveAfterTheEndPushNobodyDown) {
