@@ -393,6 +393,39 @@ TEST_P(ChallengeDevicesTest, ARoundThatHasEndedMeanwhileIsNoMoreThePlayersAfterA
   EXPECT_FALSE(GetParam().isRunning());
   Score(0);
   EXPECT_THAT(Points(), testing::IsEmpty());
+
+  Play().Wait(10);
+  PlayThrough();
+  EXPECT_TRUE(GetParam().isRunning()) << "the next one";
+  Score(5);
+  EXPECT_THAT(Points(), ElementsAre(5));
+  EXPECT_EQ(Record().*GetParam().progress, 5);
+}
+
+TEST_P(ChallengeDevicesTest, AnOpenVillageShowsWhatRunsOnceTheNetworkIsBackAndThePlayerAtRest) {
+  AllowErrors("");
+  eventsRun = true;
+  Take("phone", "pia");
+  Join();
+  Quit();
+  Device().isOnline = false;
+  StartToPlay();
+  Join();
+  const Names buttons{GetParam().button, "MapButton", "SeasonalButton"};
+  const auto shown = [&] {
+    return std::ranges::count_if(buttons, [&](const std::string& name) { return Play().IsShown(name); });
+  };
+  EXPECT_EQ(shown(), 0);
+  Play().Tap("DecorationsTab");
+  Device().isOnline = true;
+  Play().Wait(15);
+  EXPECT_EQ(shown(), 0) << "nothing moves while the player is busy";
+  Play().Back();
+  Play().Wait(5);
+  if (std::getenv("VALLEY_PICTURES")) Picture(std::string(GetParam().name) + " what runs");
+  EXPECT_EQ(shown(), std::ssize(buttons));
+  Score(5);
+  EXPECT_THAT(BoardInVillage(), ElementsAre("*1"));
 }
 
 TEST_P(ChallengeDevicesTest, PointsThatArriveAfterTheEndPushNobodyDown) {
