@@ -87,9 +87,10 @@ class RestoredServerTest : public GameTest {
     PfUserDataClass::SaveUserStatistics();
     Play().Wait(1);
   }
-  int PointsThere() {
+  int PointsThere() { return PointsOn(*server_); }
+  static int PointsOn(online::Server& server) {
     int points = 0;
-    online::Crowd(*server_).As(PfUserDataClass::PlayerId(), [&](PlayerCall& call) {
+    online::Crowd(server).As(PfUserDataClass::PlayerId(), [&](PlayerCall& call) {
       points = online::statistics::Get(call, call.playerId, PfConstants::WeeklyLeaderboardLowKey);
     });
     return points;
@@ -161,6 +162,28 @@ TEST_F(RestoredServerTest, PointsWhoseAnswerWasLostCountOnceAtANewAddress) {
     EXPECT_EQ(PointsThere(), all);
     Quit();
     server_->GetFaults().Clear();
+  }
+}
+
+TEST_F(RestoredServerTest, AnotherThatBeginsAtTheOldAddressCountsOnlyWhatIsWonThere) {
+  StartInVillage(40);
+  Win(10);
+  Quit();
+  const std::string address = server_->Address();
+  Move();
+  online::Server another{{.folder = folder_.Path("another"),
+                          .http = {.port = std::stoi(address.substr(address.rfind(':') + 1))}}};
+  another.SetClock([this] { return Now(); });
+  const struct {
+    online::Server& server;
+    int all;
+  } visits[] = {{*server_, 15}, {another, 5}, {*server_, 20}, {another, 10}};
+  for (const auto& [server, all] : visits) {
+    Device().settings["SERVER_HOST"] = server.Address();
+    StartToPlay();
+    Win(5);
+    EXPECT_EQ(PointsOn(server), all) << server.Address();
+    Quit();
   }
 }
 
