@@ -49,6 +49,37 @@ class RestoredServerTest : public GameTest {
     Run();
   }
 
+  void StartWithOneLife() {
+    StartInVillage(40);
+    while (HeartService::Any().HeartsRemaining() > 1) HeartService::Any().RemoveHeart();
+  }
+  void Ask(const std::string& who, engine::Json (*function)(PlayerCall&, const engine::Json&),
+           const std::string& other) {
+    online::Crowd(*server_).As(who, [&](PlayerCall& call) {
+      function(call, engine::Json::MakeObject({{"friendID", other}}));
+    });
+  }
+  std::string AddFriend(const std::string& name) {
+    const std::string id = online::Crowd(*server_).AddPlayer({name}).id;
+    Ask(id, online::friends::SendRequest, PfUserDataClass::PlayerId());
+    Ask(PfUserDataClass::PlayerId(), online::friends::Accept, id);
+    return id;
+  }
+  void SendLife(const std::string& sender) {
+    Ask(sender, online::mail::SendLife, PfUserDataClass::PlayerId());
+  }
+  // False when the mailbox shows none.
+  bool TakeLife() {
+    CollectionHudManager::Instance()->OpenMailboxPopup();
+    Play().Wait(2);
+    const bool isThere = Play().IsShown("MailItem(Clone)/Answer");
+    if (isThere) Play().Tap("MailItem(Clone)/Answer");
+    Play().Wait(1);
+    Play().Tap("MailboxPopup(Clone)/Frame/CloseButton");
+    Play().Wait(1);
+    return isThere;
+  }
+
   // As a won level does.
   void Win(int points) {
     PfUserDataClass::AddWeeklyPoints(points);
@@ -56,9 +87,10 @@ class RestoredServerTest : public GameTest {
     PfUserDataClass::SaveUserStatistics();
     Play().Wait(1);
   }
-  int PointsThere() {
+  int PointsThere() { return PointsOn(*server_); }
+  static int PointsOn(online::Server& server) {
     int points = 0;
-    online::Crowd(*server_).As(PfUserDataClass::PlayerId(), [&](PlayerCall& call) {
+    online::Crowd(server).As(PfUserDataClass::PlayerId(), [&](PlayerCall& call) {
       points = online::statistics::Get(call, call.playerId, PfConstants::WeeklyLeaderboardLowKey);
     });
     return points;
@@ -69,34 +101,29 @@ class RestoredServerTest : public GameTest {
 };
 
 TEST_F(RestoredServerTest, AGameThatStaysOpenShowsTheLifeThatAFriendSendsNext) {
-  StartInVillage(40);
-  while (HeartService::Any().HeartsRemaining() > 1) HeartService::Any().RemoveHeart();
-  const std::string own = PfUserDataClass::PlayerId();
-  const auto ask = [&](const std::string& who, auto function, const std::string& other) {
-    online::Crowd(*server_).As(who, [&](PlayerCall& call) {
-      function(call, engine::Json::MakeObject({{"friendID", other}}));
-    });
-  };
-  std::vector<std::string> friends;
-  for (const char* name : {"Ada", "Bob"}) {
-    friends.push_back(online::Crowd(*server_).AddPlayer({name}).id);
-    ask(friends.back(), online::friends::SendRequest, own);
-    ask(own, online::friends::Accept, friends.back());
-  }
+  StartWithOneLife();
+  const std::string friends[] = {AddFriend("Ada"), AddFriend("Bob")};
   Save();
   for (int i = 0; i < 2; ++i) {
     if (i == 1) PutBack();
     Pass(TimeSpan::FromMinutes(1));
-    ask(friends[i], online::mail::SendLife, own);
-    CollectionHudManager::Instance()->OpenMailboxPopup();
-    Play().Wait(2);
-    ASSERT_TRUE(Play().IsShown("MailItem(Clone)/Answer")) << i;
-    Play().Tap("MailItem(Clone)/Answer");
-    Play().Wait(1);
+    SendLife(friends[i]);
+    EXPECT_TRUE(TakeLife()) << i;
     EXPECT_EQ(HeartService::Any().HeartsRemaining(), 2 + i);
-    Play().Tap("MailboxPopup(Clone)/Frame/CloseButton");
-    Play().Wait(1);
   }
+}
+
+TEST_F(RestoredServerTest, ALifeThatTheCopyStillHasComesNoSecondTimeAndHidesNoneOfTheSameFriend) {
+  StartWithOneLife();
+  const std::string ada = AddFriend("Ada");
+  SendLife(ada);
+  Save();
+  EXPECT_TRUE(TakeLife());
+  PutBack();
+  EXPECT_FALSE(TakeLife());
+  Pass(TimeSpan::FromHours(25));
+  SendLife(ada);
+  EXPECT_TRUE(TakeLife());
 }
 
 TEST_F(RestoredServerTest, ThePointsOfTheWeekThatTheCopyLacksComeBackAlsoAtANewAddress) {
@@ -135,6 +162,28 @@ TEST_F(RestoredServerTest, PointsWhoseAnswerWasLostCountOnceAtANewAddress) {
     EXPECT_EQ(PointsThere(), all);
     Quit();
     server_->GetFaults().Clear();
+  }
+}
+
+TEST_F(RestoredServerTest, AnotherThatBeginsAtTheOldAddressCountsOnlyWhatIsWonThere) {
+  StartInVillage(40);
+  Win(10);
+  Quit();
+  const std::string address = server_->Address();
+  Move();
+  online::Server another{{.folder = folder_.Path("another"),
+                          .http = {.port = std::stoi(address.substr(address.rfind(':') + 1))}}};
+  another.SetClock([this] { return Now(); });
+  const struct {
+    online::Server& server;
+    int all;
+  } visits[] = {{*server_, 15}, {another, 5}, {*server_, 20}, {another, 10}};
+  for (const auto& [server, all] : visits) {
+    Device().settings["SERVER_HOST"] = server.Address();
+    StartToPlay();
+    Win(5);
+    EXPECT_EQ(PointsOn(server), all) << server.Address();
+    Quit();
   }
 }
 

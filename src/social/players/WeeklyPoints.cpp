@@ -1,6 +1,7 @@
 #include "social/players/WeeklyPoints.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/base/Fields.h"
 #include "engine/base/PerRun.h"
@@ -15,6 +16,9 @@ namespace game {
 namespace {
 
 using engine::Preferences;
+
+// In this run: since the last, another server may have begun at the address.
+engine::PerRun<bool> hasMetSeries;
 
 // Nobody's while there is no service.
 VuvavedPlayerData& Record() {
@@ -62,7 +66,10 @@ void BringAlong() {
       won.points = won.counted;
     }
   }
-  if (rest > 0) WeeklyPoints::Win(rest);
+  if (rest == 0) return;
+  WeeklyPoints::Win(rest);
+  // Before they are sent: after a kill they would count once more, under another receipt.
+  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) saves->Save(false);
 }
 
 void TakeUp(const std::string& unsent) try {
@@ -89,13 +96,14 @@ void WeeklyPoints::Win(int points) {
 }
 
 bool WeeklyPoints::MeetSeries(const std::string& series) {
-  if (SeriesAt(Here()) == series) return false;
+  const bool isFirst = !std::exchange(*hasMetSeries, true);
+  if (SeriesAt(Here()) == series) return isFirst && !std::ranges::all_of(All(), IsHere);
   Preferences::SetText(SeriesKey(Here()), series);
   return true;
 }
 
 bool WeeklyPoints::HasMetSeries() {
-  return !SeriesAt(Here()).empty();
+  return *hasMetSeries;
 }
 
 std::vector<WonPoints> WeeklyPoints::ToSend() {

@@ -130,6 +130,27 @@ TEST_F(WeeklyPointsTest, AnotherServerGetsThoseThatNoneHasCounted) {
   EXPECT_EQ(play(friends, 0), 6);
 }
 
+TEST_F(WeeklyPointsTest, ThoseBroughtToAnotherServerCountOnceThoughTheGameIsKilledThen) {
+  const engine::TestFolder folder;
+  online::Server friends{{.folder = folder.Path("")}};
+  friends.SetClock([this] { return Now(); });
+  Device().isOnline = false;
+  StartToPlay();
+  Win(5);
+  Quit();
+  Device().isOnline = true;
+  Device().settings["SERVER_HOST"] = friends.Address();
+  Start();
+  Play().WaitUntil("they are counted", [] {
+    return PfUserDataClass::Statistics->contains(PfConstants::WeeklyLeaderboardLowKey) &&
+           !PfUserDataClass::HasUnsentStatistics();
+  });
+  Kill();
+  StartToPlay();
+  Play().Wait(1);
+  EXPECT_EQ(Points(), 5);
+}
+
 TEST_F(WeeklyPointsTest, WhoseAnswerWasLostCountOnceAlsoForWhoComesBackFromAServerThatRefusedThem) {
   const engine::TestFolder folder;
   online::Server friends{{.folder = folder.Path("")}};
