@@ -53,10 +53,10 @@ engine::Routine VuvavedSaveService::AwaitSync(double limit) {
 
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
   if (isSyncingPlayerData) {
-    if (syncedUser != UserId())
-      StartRoutine(SyncNext(std::move(callback)));
-    else if (callback)
-      callback(false, {});
+    // Who became the user meanwhile is next.
+    if (syncedUser != UserId()) isSyncDue = true;
+    syncedUser = UserId();
+    if (callback) callback(false, {});
     return;
   }
   // A game that was not synced yet may have something to send from an earlier run.
@@ -104,11 +104,6 @@ engine::Routine VuvavedSaveService::SyncAgain(std::string user, double pause) {
   if (pause > 0) ++failures_;
   co_await engine::Until([this] { return MaySync(); });
   if (UserId() == user) SyncPlayerData();
-}
-
-engine::Routine VuvavedSaveService::SyncNext(SyncCallback callback) {
-  co_await engine::Until([this] { return !isSyncingPlayerData; });
-  SyncPlayerData(std::move(callback));
 }
 
 void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,
