@@ -17,7 +17,7 @@
 namespace game {
 namespace {
 
-// In real seconds. Each sync that fails makes the pause after it longer, for the row may be damaged for good.
+// In real seconds. Each retry that fails makes the next pause longer, for the row may be damaged for good.
 constexpr double kPause = 30;
 constexpr double kLongestPause = 300;
 
@@ -53,10 +53,10 @@ engine::Routine VuvavedSaveService::AwaitSync(double limit) {
 
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
   if (isSyncingPlayerData) {
-    if (syncedUser != UserId())
-      StartRoutine(SyncNext(std::move(callback)));
-    else if (callback)
-      callback(false, {});
+    // Who became the user meanwhile is next.
+    if (syncedUser != UserId()) isSyncDue = true;
+    syncedUser = UserId();
+    if (callback) callback(false, {});
     return;
   }
   // A game that was not synced yet may have something to send from an earlier run.
@@ -82,8 +82,8 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
     LogIt::Error(this, "The sync broke off: " + Describe(error));
   }
   isSyncingPlayerData = false;
-  failures_ = sync.isSuccessful ? 0 : failures_ + 1;
-  const double pause = isSyncDue ? 0 : std::min(kPause * failures_, kLongestPause);
+  if (sync.isSuccessful) failures_ = 0;
+  const double pause = isSyncDue ? 0 : std::min(kPause * (failures_ + 1), kLongestPause);
   if (isSyncDue || !sync.isSuccessful) syncAgain_ = StartRoutine(SyncAgain(syncedUser, pause));
   if (sync.isSuccessful) {
     *cloudSyncSuccessful = true;
@@ -100,13 +100,10 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
 // Who has changed the user does so once the servers know.
 engine::Routine VuvavedSaveService::SyncAgain(std::string user, double pause) {
   co_await engine::RealSeconds(pause);
+  // Not before, or who saves often meanwhile would wait the longest.
+  if (pause > 0) ++failures_;
   co_await engine::Until([this] { return MaySync(); });
   if (UserId() == user) SyncPlayerData();
-}
-
-engine::Routine VuvavedSaveService::SyncNext(SyncCallback callback) {
-  co_await engine::Until([this] { return !isSyncingPlayerData; });
-  SyncPlayerData(std::move(callback));
 }
 
 void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,

@@ -39,8 +39,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
-  // Answers false at once while another sync runs, unless that is for the user before. Saves on the device
-  // before it sends, not what it gets.
+  // Answers false at once while another sync runs; if that is for the user before, one for this user follows.
+  // Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
   // Until all that was saved for the cloud is there, or can't get there now; at most so many real seconds.
   engine::Routine AwaitSync(double limit);
@@ -86,7 +86,6 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   bool MaySync();
   engine::Routine Sync(SyncCallback callback);
   engine::Routine SyncAgain(std::string user, double pause);
-  engine::Routine SyncNext(SyncCallback callback);
   static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
   static std::optional<engine::Json> ReadCache(const std::string& fileName);
 

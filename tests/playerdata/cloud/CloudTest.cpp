@@ -244,8 +244,12 @@ TEST_F(CloudTest, WhatCouldNotBeSentReachesTheCloudByItself) {
   ASSERT_TRUE(Sync());
   const auto check = [this](const std::string& obstacle, const std::function<void()>& remove) {
     SCOPED_TRACE(obstacle);
-    Record().AddCoins(1);
-    Service().Save(true);
+    // Who saves often waits no longer.
+    for (int save = 0; save < 10; ++save) {
+      Record().AddCoins(1);
+      Service().Save(true);
+      Play().Frames(10);
+    }
     Play().Wait(20);
     remove();
     Play().Wait(40);

@@ -245,6 +245,19 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
   EXPECT_EQ(VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::SuperFill), 12);
 }
 
+TEST_F(AppleSignInTest, WhatIsSavedWhileItConnectsIsNoFailure) {
+  StartOn("phone");
+  Click();
+  Click();
+  Play().Tap("Account");
+  for (int frame = 0; frame < 60; ++frame) {
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Frames();
+  }
+  Play().Wait(2);
+  EXPECT_THAT(finishes, ElementsAre(false, true)) << "The first tap tries the silent login";
+}
+
 TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsTheGame) {
   Prepare(R"({"highestLevelCompletedIndex": 17, "lastLevelCompleted": 17})");
   ConnectPhone();
@@ -262,9 +275,8 @@ TEST_F(AppleSignInTest, AFailedLoginToTheBackEndIsNoSuccessAndALaterOneBringsThe
       "somebody is logged in", [] { return online::Backend::Instance().IsLoggedIn(); }, 35);
   Play().Wait(1);
   EXPECT_EQ(VuvavedSaveService::Instance()->playFabId, row);
-  VuvavedSaveService::Instance()->Save(true);
-  Play().Wait(1);
-  EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);
+  Play().WaitUntil(
+      "the game is there", [] { return VuvavedSaveService::Record()->highestLevelCompletedIndex == 17; }, 65);
 }
 
 TEST_F(AppleSignInTest, AnAccountHasOneUserAndAUsedTokenIsReplaced) {

@@ -125,16 +125,14 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
     OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
     identity.TakePlaceOf(userBefore);
   }
-  const bool hasOwnRow = isSameUser || co_await BackendLogin::Instance()->ChangeUser();
-  if (hasOwnRow) {
-    VuvavedSaveService::Instance()->SyncPlayerData(
-        [self = engine::Ref(this)](bool success, const std::string& message) {
-          if (self) self->EndFlow(success, message);
-        });
-  } else {
-    // The first sync after a later login fetches the game.
+  if (!isSameUser && !co_await BackendLogin::Instance()->ChangeUser())
     EndFlow(false, "The account's game cannot be reached.");
-  }
+  // What was saved for the cloud meanwhile may be on its way. Without a login the sync is made up for.
+  co_await engine::Until([] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  VuvavedSaveService::Instance()->SyncPlayerData(
+      [self = engine::Ref(this)](bool success, const std::string& message) {
+        if (self) self->EndFlow(success, message);
+      });
   VuvavedSaveService::Instance()->Save(false);
   isConnecting_ = false;
   setButtonState(Connected, true);
