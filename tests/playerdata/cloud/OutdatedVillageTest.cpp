@@ -6,6 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "online/server/Server.h"
+#include "progression/levels/MaxPlayableLevel.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/requests/VuvavedRequestService.h"
 
@@ -165,6 +166,19 @@ TEST_F(OutdatedVillageTest, StaysAsItIsWhenThePlayersOwnGameGoesOnElsewhere) {
   EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "32");
   Play().Wait(kLeftAlone);
   EXPECT_TRUE(village);
+}
+
+TEST_F(OutdatedVillageTest, OffersNoLevelOnceTheLastIsWonElsewhere) {
+  Begin(MaxPlayableLevel::MaxLevelNumberIncludedWithClient - 1);
+  Visit();
+  EXPECT_TRUE(Play().IsShown("PlayButton"));
+  WinElsewhere();
+  HearOfIt(true);
+  Picture("all levels are won");
+  EXPECT_FALSE(Play().IsShown("PlayButton"));
+  Play().Tap("AllLevelsButton");
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("AllLevelsCompletedPopup(Clone)"));
 }
 
 TEST_F(OutdatedVillageTest, ShowsWhatThePlayerHasDoneElsewhereOnceTheyAreAtRest) {
