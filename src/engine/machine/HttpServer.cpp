@@ -2,6 +2,7 @@
 
 #include <microhttpd.h>
 #include <netdb.h>
+#include <netinet/tcp.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -24,7 +25,7 @@ constexpr int kClosingLines = 100;
 // Many, since they wait for the disk together. For one address two are enough, even if it is that of a
 // school.
 constexpr int kThreads = 32, kThreadsEach = 2;
-constexpr int kSendBuffer = 128 << 10;
+constexpr int kSendBuffer = 128 << 10, kUnsentEach = 16 << 10;
 // For the requests and the answers of one address that are on their way.
 constexpr std::size_t kBytesEach = 32 << 20, kBytes = 4 * kBytesEach;
 constexpr char kProtocols[] = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
@@ -53,6 +54,8 @@ int Listen(const HttpOptions& options) {
   setsockopt(line, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   // Nobody is kept waiting while a large answer to another is copied whole.
   setsockopt(line, SOL_SOCKET, SO_SNDBUF, &kSendBuffer, sizeof kSendBuffer);
+  // The system keeps little more than what is on its way, however many read nothing.
+  setsockopt(line, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &kUnsentEach, sizeof kUnsentEach);
   if (line >= 0 && bind(line, place->ai_addr, place->ai_addrlen) == 0 && listen(line, SOMAXCONN) == 0)
     return line;
   const char* reason = std::strerror(errno);

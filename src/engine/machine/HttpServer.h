@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/machine/HttpServerBody.h"
 #include "engine/machine/WebHeaders.h"
 
 namespace engine {
@@ -24,7 +25,7 @@ struct HttpRequest {
 
 struct HttpAnswer {
   int status = 200;
-  std::string body;
+  HttpServerBody body;
   WebHeaders headers;
 
   // For tests of bad lines: the body in chunks; an end after so many bytes of it, at 0 even before the head;

@@ -45,12 +45,12 @@ void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
   if (from > to) {
     answer.status = 416;
     answer.headers.Add("Content-Range", "bytes */" + std::to_string(size));
-    answer.body.clear();
+    answer.body = {};
     return;
   }
   answer.status = 206;
   answer.headers.Add("Content-Range", Format("bytes {0}-{1}/{2}", from, to, size));
-  answer.body = answer.body.substr(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from + 1));
+  answer.body.Cut(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from + 1));
 }
 
 }  // namespace
@@ -110,7 +110,7 @@ MHD_Result HttpServerExchange::AskInBackground() {
     answer_ = Ask();
     // Here it holds up nobody.
     request_ = {};
-    held_ = answer_->body.size();
+    held_ = answer_->body.OwnMemory();
     desk_.workers.Hold(line_.source, held_);
     MHD_resume_connection(connection_);
   });
@@ -147,9 +147,11 @@ MHD_Result HttpServerExchange::Send() {
 }
 
 MHD_Response* HttpServerExchange::MakeResponse() {
-  std::string& body = answer_->body;
+  const std::string_view body = answer_->body;
+  // The library only reads it.
   if (!answer_->chunked && answer_->stopAfter >= body.size())
-    return MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_PERSISTENT);
+    return MHD_create_response_from_buffer(body.size(), const_cast<char*>(body.data()),
+                                           MHD_RESPMEM_PERSISTENT);
   auto read = [](void* self, std::uint64_t from, char* to, std::size_t room) {
     return static_cast<HttpServerExchange*>(self)->ReadBody(from, to, room);
   };
@@ -159,9 +161,10 @@ MHD_Response* HttpServerExchange::MakeResponse() {
 
 ssize_t HttpServerExchange::ReadBody(std::size_t from, char* to, std::size_t room) const {
   const HttpAnswer& answer = *answer_;
-  if (from >= answer.body.size()) return MHD_CONTENT_READER_END_OF_STREAM;
+  const std::string_view body = answer.body;
+  if (from >= body.size()) return MHD_CONTENT_READER_END_OF_STREAM;
   if (from < answer.stopAfter)
-    return static_cast<ssize_t>(answer.body.copy(to, std::min(room, answer.stopAfter - from), from));
+    return static_cast<ssize_t>(body.copy(to, std::min(room, answer.stopAfter - from), from));
   return answer.silent && desk_.silence.Hold(connection_) ? 0 : MHD_CONTENT_READER_END_WITH_ERROR;
 }
 

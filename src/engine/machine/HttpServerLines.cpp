@@ -10,9 +10,6 @@ namespace engine {
 
 using Clock = std::chrono::steady_clock;
 
-// Of one address, in bytes.
-constexpr std::size_t kSmall = 64 << 10;
-
 std::uint64_t SourceOf(const sockaddr& from) {
   if (from.sa_family == AF_INET) return ntohl(reinterpret_cast<const sockaddr_in&>(from).sin_addr.s_addr);
   const in6_addr& address = reinterpret_cast<const sockaddr_in6&>(from).sin6_addr;
@@ -47,7 +44,7 @@ bool HttpServerLines::Receive(Line& line, std::size_t bytes) {
   line.bytes += bytes;
   bytes_ += bytes;
   const std::size_t ofSource = sources_[line.source].bytes += bytes;
-  return ofSource <= (bytes_ <= bytesLimit_ ? bytesEach_ : kSmall);
+  return ofSource <= (bytes_ <= bytesLimit_ ? bytesEach_ : kSmallTraffic);
 }
 
 bool HttpServerLines::BeginAnswer(Line& line) {

@@ -9,6 +9,9 @@ struct sockaddr;
 
 namespace engine {
 
+// In bytes: what one address may have on its way in each direction, however much the others have.
+inline constexpr std::size_t kSmallTraffic = 64 << 10;
+
 // Who is connected to a web server. Where there is no more room, a newcomer gets the place of the line that
 // has asked nothing for the longest: who plays opens another when there is something to say, and silence
 // locks nobody out. Whoever holds the most lines loses one first. For the thread that accepts them.

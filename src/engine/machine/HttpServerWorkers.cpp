@@ -1,5 +1,7 @@
 #include "engine/machine/HttpServerWorkers.h"
 
+#include "engine/machine/HttpServerLines.h"
+
 namespace engine {
 
 void HttpServerWorkers::Add(std::uint64_t address, Work work) {
@@ -28,7 +30,7 @@ void HttpServerWorkers::Release(std::uint64_t address, std::size_t bytes) {
 }
 
 void HttpServerWorkers::Update(std::uint64_t address, Source& source) {
-  const bool mayHold = source.bytes < (bytes_ < bytesLimit_ ? bytesEach_ : 1);
+  const bool mayHold = source.bytes < (bytes_ < bytesLimit_ ? bytesEach_ : kSmallTraffic);
   const bool mayWork = source.working < limitEach_ && (mayHold || isStopping_);
   if (!source.hasTurn && !source.waiting.empty() && mayWork) {
     source.hasTurn = true;

@@ -18,7 +18,7 @@ class HttpServerWorkers {
  public:
   using Work = std::function<void()>;
 
-  // When the answers to all take so many bytes, only who has read his own gets another.
+  // When the answers to all take so many bytes, only who has read nearly all of his own gets another.
   HttpServerWorkers(int limit, int limitEach, std::size_t bytesEach, std::size_t bytesLimit)
       : limit_(limit), limitEach_(limitEach), bytesEach_(bytesEach), bytesLimit_(bytesLimit) {}
   ~HttpServerWorkers() { Stop(); }

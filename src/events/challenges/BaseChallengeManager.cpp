@@ -1,5 +1,7 @@
 #include "events/challenges/BaseChallengeManager.h"
 
+#include <algorithm>
+
 #include "content/downloads/DownloadManager.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -130,6 +132,11 @@ bool BaseChallengeManager<M, D, T>::KnowsRound() const {
 }
 
 template <class M, class D, class T>
+bool BaseChallengeManager<M, D, T>::HasNextRoundBegun() const {
+  return KnowsRound() && LeaderboardController::VersionOf(SavedId()) != round_.version;
+}
+
+template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::ReadRound() {
   const std::string board = BoardInQuestion();
   if (board.empty()) co_return;
@@ -207,9 +214,15 @@ std::optional<D> BaseChallengeManager<M, D, T>::SavedDefinition() const {
   const std::string& id = SavedId();
   if (!AreBoardsOn()) return GetChallengeModeData(id);
   std::optional<D> challenge = FromList(KeyOf(id));
-  // One that is paid must not run again with each round of its board, for a player who gets no next one.
-  if (challenge && IsPlayerFree())
+  if (!challenge) return std::nullopt;
+  // The next round isn't the player's yet. Nor must one that is paid run again with each, for a player who
+  // gets no next one.
+  const bool isPast = HasNextRoundBegun();
+  if (isPast || IsPlayerFree())
     challenge->parsedEndTime = LeaderboardController::ResetIn(id).value_or(DateTime());
+  // Its date may be from a clock that ran ahead.
+  if (isPast)
+    challenge->parsedEndTime = std::min(challenge->parsedEndTime, ServerTime::GetCurrentServerDateTime());
   return challenge;
 }
 
@@ -258,6 +271,8 @@ Task<> BaseChallengeManager<M, D, T>::Report(int least) {
   if (!self->KnowsRound()) throw std::runtime_error("The board has not told its round");
   const std::string id = self->SavedId(), player = online::GameServices::Instance().PlayerId();
   const int progress = Record().*self->fields_.progress;
+  // Whoever comes after the end has taken no part.
+  if (progress == 0 && ShouldRewardPlayerIfChallengeComplete()) co_return;
   const std::tuple points(player, id, progress);
   if (points == self->arrived_) co_return;
   co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id),
@@ -267,10 +282,8 @@ Task<> BaseChallengeManager<M, D, T>::Report(int least) {
 
 template <class M, class D, class T>
 bool BaseChallengeManager<M, D, T>::IsSavedChallengeOver(const D& challenge) const {
-  if (!ServerTime::isServerTimeFetched()) return false;
-  if (!AreBoardsOn()) return !IsChallengeInProgress(challenge);
-  if (!KnowsRound()) return false;
-  return !IsChallengeInProgress(challenge) || LeaderboardController::VersionOf(SavedId()) != round_.version;
+  if (!ServerTime::isServerTimeFetched() || (AreBoardsOn() && !KnowsRound())) return false;
+  return !IsChallengeInProgress(challenge);
 }
 
 template <class M, class D, class T>

@@ -105,6 +105,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
 
  private:
   std::string BoardInQuestion() const;
+  // That of the player's challenge may have ended while the game was closed.
+  bool HasNextRoundBegun() const;
   std::optional<Definition> SavedDefinition() const;
   bool IsSavedChallengeOver(const Definition& challenge) const;
   engine::Task<> FetchRank();

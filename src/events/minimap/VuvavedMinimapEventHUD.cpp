@@ -53,9 +53,14 @@ void VuvavedMinimapEventHUD::Methods(engine::Methods& m) {
 
 void VuvavedMinimapEventHUD::OnCreate() {
   SetInstance(this);
-  // One that the player knows has its place from the start, and pushes no other button aside later.
+  ShowIfKnown();
+}
+
+// One that the player knows has its place from the start, and pushes no other button aside later.
+void VuvavedMinimapEventHUD::ShowIfKnown() {
   const auto event = MinimapEventManager::ShownEvent();
-  if (event && Events().IsFtuePopupShown() && !Events().HasRunOutOfTime()) m_currentMinimapEvent = event;
+  const bool isKnown = event && Events().IsFtuePopupShown() && !Events().HasRunOutOfTime();
+  m_currentMinimapEvent = isKnown ? event : nullptr;
   m_currentMinimapEvent ? Show() : HideHUD();
 }
 

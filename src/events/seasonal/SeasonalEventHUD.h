@@ -37,6 +37,8 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   // While the reward is open already, this only adds its callback.
   void OpenRewardSequencePopup(Callback closeCallback);
 
+  // Without a popup.
+  void ShowIfKnown();
   // What another device has done, and the reward if that reaches the goal. For a player at rest.
   engine::Routine ShowSynced();
 
@@ -58,7 +60,6 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
 
   // False when there is no event to show.
   bool Refresh();
-  void ShowIfKnown();
   void ShowClock();
   void ShowTimeLeft();
   void GrowToExist();

@@ -23,8 +23,8 @@ std::optional<Json> TryParse(std::string_view text) {
 
 }  // namespace
 
-PayloadCodec PayloadCodec::ForCloudSaves() {
-  return PayloadCodec(Settings::Get("CLOUD_SAVE_PASSWORD"));
+PayloadCodec PayloadCodec::ForCloudSaves(std::size_t largest) {
+  return PayloadCodec(Settings::Get("CLOUD_SAVE_PASSWORD"), largest);
 }
 
 PayloadCodec PayloadCodec::ForTeams(std::size_t largest) {

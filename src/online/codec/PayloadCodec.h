@@ -25,7 +25,7 @@ class PayloadCodec {
       : password_(std::move(password)), largest_(largest) {}
 
   // With the passwords in the settings.
-  static PayloadCodec ForCloudSaves();
+  static PayloadCodec ForCloudSaves(std::size_t largest = kLargestSave);
   static PayloadCodec ForTeams(std::size_t largest = kLargestSave);
 
   std::string Encode(const engine::Json& value) const;
@@ -72,8 +72,8 @@ class CompressionTool {
 
   // Throws engine::DataError for whatever goes wrong.
   template <class T>
-  static T LoadData(std::string_view rawData) {
-    std::optional<T> value = PayloadCodec::Fitting<T>(PayloadCodec::ForCloudSaves().Decode(rawData));
+  static T LoadData(std::string_view rawData, std::size_t largest = PayloadCodec::kLargestSave) {
+    std::optional<T> value = PayloadCodec::Fitting<T>(PayloadCodec::ForCloudSaves(largest).Decode(rawData));
     if (!value) throw engine::DataError("The data is of another form");
     return std::move(*value);
   }

@@ -17,7 +17,7 @@ using std::filesystem::file_time_type;
 constexpr std::string_view kManifest = "/TOC.json";
 
 // In bytes: all that the game came with, several times.
-constexpr std::size_t kMostRemembered = 48 << 20, kLargestRemembered = kMostRemembered / 6;
+constexpr std::size_t kMostRemembered = 48 << 20;
 // Who asks makes up part of a manifest's name.
 constexpr std::size_t kMostManifests = 100;
 // A file in the folder may be changed without a new time of the folder.
@@ -90,34 +90,33 @@ std::string ContentFolder::Find(const std::string& name) const {
   return {};
 }
 
-std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const std::string& path) const {
-  // Nobody fills the memory with other ways to write one path.
-  const std::string key = std::filesystem::path(path).lexically_normal().string();
-  std::error_code error;
-  const file_time_type time = TimeOf(path);
-  const std::uintmax_t size = std::filesystem::file_size(path, error);
+std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const Version& version) const {
   {
     std::lock_guard guard(lock_);
-    const auto known = files_.find(key);
-    if (known != files_.end() && known->second->time == time && known->second->content.size() == size)
-      return known->second;
+    const auto known = files_.find(version);
+    if (known != files_.end()) return known->second;
   }
-  const auto bytes = engine::Files::ReadBytes(path);
+  const auto bytes = engine::Files::ReadBytes(version.path);
   if (!bytes) return nullptr;
   auto file =
-      std::make_shared<File>(time, engine::ToText(*bytes), "\"" + engine::ToHex(engine::Md5(*bytes)) + "\"");
-  if (IsSettled(time) && file->content.size() <= kLargestRemembered) {
-    std::lock_guard guard(lock_);
-    if (bytes_ + file->content.size() > kMostRemembered) {
-      files_.clear();
-      bytes_ = 0;
-    }
-    std::shared_ptr<const File>& place = files_[key];
-    if (place) bytes_ -= place->content.size();
-    bytes_ += file->content.size();
-    place = file;
-  }
-  return file;
+      std::make_shared<const File>(engine::ToText(*bytes), "\"" + engine::ToHex(engine::Md5(*bytes)) + "\"");
+  if (!IsSettled(version.time) || file->content.size() != version.size) return file;
+  std::lock_guard guard(lock_);
+  if (!MakeRoomFor(version.size)) return file;
+  const auto [place, isNew] = files_.emplace(version, std::move(file));
+  if (isNew) bytes_ += version.size;
+  return place->second;
+}
+
+bool ContentFolder::MakeRoomFor(std::size_t bytes) const {
+  if (bytes > kMostRemembered) return false;
+  if (bytes_ + bytes <= kMostRemembered) return true;
+  std::erase_if(files_, [&](const auto& file) {
+    const bool isIdle = file.second.use_count() == 1;
+    if (isIdle) bytes_ -= file.first.size;
+    return isIdle;
+  });
+  return bytes_ + bytes <= kMostRemembered;
 }
 
 engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
@@ -130,13 +129,17 @@ engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
   std::ranges::replace(name, '+', ' ');
   if (file.empty()) file = Find(name);
   if (file.empty()) return {.status = 404};
-  const std::shared_ptr<const File> found = Read(file);
+  std::error_code error;
+  // Nobody fills the memory with other ways to write one path.
+  const Version version{std::filesystem::path(file).lexically_normal().string(), TimeOf(file),
+                        std::filesystem::file_size(file, error)};
+  const std::shared_ptr<const File> found = Read(version);
   if (!found) return {.status = 500};
-  engine::HttpAnswer answer{.body = found->content};
+  engine::HttpAnswer answer{.body = std::shared_ptr<const std::string>(found, &found->content)};
   answer.headers.Add("ETag", found->tag);
   answer.headers.Add(
       "Last-Modified",
-      engine::DateTime::FromUnixSeconds(UnixTimeOf(found->time)).Format(engine::kHttpDatePattern));
+      engine::DateTime::FromUnixSeconds(UnixTimeOf(version.time)).Format(engine::kHttpDatePattern));
   return answer;
 }
 

@@ -16,8 +16,8 @@ struct HttpRequest;
 namespace online {
 
 // What a content server does with a folder, or with several laid over one another: hands out their files and,
-// as the "TOC.json" of each folder in them, a manifest of what lies there. It remembers what it has read
-// until the time or the size of a file changes.
+// as the "TOC.json" of each folder in them, a manifest of what lies there. It remembers what it has read, so
+// that all who download a file share one copy, until the time or the size of the file changes.
 class ContentFolder {
  public:
   explicit ContentFolder(std::string path) : paths_{std::move(path)} {}
@@ -29,9 +29,16 @@ class ContentFolder {
 
  private:
   struct File {
-    std::filesystem::file_time_type time;
     std::string content;
     std::string tag;
+  };
+  // An earlier one may still be on its way to somebody.
+  struct Version {
+    auto operator<=>(const Version&) const = default;
+
+    std::string path;
+    std::filesystem::file_time_type time;
+    std::uintmax_t size;
   };
   struct Manifest {
     // Of the folders that it lists.
@@ -45,11 +52,13 @@ class ContentFolder {
   // The full path of a file; empty when there is none.
   std::string Find(const std::string& name) const;
   // Null when it can't be read.
-  std::shared_ptr<const File> Read(const std::string& path) const;
+  std::shared_ptr<const File> Read(const Version& version) const;
+  // By forgetting what nobody downloads.
+  bool MakeRoomFor(std::size_t bytes) const;
 
   std::vector<std::string> paths_;
   mutable std::mutex lock_;
-  mutable std::map<std::string, std::shared_ptr<const File>> files_;
+  mutable std::map<Version, std::shared_ptr<const File>> files_;
   mutable std::size_t bytes_ = 0;
   mutable std::map<std::string, Manifest> manifests_;
 };

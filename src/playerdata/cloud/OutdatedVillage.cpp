@@ -5,11 +5,15 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Time.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/seasonal/SeasonalEventHUD.h"
+#include "foundation/services/ServerTime.h"
 #include "online/store/PlatformStore.h"
 #include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
+#include "social/providers/LeaderboardController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/parts/CollectionHudEvents.h"
@@ -40,10 +44,19 @@ engine::Routine AwaitRest(engine::Ref<CollectionHudManager> village) {
 void ShowRecord(CollectionHudManager& village) {
   if (village.m_placematViewModel) village.m_placematViewModel->ShowExchangedPlacements();
   if (village.m_panesController) village.m_panesController->InitBadges();
-  if (village.events) village.events->ShowSynced();
+  if (village.events) village.events->ShowLate();
   if (!village.goals) return;
   village.goals->UpdateMissionGoalHud();
   village.goals->InitLocationGoalHud();
+}
+
+engine::Routine OpenAnew(engine::Ref<CollectionHudManager> village) {
+  double busyAt = engine::Time::Now();
+  co_await engine::Until([&] {
+    if (village && !IsPlayerAtRest(*village)) busyAt = engine::Time::Now();
+    return !village || engine::Time::Now() >= busyAt + kSecondsLeftAlone;
+  });
+  if (village) shooter::LoadingScreen::LoadLevel("Collection");
 }
 
 }  // namespace
@@ -54,12 +67,26 @@ engine::Routine UpdateVillage(bool isAnother) {
   co_await AwaitRest(village);
   if (!village) co_return;
   if (!isAnother && !MissionService::IsRewardDue()) co_return ShowRecord(*village);
-  double busyAt = engine::Time::Now();
-  co_await engine::Until([&] {
-    if (village && !IsPlayerAtRest(*village)) busyAt = engine::Time::Now();
-    return !village || engine::Time::Now() >= busyAt + kSecondsLeftAlone;
-  });
-  if (village) shooter::LoadingScreen::LoadLevel("Collection");
+  co_await OpenAnew(village);
+}
+
+engine::Routine ShowLateEvents() {
+  const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
+  co_await engine::Until(ServerTime::isServerTimeFetched);
+  co_await AwaitRest(village);
+  if (village) village->events->ShowLate();
+  co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
+  // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
+  for (const engine::Task<>& search :
+       {ChallengeManager::Instance()->InitInstance(), AreaChallengeManager::Instance()->InitInstance()})
+    co_await engine::Until([&] { return search.IsDone(); });
+  co_await AwaitRest(village);
+  if (!village) co_return;
+  village->events->ShowLate();
+  // Until their end is told no level counts for the next, and who has beaten all has none to play.
+  if (ChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
+      AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete())
+    co_await OpenAnew(village);
 }
 
 engine::Routine ShowSyncedGoal() {

@@ -26,8 +26,20 @@ std::vector<WonPoints>& All() {
   return Record().copy.weeklyPoints;
 }
 
+std::string Here() {
+  return engine::Settings::Get("SERVER_HOST");
+}
+
 bool IsHere(const WonPoints& won) {
-  return won.server == engine::Settings::Get("SERVER_HOST");
+  return won.server == Here();
+}
+
+std::string SeriesKey(const std::string& server) {
+  return "SeriesOfWeeks_" + server;
+}
+
+std::string SeriesAt(const std::string& server) {
+  return Preferences::GetText(SeriesKey(server));
 }
 
 bool IsPlayerSignedIn() {
@@ -37,13 +49,18 @@ bool IsPlayerSignedIn() {
 }
 
 // Those that another server has counted stay there. So does the receipt, under which it may have counted more
-// than the device was told.
-void BringRestAlong() {
+// than the device was told. But one that has moved here gets all again, since it may have come with an older
+// copy of its data.
+void BringAlong() {
   int rest = 0;
   for (WonPoints& won : All()) {
     if (IsHere(won)) continue;
-    rest += won.points - won.counted;
-    won.points = won.counted;
+    if (SeriesAt(won.server) == SeriesAt(Here())) {
+      won.server = Here();
+    } else {
+      rest += won.points - won.counted;
+      won.points = won.counted;
+    }
   }
   if (rest > 0) WeeklyPoints::Win(rest);
 }
@@ -51,8 +68,8 @@ void BringRestAlong() {
 void TakeUp(const std::string& unsent) try {
   const auto kept = engine::Json::Parse(unsent);
   const std::string receipt = kept["receipt"].AsText();
-  All().push_back({receipt.empty() ? engine::NewGuid() : receipt, engine::Settings::Get("SERVER_HOST"),
-                   static_cast<int>(kept["points"].AsInt())});
+  All().push_back(
+      {receipt.empty() ? engine::NewGuid() : receipt, Here(), static_cast<int>(kept["points"].AsInt())});
 } catch (const engine::JsonError&) {
 }
 
@@ -68,12 +85,22 @@ void WeeklyPoints::Win(int points) {
   if (last != All().rend())
     last->points += points;
   else
-    All().push_back({book + engine::NewGuid(), engine::Settings::Get("SERVER_HOST"), points});
+    All().push_back({book + engine::NewGuid(), Here(), points});
+}
+
+bool WeeklyPoints::MeetSeries(const std::string& series) {
+  if (SeriesAt(Here()) == series) return false;
+  Preferences::SetText(SeriesKey(Here()), series);
+  return true;
+}
+
+bool WeeklyPoints::HasMetSeries() {
+  return !SeriesAt(Here()).empty();
 }
 
 std::vector<WonPoints> WeeklyPoints::ToSend() {
   if (!IsPlayerSignedIn()) return {};
-  BringRestAlong();
+  if (HasMetSeries()) BringAlong();
   std::vector<WonPoints> here;
   std::ranges::copy_if(All(), std::back_inserter(here),
                        [](const WonPoints& won) { return IsHere(won) && won.points > 0; });

@@ -13,6 +13,10 @@ struct WonPoints;
 namespace WeeklyPoints {
 
 void Win(int points);
+// The server here counts the weeks in the series of that name, which it takes along to a new address. Points
+// that were won elsewhere wait until that is known. Answers whether it is new.
+bool MeetSeries(const std::string& series);
+bool HasMetSeries();
 // What the server is to be sent; nothing while the game in play isn't that of who is signed in.
 std::vector<WonPoints> ToSend();
 // Of this week or an earlier one, sent or not.

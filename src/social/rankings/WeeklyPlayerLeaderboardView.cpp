@@ -98,6 +98,7 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
     SetShown(timeLeftText, false);
     co_return ShowFailure();
   }
+  PfUserDataClass::MeetSeries(board.series);
   const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
   if (!own.isSuccess) co_return HandleNetworkError();
   co_await HandleVersionUpdatesIfNecessary(board.version, board.series, key, !own.entries.empty());

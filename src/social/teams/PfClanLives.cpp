@@ -30,7 +30,7 @@ std::int64_t ExpiryOfNewRequest() {
       .Ticks();
 }
 
-// The mates draw the avatar from the profile in the request.
+// From an older server the mates get the profile as it stands in the request.
 void GiveAvatar(online::PlayerProfile& profile) {
   if (!profile.statistics.empty()) return;
   for (const char* name :

@@ -1,12 +1,15 @@
 #include "store/purchases/LatePayment.h"
 
 #include <memory>
+#include <utility>
 
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/purchases/Orders.h"
+#include "store/purchases/PurchaseService.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 namespace {
@@ -21,6 +24,13 @@ constexpr const char* kGiving = R"({"name": "LatePayment", "states": {"Give": {"
 
 engine::StateGraph* Village() {
   return engine::StateGraph::FindByName("FSM");
+}
+
+// Neither the village's own steps, as on the way to another place, nor a purchase are about to open a popup.
+bool IsPlayerAtRest() {
+  const CollectionHudManager* hud = CollectionHudManager::Instance();
+  return hud && hud->IsPlayerFree() && Village()->CurrentState() == "Rest" &&
+         !PurchaseService::Instance().IsBuying();
 }
 
 }  // namespace
@@ -52,8 +62,13 @@ engine::Routine AwaitExplanation(std::string productId) {
 }
 
 engine::Routine GiveInVillage() {
-  // Its own steps open popups, too.
-  co_await engine::Until([] { return !Village() || Village()->CurrentState() == "Rest"; });
+  // For two frames, so that what else has waited for this comes first.
+  bool wasAtRest = false;
+  co_await engine::Until([&] {
+    if (!Village()) return true;
+    const bool isAtRest = IsPlayerAtRest();
+    return std::exchange(wasAtRest, isAtRest) && isAtRest;
+  });
   if (!Village()) co_return;
   const auto giving = std::make_shared<engine::GraphData>();
   engine::FieldReader reader(engine::FieldReader::Source::Authored);

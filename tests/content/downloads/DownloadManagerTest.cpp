@@ -213,9 +213,9 @@ TEST_F(DownloadManagerTest, AsksForTheManifestUntilItHasOne) {
     ++asked;
     std::vector<std::string> errors;
     RunUntil([&] { return !(errors = TakeErrors()).empty(); });
-    EXPECT_THAT(errors,
-                ElementsAre(HasSubstr(fault.body.empty() ? "Failed to fetch manifest! contentUri:"
-                                                         : "Response is garbage! response:" + fault.body)));
+    EXPECT_THAT(errors, ElementsAre(HasSubstr(fault.body.empty() ? "Failed to fetch manifest! contentUri:"
+                                                                 : "Response is garbage! response:" +
+                                                                       std::string(fault.body))));
     EXPECT_THAT(errors[0], testing::Not(HasSubstr("127.0.0.1"))) << "hosts stay out of the log";
     EXPECT_FALSE(manager->isInitialized());
   }

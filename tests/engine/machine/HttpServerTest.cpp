@@ -1,18 +1,17 @@
-#include <arpa/inet.h>
 #include <curl/curl.h>
 #include <gmock/gmock.h>
 #include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <deque>
+#include <future>
 #include <latch>
 
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/HttpServerLines.h"
 #include "engine/machine/HttpServerWorkers.h"
 #include "support/Certificates.h"
+#include "support/Line.h"
 
 namespace engine {
 namespace {
@@ -25,43 +24,6 @@ using testing::ThrowsMessage;
 HttpAnswer Echo(const HttpRequest& request) {
   return {.body = "[" + request.body + "]"};
 }
-
-int PortOf(const HttpServer& server) {
-  return std::stoi(server.Address().substr(server.Address().rfind(':') + 1));
-}
-
-// A client that sends whatever it is told, from any address of this machine.
-class Line {
- public:
-  explicit Line(const HttpServer& server, const char* from = "127.0.0.1") {
-    sockaddr_in source{.sin_family = AF_INET, .sin_addr = {inet_addr(from)}};
-    EXPECT_EQ(bind(socket_, reinterpret_cast<sockaddr*>(&source), sizeof source), 0);
-    sockaddr_in place{
-        .sin_family = AF_INET, .sin_port = htons(PortOf(server)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    timeval patience{.tv_sec = 30};
-    setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-    EXPECT_EQ(connect(socket_, reinterpret_cast<sockaddr*>(&place), sizeof place), 0);
-  }
-  ~Line() { close(socket_); }
-
-  std::string Ask(const std::string& text) {
-    Say(text);
-    return Hear();
-  }
-  void Say(const std::string& text) { send(socket_, text.data(), text.size(), MSG_NOSIGNAL); }
-  // All that comes until the server hangs up.
-  std::string Hear() {
-    std::string answer;
-    char piece[4096];
-    ssize_t count;
-    while ((count = recv(socket_, piece, sizeof piece, 0)) > 0) answer.append(piece, count);
-    EXPECT_FALSE(count < 0 && errno == EAGAIN) << "the line stays open";
-    return answer;
-  }
-
- private:
-  int socket_ = socket(AF_INET, SOCK_STREAM, 0);
-};
 
 const std::string kPost = "POST / HTTP/1.1\r\nHost: a\r\nConnection: close\r\n";
 
@@ -140,11 +102,21 @@ TEST(HttpServerTest, OneAddressTakesLittleMemory) {
   EXPECT_LE(asked, 40 + 9) << "nobody reads the answers, so no more are made";
 }
 
+TEST(HttpServerTest, TheSystemKeepsLittleForWhoReadsNothing) {
+  std::optional<HttpServer> server(
+      std::in_place, [](const HttpRequest&) { return HttpAnswer{.body = std::string(8 << 20, 'x')}; });
+  Line silent(*server);
+  silent.Say("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+  EXPECT_NE(silent.Hear(1), "");
+  server.reset();
+  EXPECT_LT(silent.Hear().size(), 256u << 10) << "also what this side of the line has taken in";
+}
+
 TEST(HttpServerTest, ManyAddressesTakeLittleMemoryTogether) {
   constexpr std::size_t kEach = 1 << 20, kSmall = 1000;
   constexpr std::uint32_t kGreedy = 100;
   std::atomic<std::uint32_t> taken = 0, answered = 0;
-  std::latch isAnswered(1);
+  std::promise<void> isAnswered;
   HttpServerLines lines(1000, 1000, kEach, 8 * kEach);
   HttpServerWorkers workers(1, 1, kEach, 8 * kEach);
   for (std::uint32_t address = 1; address <= kGreedy; ++address) {
@@ -155,8 +127,11 @@ TEST(HttpServerTest, ManyAddressesTakeLittleMemoryTogether) {
     workers.Hold(address, kEach - 1);
     workers.Add(address, [&] { ++answered; });
   }
-  workers.Add(0, [&] { isAnswered.count_down(); });
-  isAnswered.wait();
+  workers.Hold(0, kSmall);
+  workers.Add(0, [&] { isAnswered.set_value(); });
+  EXPECT_EQ(isAnswered.get_future().wait_for(std::chrono::seconds(10)), std::future_status::ready)
+      << "a small answer that is on its way holds up no other";
+  workers.Release(0, kSmall);
   EXPECT_LE(taken, 10u);
   EXPECT_LE(answered, 10u) << "who does not read what was answered is answered no more";
   for (std::uint32_t address = 1; address <= kGreedy; ++address) workers.Release(address, kEach - 1);
@@ -165,7 +140,7 @@ TEST(HttpServerTest, ManyAddressesTakeLittleMemoryTogether) {
 TEST(HttpServerTest, SaysWhyItCannotListen) {
   HttpServer server(Echo);
   const std::pair<HttpOptions, const char*> cases[] = {
-      {{.port = PortOf(server)}, "in use"},
+      {{.port = Line::PortOf(server.Address())}, "in use"},
       {{.port = 70000}, "no such port"},
       {{.address = "valley"}, "no IP address"},
       {{.certificate = "a", .privateKey = "b"}, "certificate"}};

@@ -27,6 +27,7 @@ struct Kind {
   int levelsWon;  // 0 for all.
   void (*score)(int points);
   int VuvavedPlayerData::*progress;
+  bool (*isRunning)();
 
   friend void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
 };
@@ -150,9 +151,11 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
 INSTANTIATE_TEST_SUITE_P(
     , ChallengeDevicesTest,
     testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
-                         AddPoints<ChallengeManager>, &VuvavedPlayerData::challengeProgress},
+                         AddPoints<ChallengeManager>, &VuvavedPlayerData::challengeProgress,
+                         ChallengeManager::challengeIsInProgress},
                     Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
-                         AddPoints<AreaChallengeManager>, &VuvavedPlayerData::areaChallengeProgress}),
+                         AddPoints<AreaChallengeManager>, &VuvavedPlayerData::areaChallengeProgress,
+                         AreaChallengeManager::challengeIsInProgress}),
     [](const auto& test) { return test.param.name; });
 
 TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
@@ -371,6 +374,58 @@ TEST_P(ChallengeDevicesTest, PointsArriveOnceForPlayerAndTeamWhateverBecameOfThe
       EXPECT_EQ(Play().TextOf("Score/Value"), "1,800");
     }
   }
+}
+
+// Nor on its board, without a point. The network comes back while the village still welcomes them.
+TEST_P(ChallengeDevicesTest, ARoundThatHasEndedMeanwhileIsNoMoreThePlayersAfterAStartWithoutANetwork) {
+  AllowErrors("");
+  Take("phone", "pia");
+  Join();
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Device().isOnline = false;
+  StartToPlay();
+  EnterWithoutSales();
+  Play().WaitUntil("the day's gift", [&] { return Play().IsShown("DailyGiftCalendar7Popup(Clone)"); });
+  Device().isOnline = true;
+  Play().Wait(15);
+  PlayThrough();
+  EXPECT_FALSE(GetParam().isRunning());
+  Score(0);
+  EXPECT_THAT(Points(), testing::IsEmpty());
+
+  Play().Wait(10);
+  PlayThrough();
+  EXPECT_TRUE(GetParam().isRunning()) << "the next one";
+  Score(5);
+  EXPECT_THAT(Points(), ElementsAre(5));
+  EXPECT_EQ(Record().*GetParam().progress, 5);
+}
+
+TEST_P(ChallengeDevicesTest, AnOpenVillageShowsWhatRunsOnceTheNetworkIsBackAndThePlayerAtRest) {
+  AllowErrors("");
+  eventsRun = true;
+  Take("phone", "pia");
+  Join();
+  Quit();
+  Device().isOnline = false;
+  StartToPlay();
+  Join();
+  const Names buttons{GetParam().button, "MapButton", "SeasonalButton"};
+  const auto shown = [&] {
+    return std::ranges::count_if(buttons, [&](const std::string& name) { return Play().IsShown(name); });
+  };
+  EXPECT_EQ(shown(), 0);
+  Play().Tap("DecorationsTab");
+  Device().isOnline = true;
+  Play().Wait(15);
+  EXPECT_EQ(shown(), 0) << "nothing moves while the player is busy";
+  Play().Back();
+  Play().Wait(5);
+  if (std::getenv("VALLEY_PICTURES")) Picture(std::string(GetParam().name) + " what runs");
+  EXPECT_EQ(shown(), std::ssize(buttons));
+  Score(5);
+  EXPECT_THAT(BoardInVillage(), ElementsAre("*1"));
 }
 
 TEST_P(ChallengeDevicesTest, PointsThatArriveAfterTheEndPushNobodyDown) {

@@ -1,7 +1,3 @@
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include <atomic>
 #include <climits>
 #include <filesystem>
@@ -16,6 +12,7 @@
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "support/Crowd.h"
+#include "support/Line.h"
 #include "support/ProcessorTime.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
@@ -314,6 +311,28 @@ TEST_F(DishonestPlayerTest, WhoReadsALargeSaveFromManyAddressesLeavesThreadsToOt
   EXPECT_GE(refused, kThreads);
   for (int time = 0; time < 5; ++time) EXPECT_FALSE(read(bo.id, kAnns)["result"]["RawData"].AsText().empty());
   isOver = true;
+}
+
+// They open their lists in the same moment, on all threads that the web server has.
+TEST_F(DishonestPlayerTest, WhoLooksAtFriendsWithManyOthersIsRefusedNothing) {
+  const Crowd::Player ann = Player("ann", "her token"), bo = Player("bo", "his");
+  Befriend(bo, ann);
+  Json scores = Json::MakeObject({});
+  for (int level = 0; level < 6'000; ++level)
+    scores.Set(std::to_string(level), Json::MakeObject({{"s", 12'345 + level}}));
+  Run(bo, "UpdateTableData", Row("PlayerData", "bo", Save(Json::MakeObject({{"lS", scores}}).Write())));
+  std::atomic<int> refused = 0;
+  std::vector<std::jthread> visitors;
+  for (int i = 0; i < 32; ++i)
+    visitors.emplace_back([&, i] {
+      for (int time = 0; time < 5; ++time)
+        refused += Ask("/backend/RunFunction", CallOf("GetDataFromTable", Row("PlayerData", bo.id)),
+                       ann.session.sessionTicket, 0x0A000100 + i / 2)["result"]["RawData"]
+                       .AsText("")
+                       .empty();
+    });
+  visitors.clear();
+  EXPECT_EQ(refused, 0);
 }
 
 TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
@@ -803,22 +822,13 @@ TEST_F(DishonestPlayerTest, GuessesFromManyPlacesAtOnceCountTogether) {
 // Each would hold up the end for a moment, though whoever has sent it has hung up.
 TEST_F(DishonestPlayerTest, PasswordsThatWaitWhenTheServerEndsAreNotHashed) {
   constexpr int kAsked = 40;
-  const std::string& address = server_->Address();
-  const int port = std::stoi(address.substr(address.rfind(':') + 1));
-  const sockaddr_in place{
-      .sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
   for (int i = 0; i < kAsked; ++i) {
     const std::string body = Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
                                                {"userName", "newcomer" + std::to_string(i)},
                                                {"password", "open sesame"}})
                                  .Write();
-    const std::string request =
-        "POST /backend/Register HTTP/1.1\r\nHost: valley\r\nContent-Length: " + std::to_string(body.size()) +
-        "\r\n\r\n" + body;
-    const int line = socket(AF_INET, SOCK_STREAM, 0);
-    EXPECT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&place), sizeof place), 0);
-    EXPECT_EQ(send(line, request.data(), request.size(), 0), std::ssize(request));
-    close(line);
+    Line(*server_).Say("POST /backend/Register HTTP/1.1\r\nHost: valley\r\nContent-Length: " +
+                       std::to_string(body.size()) + "\r\n\r\n" + body);
   }
   const auto registered = [&] {
     std::int64_t count = 0;

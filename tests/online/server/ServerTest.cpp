@@ -1,5 +1,6 @@
 #include <signal.h>
 
+#include <deque>
 #include <filesystem>
 #include <thread>
 
@@ -8,7 +9,9 @@
 #include "engine/machine/Web.h"
 #include "online/Hosts.h"
 #include "online/ServiceCall.h"
+#include "online/server/ContentFolder.h"
 #include "online/server/Server.h"
+#include "support/Line.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
@@ -291,6 +294,41 @@ TEST_F(ServerTest, AFileIsReadAgainWhenItsTimeOrSizeHasChanged) {
   }
   ASSERT_TRUE(Files::Write(file + "2", "new"));
   EXPECT_THAT(Get("Production/TOC.json").body, HasSubstr("a.txt2"));
+}
+
+// As a class does on a slow line: all the phones have the same address.
+TEST_F(ServerTest, WhoeverManyDownloadAtATimeWaitForNoSmallAnswer) {
+  const std::string folder = server_->OwnContentFolder() + "/Production/";
+  ASSERT_TRUE(Files::Write(folder + "music", std::string(4 << 20, 'x')));
+  ASSERT_TRUE(Files::Write(folder + "news", "small"));
+  std::filesystem::last_write_time(folder + "music",
+                                   std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+  std::deque<engine::Line> phones;
+  for (int i = 0; i < 40; ++i)
+    phones.emplace_back(*server_).Say("GET /Production/music HTTP/1.1\r\nHost: valley\r\n\r\n");
+  EXPECT_NE(phones.front().Hear(1), "");
+  const engine::WebRequest news{.url = HostOf("CONTENT_STORAGE_HOST") + "Production/news", .totalLimit = 10};
+  EXPECT_EQ(Await(engine::Web::Send(news).Answer()).body, "small");
+}
+
+TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceOrCountsForWhoeverAsked) {
+  constexpr std::size_t kSize = 20 << 20;
+  const std::string path = folder_.Path("content");
+  for (const char* name : {"/a", "/b", "/c"}) {
+    ASSERT_TRUE(Files::Write(path + name, ""));
+    std::filesystem::resize_file(path + name, kSize);
+    std::filesystem::last_write_time(path + name,
+                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
+  }
+  const ContentFolder content(path);
+  std::vector<engine::HttpAnswer> sent;
+  const auto costOf = [&](const char* name) {
+    return sent.emplace_back(content.Answer({.path = name})).body.OwnMemory();
+  };
+  for (const auto& [name, cost] : {std::pair("/a", 0u), {"/b", 0u}, {"/c", kSize}, {"/a", 0u}, {"/c", kSize}})
+    EXPECT_EQ(costOf(name), cost) << name;
+  sent.clear();
+  EXPECT_EQ(costOf("/c"), 0u) << "nobody downloads the others any more";
 }
 
 TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {

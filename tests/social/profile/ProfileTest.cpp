@@ -10,6 +10,7 @@
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/lives/HeartService.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/OwnProfile.h"
@@ -79,6 +80,18 @@ class ProfileTest : public SocialScreensTest {
     FindCutOffTexts(id, "profile", found);
     return found;
   }
+  // Avatar 4, frame 2 and background 7.
+  void ExpectPicture(const std::string& place) {
+    std::vector<std::shared_ptr<engine::Sprite>> shown;
+    for (auto* image : Play().Find(place).GetAllInChildren<engine::ImageView>())
+      shown.push_back(image->GetSprite());
+    using Lists = QzScriptableObject;
+    EXPECT_THAT(shown,
+                testing::IsSupersetOf({Lists::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite,
+                                       Lists::Get<PlayerProfileFrameList>()->PictureOf(2).sprite,
+                                       Lists::Get<PlayerProfileBackgroundList>()->PictureOf(7).sprite}))
+        << place;
+  }
   bool IsEditorOpen() { return UIView::IsAnyWindowInSight(); }
   static std::vector<int> Picks() {
     const AvatarIndexes picks = PfUserDataClass::GetPlayerAvatarIndexes();
@@ -125,17 +138,6 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
     PfUserDataClass::SaveUserStatistics();
     Play().Frames(3);
   };
-  const auto expectPicture = [&](const std::string& place) {
-    std::vector<std::shared_ptr<engine::Sprite>> shown;
-    for (auto* image : Play().Find(place).GetAllInChildren<engine::ImageView>())
-      shown.push_back(image->GetSprite());
-    using Lists = QzScriptableObject;
-    EXPECT_THAT(shown,
-                testing::IsSupersetOf({Lists::Get<PlayerProfileAvatarList>()->PictureOf(4).sprite,
-                                       Lists::Get<PlayerProfileFrameList>()->PictureOf(2).sprite,
-                                       Lists::Get<PlayerProfileBackgroundList>()->PictureOf(7).sprite}))
-        << place;
-  };
   enter(kLevel + 1);
   const std::string marigold = PfUserDataClass::PlayerId();
   OpenEditor();
@@ -148,10 +150,10 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
   Tap("RankingTab");
   Settle();
   EXPECT_EQ(Play().TextOf(Row(0, "Name")), "Marigold");
-  expectPicture(Row(0));
+  ExpectPicture(Row(0));
   Picture("profile-ranked");
   Tap(Row(0));
-  expectPicture("SelectedPlayerPopup(Clone)");
+  ExpectPicture("SelectedPlayerPopup(Clone)");
   Picture("profile-card");
   Tap("AddFriend");
   EXPECT_FALSE(CanTap("AddFriend"));
@@ -164,6 +166,30 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
   ServiceLocator::Instance().GetService<IFriendService>().GetFriends([&](const auto& it) { friends = it; });
   Play().WaitUntil("the friends are read", [&] { return friends.has_value(); });
   EXPECT_THAT(friends->RequestedFriends, testing::SizeIs(1));
+}
+
+TEST_F(ProfileTest, TeamMatesSeeThemOnARequestForLivesFromBefore) {
+  const Crowd::Team team = AddTeam({.name = "Foxes"});
+  const auto openRequests = [&] {
+    Tap("TeamTab");
+    Tap("TeamRequestsTab");
+  };
+  StartIn(team);
+  HeartService::Any().RemoveHeart();
+  openRequests();
+  Tap("AskForLives");
+  Tap("ClosePane");
+  OpenEditor();
+  Type("NameField", "Marigold");
+  Pick({"Avatars4", "Frames2", "Backgrounds7"});
+  Tap("Answers/Save");
+
+  UseDevice("a mate's");
+  StartIn(team);
+  openRequests();
+  Picture("profile-asks-for-lives");
+  EXPECT_EQ(Play().TextOf(Row(0, "Name")), "Marigold");
+  ExpectPicture(Row(0));
 }
 
 TEST_F(ProfileTest, NameAndPictureComeAlongToAServerThatHasNoneYet) {

@@ -410,7 +410,10 @@ TEST_F(TeamsTest, TwoMatesAnswerOneRequestAndMayHelpAgainOnceItHasExpired) {
   Serve("RemoteConfig/production.json", "{}");
   PlayAs(asker);
   ASSERT_TRUE(AskForLives());
-  Cache::SetPlayerAvatar(9, 5, 7);
+  for (const auto& [part, pick] :
+       {std::pair("PlayerBaseAvatar", 9), {"PlayerFrameShield", 5}, {"PlayerBaseShield", 7}})
+    Cache::UpdateStatistic(part, pick);
+  Cache::SendStatistics();
   ASSERT_TRUE(AskForLives());
 
   // Both answer the request as it stood before either did.
@@ -420,9 +423,9 @@ TEST_F(TeamsTest, TwoMatesAnswerOneRequestAndMayHelpAgainOnceItHasExpired) {
   std::map<std::string, int> portrait;
   for (const online::Statistic& pick : request.PlayerProfile.value().statistics)
     portrait[pick.name] = pick.value;
-  EXPECT_THAT(portrait,
-              ElementsAre(testing::Pair("PlayerBaseAvatar", 9), testing::Pair("PlayerBaseShield", 7),
-                          testing::Pair("PlayerFrameShield", 5)));
+  EXPECT_THAT(portrait, testing::IsSupersetOf({testing::Pair("PlayerBaseAvatar", 9),
+                                               testing::Pair("PlayerBaseShield", 7),
+                                               testing::Pair("PlayerFrameShield", 5)}));
   EXPECT_TRUE(SendLife(request));
   EXPECT_TRUE(SendLife(request)) << "the answer may have been lost, and the life counts once";
   EXPECT_TRUE(LifeRequests().at(0).IsAnswered);

@@ -165,6 +165,37 @@ TEST_F(OrderedElsewhereTest, TheVillageGivesAPaymentAsSoonAsItKnowsWhatForOrTheC
   }
 }
 
+TEST_F(OrderedElsewhereTest, ALatePaymentWaitsForTheEndOfAPurchaseAndOfAJourney) {
+  AllowErrors("");
+  ServeCloud();
+  for (const bool isBuying : {true, false}) {
+    SCOPED_TRACE(name = isBuying ? "buying" : "travelling");
+    Arrive("phone");
+    Order(900);
+    Break();
+    TakeUpWithPayment("tablet");
+    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+    StartInVillage(60);
+    isBuying ? Deeplinks::Process("iap-coinpack1-100") : Play().Tap("LocationsTab");
+    Play().Wait(1.5);
+    Mend();
+    AwaitPayment();
+    Play().Wait(1);
+    isBuying ? AnswerSheet("Buy") : Play().Tap("gymLocation");
+    const auto isOver = [&] {
+      return isBuying ? IsOpen("PurchaseCompletePopup")
+                      : engine::StateGraph::FindByName("FSM")->CurrentState() == "Rest";
+    };
+    Play().WaitUntil("its end", [&] { return isOver() || IsOpen("RewardSequencePopup"); });
+    EXPECT_TRUE(isOver());
+    Settle();
+    if (isBuying) Collect();
+    const int coins = Coins();
+    WatchRewards();
+    EXPECT_EQ(Coins(), coins + 900);
+  }
+}
+
 TEST_F(OrderedElsewhereTest, APhoneThatIsRepairedWithoutTheCloudGivesNothingTwice) {
   AllowErrors("");
   ServeCloud();

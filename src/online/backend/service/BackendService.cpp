@@ -211,7 +211,7 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
   auto request = ReadRequest<FunctionRequest>(body);
   UnpackRecordIn(request);
   bool hasBegun = false;
-  std::function<void(Json&)> afterwards;
+  decltype(PlayerCall::afterwards) afterwards;
   try {
     FunctionAnswer answer;
     answer.result = TransactInSession(asked, [&](PlayerCall& call) {
@@ -224,8 +224,8 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
       return result;
     });
     if (afterwards) {
-      const FairQueue::Turn turn(visits_, asked.source, server_.Now());
-      afterwards(answer.result);
+      std::optional<FairQueue::Turn> turn;
+      afterwards(answer.result, [&] { turn.emplace(largeSaves_, asked.source, server_.Now()); });
     }
     return ToJson(answer);
   } catch (const Refusal& refusal) {

@@ -24,10 +24,11 @@ std::int64_t StoredBeside(PlayerCall& call, const RowAddress& address) {
 }
 
 // Of one row, or a list of it.
-void ShareOnly(engine::Json& answer, const std::vector<std::string>& secrets, std::string_view key) {
+void ShareOnly(engine::Json& answer, const std::vector<std::string>& secrets, std::string_view key,
+               const std::function<void()>& waitForTurn) {
   engine::Json* row = !answer.IsArray() ? &answer : answer.Size() > 0 ? &answer.Elements().front() : nullptr;
   if (!row || row->IsNull()) return;
-  if (const auto shared = SharedRecord((*row)["RawData"].AsText(), secrets, key))
+  if (const auto shared = SharedRecord((*row)["RawData"].AsText(), secrets, key, waitForTurn))
     row->Set("RawData", *shared);
   else
     answer = answer.IsArray() ? engine::Json::MakeArray() : engine::Json();
@@ -55,8 +56,9 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
   const std::string& key = query.address.rowKey;
   if (AllowsTesters() || accounts::IsOwnId(call, key)) return found;
   for (TableRow& row : found) row.rowKey = key;
-  call.afterwards = [secrets = accounts::SecretsOf(call, key), key](engine::Json& answer) {
-    ShareOnly(answer, secrets, key);
+  call.afterwards = [secrets = accounts::SecretsOf(call, key), key](engine::Json& answer,
+                                                                    const auto& waitForTurn) {
+    ShareOnly(answer, secrets, key, waitForTurn);
   };
   return found;
 }

@@ -17,6 +17,17 @@ using engine::Json;
 constexpr std::string_view kIds[] = {"playerid",   "playerId",   "oldPlayerId",
                                      "firebaseId", "facebookId", "appleId"};
 
+std::string Unpack(std::string_view save, const std::function<void()>& beforeLarge) {
+  // In bytes of JSON. Who has won all levels and owns all there is has 300,000.
+  constexpr std::size_t kLargestOfAGame = 500'000;
+  try {
+    return engine::ToText(CompressionTool::LoadData<engine::Bytes>(save, kLargestOfAGame));
+  } catch (const engine::DataError&) {
+    beforeLarge();
+    return engine::ToText(CompressionTool::LoadData<engine::Bytes>(save));
+  }
+}
+
 Json Parse(const std::string& text) {
   if (CountValues(text) > PayloadCodec::kMostValues) throw engine::DataError("No save has so many values");
   return Json::Parse(text);
@@ -87,8 +98,9 @@ void UnpackText(Json& save) {
 }  // namespace
 
 std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets,
-                                        std::string_view key) try {
-  Json record = Parse(engine::ToText(CompressionTool::LoadData<engine::Bytes>(save)));
+                                        std::string_view key,
+                                        const std::function<void()>& beforeLarge) try {
+  Json record = Parse(Unpack(save, beforeLarge));
   if (std::ranges::count(secrets, key) == 0) {
     UnpackText(record);
     LeaveWhatVisitorsSee(record);

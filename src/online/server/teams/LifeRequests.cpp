@@ -11,7 +11,7 @@ using enum BackendErrorCode;
 
 namespace {
 
-// All of a team's are read at once. The game puts the asker's statistics into it, with four values each.
+// All of a team's are read at once.
 constexpr std::size_t kMostInRequest = 2'000;
 
 struct Request {
@@ -42,9 +42,7 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
   Json& profile = *record.Find("Profile");
   profile.Set("ProfileId", asker.playerId);
   profile.Set("EntityId", asker.entityId);
-  if (Json* shown = profile.Find("PlayerProfile"); shown && shown->IsObject())
-    shown->Set("displayName",
-               profiles::GetProfile(call, {asker.playerId, {.displayName = true}}).displayName);
+  profile.Remove("PlayerProfile");
   const std::optional<Request> standing = FindRequest(call, asker.teamId, asker.playerId);
   if (standing && standing->hasExpired) Erase(call, asker.playerId);
   if (standing && !standing->hasExpired) profile.Set("Expires", standing->expiry);
@@ -94,10 +92,14 @@ std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId) {
   std::vector<TableRow> requests;
   for (const Row& row :
        call.db.All("SELECT player, written, record, (SELECT count(*) FROM life_gifts WHERE asker = player) "
-                   "FROM life_requests r JOIN team_members USING (player) WHERE team = ? AND written <= ? "
+                   "FROM life_requests r JOIN team_members USING (player) JOIN players ON id = player "
+                   "WHERE team = ? AND written <= ? "
                    "ORDER BY r.rowid",
                    teamId, call.now.UnixMilliseconds())) {
+    const PlayerProfile asker =
+        profiles::GetProfile(call, {row.Text(0), {.displayName = true, .statistics = true}});
     Json record = Json::Parse(row.Text(2));
+    record.Find("Profile")->Set("PlayerProfile", engine::ToJson(asker));
     record.Set("Lives", row.Int(3));
     requests.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), record.Write()});
   }

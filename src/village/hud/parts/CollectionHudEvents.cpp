@@ -13,11 +13,14 @@
 #include "events/chooseone/DailyStarts.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "events/minimap/VuvavedMinimapEventHUD.h"
+#include "events/seasonal/SeasonalEventHUD.h"
 #include "events/teambattle/TeamBattleModeHUD.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
+#include "foundation/services/ServerTime.h"
 #include "level/popups/EndOfLevelsPopups.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "story/actions/DailyGiftAction.h"
 #include "ui/popups/HudPopups.h"
@@ -69,7 +72,9 @@ void CollectionHudEvents::Subscribe(bool on) {
 }
 
 void CollectionHudEvents::OnStart() {
-  if (VuvavedSaveService::Record()) ShowWhatRuns();
+  if (!VuvavedSaveService::Record()) return;
+  ShowWhatRuns();
+  if (!ServerTime::isServerTimeFetched()) StartRoutine(ShowLateEvents());
 }
 
 void CollectionHudEvents::ShowWhatRuns() {
@@ -82,11 +87,11 @@ void CollectionHudEvents::ShowWhatRuns() {
   if (Hub().m_TeamBattleModeHUD) Hub().m_TeamBattleModeHUD->FollowMembership();
 }
 
-// A map to which the player is yet to be invited waits for the next arrival.
-void CollectionHudEvents::ShowSynced() {
+// What has an end to tell or is yet to be introduced waits for the next arrival.
+void CollectionHudEvents::ShowLate() {
   ShowWhatRuns();
-  if (Hub().m_minimapHud && VuvavedSaveService::Record()->activeMinimapEventFTUEPopupShown)
-    Hub().m_minimapHud->Init({});
+  if (Hub().m_minimapHud) Hub().m_minimapHud->ShowIfKnown();
+  if (Hub().m_seasonalEventHud) Hub().m_seasonalEventHud->ShowIfKnown();
 }
 
 // --- the calendar ---

@@ -18,8 +18,8 @@ class CollectionHudEvents : public CollectionHudPart {
   void CheckChooseOneEvent();
   void OpenChooseOneRulePopUp();
   void OpenChooseOneEventPopUp();
-  // The buttons of what another device has unlocked or joined, without a popup.
-  void ShowSynced();
+  // The buttons of what the village has heard of since it opened, without a popup.
+  void ShowLate();
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
