@@ -274,7 +274,7 @@ TEST_F(OutdatedVillageTest, ShowsTheEventsThatAnotherDeviceHasReachedOnceThePlay
       });
   const auto shown = [this] {
     Names names;
-    for (const char* name : {"AreaChallengeButton", "MapButton", "ChooseOneButton"})
+    for (const char* name : {"AreaChallengeButton", "MapButton", "ChooseOneButton", "SeasonalButton"})
       if (Play().IsShown(name)) names.push_back(name);
     return names;
   };
@@ -286,7 +286,7 @@ TEST_F(OutdatedVillageTest, ShowsTheEventsThatAnotherDeviceHasReachedOnceThePlay
   Play().Back();
   Play().Wait(2);
   Picture("events are shown");
-  EXPECT_THAT(shown(), testing::SizeIs(3));
+  EXPECT_THAT(shown(), testing::SizeIs(4));
   EXPECT_THAT(PlayThrough(), testing::IsEmpty());
 }
 
