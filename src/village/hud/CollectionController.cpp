@@ -100,16 +100,11 @@ void CollectionController::OnStart() {
   } catch (const std::exception& error) {
     LogIt::Error(this, std::string("Received ") + error.what());
   }
-  CheckPlayButtonStatus();
+  m_hud->play->ShowNextLevel();
   Analytics::Funnel_event(FunnelEvents::COLLECTION_SCREEN_LOADED);
   if (m_collectionFSM) m_collectionFSM->SetEnabled(true);
   LogCollectionSceneStats(*VuvavedSaveService::Record());
   Analytics::SetUserAge();
-}
-
-void CollectionController::CheckPlayButtonStatus() {
-  HasLevelsLeft(*VuvavedSaveService::Record()) ? m_hud->play->ShowPlayMissionButton()
-                                               : m_hud->play->ShowAllLevelsCompletedButton();
 }
 
 void CollectionController::OnPause(bool isPaused) {

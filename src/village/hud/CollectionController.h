@@ -39,7 +39,6 @@ class CollectionController : public BaseCollectionController {
   void OnFocus(bool hasFocus) override { OnPause(!hasFocus); }
 
  private:
-  void CheckPlayButtonStatus();
   void CheckTimePaused();
   void QuestManagerOnQuestProgressChangeEvent(const Quest& quest, int oldProgress, int newProgress);
 

@@ -6,6 +6,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "online/server/Server.h"
+#include "progression/levels/MaxPlayableLevel.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/requests/VuvavedRequestService.h"
 
@@ -167,6 +168,19 @@ TEST_F(OutdatedVillageTest, StaysAsItIsWhenThePlayersOwnGameGoesOnElsewhere) {
   EXPECT_TRUE(village);
 }
 
+TEST_F(OutdatedVillageTest, OffersNoLevelOnceTheLastIsWonElsewhere) {
+  Begin(MaxPlayableLevel::MaxLevelNumberIncludedWithClient - 1);
+  Visit();
+  EXPECT_TRUE(Play().IsShown("PlayButton"));
+  WinElsewhere();
+  HearOfIt(true);
+  Picture("all levels are won");
+  EXPECT_FALSE(Play().IsShown("PlayButton"));
+  Play().Tap("AllLevelsButton");
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("AllLevelsCompletedPopup(Clone)"));
+}
+
 TEST_F(OutdatedVillageTest, ShowsWhatThePlayerHasDoneElsewhereOnceTheyAreAtRest) {
   Begin(8);
   Visit();
@@ -260,7 +274,7 @@ TEST_F(OutdatedVillageTest, ShowsTheEventsThatAnotherDeviceHasReachedOnceThePlay
       });
   const auto shown = [this] {
     Names names;
-    for (const char* name : {"AreaChallengeButton", "MapButton", "ChooseOneButton"})
+    for (const char* name : {"AreaChallengeButton", "MapButton", "ChooseOneButton", "SeasonalButton"})
       if (Play().IsShown(name)) names.push_back(name);
     return names;
   };
@@ -272,7 +286,7 @@ TEST_F(OutdatedVillageTest, ShowsTheEventsThatAnotherDeviceHasReachedOnceThePlay
   Play().Back();
   Play().Wait(2);
   Picture("events are shown");
-  EXPECT_THAT(shown(), testing::SizeIs(3));
+  EXPECT_THAT(shown(), testing::SizeIs(4));
   EXPECT_THAT(PlayThrough(), testing::IsEmpty());
 }
 

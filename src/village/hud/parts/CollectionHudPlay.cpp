@@ -53,25 +53,11 @@ void CollectionHudPlay::Subscribe(bool on) {
     Listen(on, button->PlayGameplayRequested, this, &Self::HandlePlayButtonClick);
 }
 
-void CollectionHudPlay::OnStart() {
-  ShowNextLevel();
-}
-
 void CollectionHudPlay::ShowNextLevel() {
-  if (VuvavedSaveService::Record() && Hub().m_playButtonHud) ShowNextLevelOn(*Hub().m_playButtonHud);
-}
-
-void CollectionHudPlay::ShowPlayMissionButton() {
-  ShowPlayButton(true);
-}
-
-void CollectionHudPlay::ShowAllLevelsCompletedButton() {
-  ShowPlayButton(false);
-}
-
-void CollectionHudPlay::ShowPlayButton(bool hasLevelsLeft) {
   const engine::Ref<PlayButtonHud> button = Hub().m_playButtonHud;
   if (!button) return;
+  ShowNextLevelOn(*button);
+  const bool hasLevelsLeft = button->Level() <= MaxPlayableLevel::MaxLevelNumber();
   if (!m_allLevelsCompletedButton) return hasLevelsLeft ? button->EnableButton() : button->DisableButton();
   SetShown(button, hasLevelsLeft);
   SetShown(m_allLevelsCompletedButton, !hasLevelsLeft);

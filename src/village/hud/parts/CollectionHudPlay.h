@@ -22,11 +22,9 @@ class CollectionHudPlay : public CollectionHudPart {
   void HandleGameplayRequested() { HandleGameplayRequested(false); }
   void HandleGameplayRequested(bool checkAreaChallenges);
   void HandleBrunkosChallengeGameplayRequested();
-  // On the button, which leads to the level that it shows.
+  // On the button, which leads to the level that it shows. Another takes its place after the last.
   void ShowNextLevel();
   void OpenFTUEPlayButtonPopup();
-  void ShowPlayMissionButton();
-  void ShowAllLevelsCompletedButton();
   void DisableMissionsPlayButton();
   // From the moment that nothing keeps the next level from loading.
   bool IsGameLaunching() const { return m_isGameLaunching; }
@@ -35,12 +33,10 @@ class CollectionHudPlay : public CollectionHudPart {
 
  protected:
   void Subscribe(bool on) override;
-  void OnStart() override;
 
  private:
   using Self = CollectionHudPlay;
 
-  void ShowPlayButton(bool hasLevelsLeft);
   void ForgetPlayTutorial();
   void OpenComingSoonPopup();
   bool CheckHearts();
