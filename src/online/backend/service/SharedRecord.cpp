@@ -18,7 +18,8 @@ constexpr std::string_view kIds[] = {"playerid",   "playerId",   "oldPlayerId",
                                      "firebaseId", "facebookId", "appleId"};
 
 std::string Unpack(std::string_view save, const std::function<void()>& beforeLarge) {
-  // In bytes of JSON. Who has won all levels and owns all there is has 300,000.
+  // Unpacked, a save is a text in Base64: so these are 375,000 bytes of JSON. Who has won all levels and owns
+  // all there is has 300,000.
   constexpr std::size_t kLargestOfAGame = 500'000;
   try {
     return engine::ToText(CompressionTool::LoadData<engine::Bytes>(save, kLargestOfAGame));
