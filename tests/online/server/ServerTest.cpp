@@ -2,6 +2,8 @@
 
 #include <deque>
 #include <filesystem>
+#include <future>
+#include <set>
 #include <thread>
 
 #include "engine/machine/Device.h"
@@ -329,6 +331,25 @@ TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceOrCountsForWhoeverAsked) {
     EXPECT_EQ(costOf(name), cost) << name;
   sent.clear();
   EXPECT_EQ(costOf("/c"), 0u) << "nobody downloads the others any more";
+}
+
+// As when the first phones of a class start at once.
+TEST_F(ServerTest, AFileThatManyAskForAtOnceIsReadOnceWhateverTheClockSays) {
+  const std::string path = folder_.Path("content");
+  ASSERT_TRUE(Files::Write(path + "/a", ""));
+  std::filesystem::resize_file(path + "/a", 30 << 20);
+  for (const int hours : {-1, 1}) {
+    std::filesystem::last_write_time(
+        path + "/a", std::filesystem::file_time_type::clock::now() + std::chrono::hours(hours));
+    const ContentFolder content(path);
+    std::vector<std::future<engine::HttpAnswer>> phones;
+    for (int i = 0; i < 8; ++i)
+      phones.push_back(std::async(std::launch::async, [&] { return content.Answer({.path = "/a"}); }));
+    std::vector<engine::HttpAnswer> sent;
+    std::set<const char*> copies;
+    for (auto& phone : phones) copies.insert(sent.emplace_back(phone.get()).body.data());
+    EXPECT_EQ(copies.size(), 1u) << "written " << hours << " hours from now";
+  }
 }
 
 TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
