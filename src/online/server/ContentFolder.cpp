@@ -36,6 +36,13 @@ bool IsSettled(file_time_type time) {
   return time < now - std::chrono::seconds(2) || time > now + std::chrono::seconds(2);
 }
 
+// The same, but as if nobody else held it.
+template <class T>
+std::shared_ptr<T> HeldAlone(std::shared_ptr<T> shared) {
+  const auto holder = std::make_shared<std::shared_ptr<T>>(std::move(shared));
+  return {holder, holder->get()};
+}
+
 std::int64_t UnixTimeOf(file_time_type time) {
   if (time == file_time_type::min()) return 0;
   const auto sinceEpoch = std::chrono::file_clock::to_sys(time).time_since_epoch();
@@ -93,8 +100,10 @@ std::string ContentFolder::Find(const std::string& name) const {
 
 std::shared_ptr<const ContentFolder::File> ContentFolder::Recall(const Version& version) const {
   std::lock_guard guard(lock_);
-  const auto known = files_.find(version);
-  return known == files_.end() ? nullptr : known->second;
+  if (const auto known = files_.find(version); known != files_.end()) return known->second;
+  const auto passing = passing_.find(version);
+  std::shared_ptr<const File> file = passing == passing_.end() ? nullptr : passing->second.lock();
+  return file ? Share(version, std::move(file)) : nullptr;
 }
 
 std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const Version& version) const {
@@ -107,10 +116,19 @@ std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const Version& ve
       std::make_shared<const File>(engine::ToText(*bytes), "\"" + engine::ToHex(engine::Md5(*bytes)) + "\"");
   if (!IsSettled(version.time) || file->content.size() != version.size) return file;
   std::lock_guard guard(lock_);
-  if (!MakeRoomFor(version.size)) return file;
-  files_.emplace(version, file);
-  bytes_ += version.size;
-  return file;
+  return Share(version, std::move(file));
+}
+
+std::shared_ptr<const ContentFolder::File> ContentFolder::Share(const Version& version,
+                                                                std::shared_ptr<const File> file) const {
+  if (MakeRoomFor(version.size)) {
+    files_.emplace(version, file);
+    bytes_ += version.size;
+    return file;
+  }
+  std::erase_if(passing_, [](const auto& earlier) { return earlier.second.expired(); });
+  passing_[version] = file;
+  return HeldAlone(std::move(file));
 }
 
 bool ContentFolder::MakeRoomFor(std::size_t bytes) const {

@@ -313,7 +313,7 @@ TEST_F(ServerTest, WhoeverManyDownloadAtATimeWaitForNoSmallAnswer) {
   EXPECT_EQ(Await(engine::Web::Send(news).Answer()).body, "small");
 }
 
-TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceOrCountsForWhoeverAsked) {
+TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceAndBeyondTheRoomCountsForWhoeverAsked) {
   constexpr std::size_t kSize = 20 << 20;
   const std::string path = folder_.Path("content");
   for (const char* name : {"/a", "/b", "/c"}) {
@@ -329,6 +329,7 @@ TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceOrCountsForWhoeverAsked) {
   };
   for (const auto& [name, cost] : {std::pair("/a", 0u), {"/b", 0u}, {"/c", kSize}, {"/a", 0u}, {"/c", kSize}})
     EXPECT_EQ(costOf(name), cost) << name;
+  EXPECT_EQ(sent[2].body.data(), sent[4].body.data()) << "there once, though it counts for both";
   sent.clear();
   EXPECT_EQ(costOf("/c"), 0u) << "nobody downloads the others any more";
 }
