@@ -1,5 +1,6 @@
 #include <signal.h>
 
+#include <ctime>
 #include <deque>
 #include <filesystem>
 #include <future>
@@ -351,6 +352,21 @@ TEST_F(ServerTest, AFileThatManyAskForAtOnceIsReadOnceWhateverTheClockSays) {
     for (auto& phone : phones) copies.insert(sent.emplace_back(phone.get()).body.data());
     EXPECT_EQ(copies.size(), 1u) << "written " << hours << " hours from now";
   }
+}
+
+TEST_F(ServerTest, FilesThatWaitWhenTheServerEndsAreNotRead) {
+  const std::string file = server_->OwnContentFolder() + "/Production/film";
+  ASSERT_TRUE(Files::Write(file, ""));
+  std::filesystem::resize_file(file, 20 << 20);
+  std::deque<engine::Line> phones;
+  for (int i = 0; i < 40; ++i)
+    phones.emplace_back(*server_).Say("GET /Production/film HTTP/1.1\r\nHost: valley\r\n\r\n");
+  engine::Line last(*server_, "127.0.0.2");
+  EXPECT_THAT(last.Ask("HEAD /Production/none HTTP/1.1\r\nHost: valley\r\nConnection: close\r\n\r\n"),
+              HasSubstr("404"));
+  const std::clock_t before = std::clock();
+  server_.reset();
+  EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC) << "of all threads";
 }
 
 TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
