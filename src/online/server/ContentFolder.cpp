@@ -30,9 +30,17 @@ file_time_type TimeOf(const std::string& path) {
   return error ? file_time_type::min() : time;
 }
 
-// What has just been written may change again within the same moment.
+// What has just been written may change again within the same moment. A later time is another clock's.
 bool IsSettled(file_time_type time) {
-  return time < file_time_type::clock::now() - std::chrono::seconds(2);
+  const file_time_type now = file_time_type::clock::now();
+  return time < now - std::chrono::seconds(2) || time > now + std::chrono::seconds(2);
+}
+
+// The same, but as if nobody else held it.
+template <class T>
+std::shared_ptr<T> HeldAlone(std::shared_ptr<T> shared) {
+  const auto holder = std::make_shared<std::shared_ptr<T>>(std::move(shared));
+  return {holder, holder->get()};
 }
 
 std::int64_t UnixTimeOf(file_time_type time) {
@@ -90,22 +98,37 @@ std::string ContentFolder::Find(const std::string& name) const {
   return {};
 }
 
+std::shared_ptr<const ContentFolder::File> ContentFolder::Recall(const Version& version) const {
+  std::lock_guard guard(lock_);
+  if (const auto known = files_.find(version); known != files_.end()) return known->second;
+  const auto passing = passing_.find(version);
+  std::shared_ptr<const File> file = passing == passing_.end() ? nullptr : passing->second.lock();
+  return file ? Share(version, std::move(file)) : nullptr;
+}
+
 std::shared_ptr<const ContentFolder::File> ContentFolder::Read(const Version& version) const {
-  {
-    std::lock_guard guard(lock_);
-    const auto known = files_.find(version);
-    if (known != files_.end()) return known->second;
-  }
+  if (auto known = Recall(version)) return known;
+  std::lock_guard reading(reading_[std::hash<std::string>()(version.path) % reading_.size()]);
+  if (auto known = Recall(version)) return known;
   const auto bytes = engine::Files::ReadBytes(version.path);
   if (!bytes) return nullptr;
   auto file =
       std::make_shared<const File>(engine::ToText(*bytes), "\"" + engine::ToHex(engine::Md5(*bytes)) + "\"");
   if (!IsSettled(version.time) || file->content.size() != version.size) return file;
   std::lock_guard guard(lock_);
-  if (!MakeRoomFor(version.size)) return file;
-  const auto [place, isNew] = files_.emplace(version, std::move(file));
-  if (isNew) bytes_ += version.size;
-  return place->second;
+  return Share(version, std::move(file));
+}
+
+std::shared_ptr<const ContentFolder::File> ContentFolder::Share(const Version& version,
+                                                                std::shared_ptr<const File> file) const {
+  if (MakeRoomFor(version.size)) {
+    files_.emplace(version, file);
+    bytes_ += version.size;
+    return file;
+  }
+  std::erase_if(passing_, [](const auto& earlier) { return earlier.second.expired(); });
+  passing_[version] = file;
+  return HeldAlone(std::move(file));
 }
 
 bool ContentFolder::MakeRoomFor(std::size_t bytes) const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <chrono>
 #include <filesystem>
 #include <map>
@@ -53,13 +54,21 @@ class ContentFolder {
   std::string Find(const std::string& name) const;
   // Null when it can't be read.
   std::shared_ptr<const File> Read(const Version& version) const;
+  // Null when it is neither remembered nor on its way to somebody.
+  std::shared_ptr<const File> Recall(const Version& version) const;
+  // Both while lock_ is held. Answers the file as it is to be sent.
+  std::shared_ptr<const File> Share(const Version& version, std::shared_ptr<const File> file) const;
   // By forgetting what nobody downloads.
   bool MakeRoomFor(std::size_t bytes) const;
 
   std::vector<std::string> paths_;
+  // Each for some of the files: who asks for one that is being read waits, and gets the same copy.
+  mutable std::array<std::mutex, 8> reading_;
   mutable std::mutex lock_;
   mutable std::map<Version, std::shared_ptr<const File>> files_;
   mutable std::size_t bytes_ = 0;
+  // For which there was no room. Those who download one share it, but it counts for each of them.
+  mutable std::map<Version, std::weak_ptr<const File>> passing_;
   mutable std::map<std::string, Manifest> manifests_;
 };
 

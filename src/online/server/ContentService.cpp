@@ -26,6 +26,8 @@ class ContentService : public Service {
   engine::HttpAnswer Answer(const engine::HttpRequest& request) override {
     if (request.method != "GET" && request.method != "HEAD")
       throw ServiceError(404, "UnknownService", "No service answers at this path");
+    // Files that many have asked for would hold up the end, though nobody gets them any more.
+    if (server_.IsEnding()) return {.status = 503};
     for (const auto& [trial, folder] : trials_)
       if (request.path.starts_with("/" + trial + "/"))
         return folder.Answer({.path = request.path.substr(trial.size() + 1)},

@@ -1,7 +1,10 @@
 #include <signal.h>
 
+#include <ctime>
 #include <deque>
 #include <filesystem>
+#include <future>
+#include <set>
 #include <thread>
 
 #include "engine/machine/Device.h"
@@ -311,7 +314,7 @@ TEST_F(ServerTest, WhoeverManyDownloadAtATimeWaitForNoSmallAnswer) {
   EXPECT_EQ(Await(engine::Web::Send(news).Answer()).body, "small");
 }
 
-TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceOrCountsForWhoeverAsked) {
+TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceAndBeyondTheRoomCountsForWhoeverAsked) {
   constexpr std::size_t kSize = 20 << 20;
   const std::string path = folder_.Path("content");
   for (const char* name : {"/a", "/b", "/c"}) {
@@ -327,8 +330,43 @@ TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceOrCountsForWhoeverAsked) {
   };
   for (const auto& [name, cost] : {std::pair("/a", 0u), {"/b", 0u}, {"/c", kSize}, {"/a", 0u}, {"/c", kSize}})
     EXPECT_EQ(costOf(name), cost) << name;
+  EXPECT_EQ(sent[2].body.data(), sent[4].body.data()) << "there once, though it counts for both";
   sent.clear();
   EXPECT_EQ(costOf("/c"), 0u) << "nobody downloads the others any more";
+}
+
+// As when the first phones of a class start at once.
+TEST_F(ServerTest, AFileThatManyAskForAtOnceIsReadOnceWhateverTheClockSays) {
+  const std::string path = folder_.Path("content");
+  ASSERT_TRUE(Files::Write(path + "/a", ""));
+  std::filesystem::resize_file(path + "/a", 30 << 20);
+  for (const int hours : {-1, 1}) {
+    std::filesystem::last_write_time(
+        path + "/a", std::filesystem::file_time_type::clock::now() + std::chrono::hours(hours));
+    const ContentFolder content(path);
+    std::vector<std::future<engine::HttpAnswer>> phones;
+    for (int i = 0; i < 8; ++i)
+      phones.push_back(std::async(std::launch::async, [&] { return content.Answer({.path = "/a"}); }));
+    std::vector<engine::HttpAnswer> sent;
+    std::set<const char*> copies;
+    for (auto& phone : phones) copies.insert(sent.emplace_back(phone.get()).body.data());
+    EXPECT_EQ(copies.size(), 1u) << "written " << hours << " hours from now";
+  }
+}
+
+TEST_F(ServerTest, FilesThatWaitWhenTheServerEndsAreNotRead) {
+  const std::string file = server_->OwnContentFolder() + "/Production/film";
+  ASSERT_TRUE(Files::Write(file, ""));
+  std::filesystem::resize_file(file, 20 << 20);
+  std::deque<engine::Line> phones;
+  for (int i = 0; i < 40; ++i)
+    phones.emplace_back(*server_).Say("GET /Production/film HTTP/1.1\r\nHost: valley\r\n\r\n");
+  engine::Line last(*server_, "127.0.0.2");
+  EXPECT_THAT(last.Ask("HEAD /Production/none HTTP/1.1\r\nHost: valley\r\nConnection: close\r\n\r\n"),
+              HasSubstr("404"));
+  const std::clock_t before = std::clock();
+  server_.reset();
+  EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC) << "of all threads";
 }
 
 TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
