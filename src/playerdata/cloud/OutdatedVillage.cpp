@@ -11,6 +11,7 @@
 #include "events/seasonal/SeasonalEventHUD.h"
 #include "foundation/services/ServerTime.h"
 #include "online/store/PlatformStore.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
 #include "social/providers/LeaderboardController.h"
@@ -50,13 +51,21 @@ void ShowRecord(CollectionHudManager& village) {
   village.goals->InitLocationGoalHud();
 }
 
-engine::Routine OpenAnew(engine::Ref<CollectionHudManager> village) {
+engine::Routine AwaitLeftAlone(engine::Ref<CollectionHudManager> village) {
   double busyAt = engine::Time::Now();
   co_await engine::Until([&] {
     if (village && !IsPlayerAtRest(*village)) busyAt = engine::Time::Now();
     return !village || engine::Time::Now() >= busyAt + kSecondsLeftAlone;
   });
-  if (village) shooter::LoadingScreen::LoadLevel("Collection");
+}
+
+void OpenAnew() {
+  shooter::LoadingScreen::LoadLevel("Collection");
+}
+
+bool IsEndOfChallengeDue() {
+  return ChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
+         AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete();
 }
 
 }  // namespace
@@ -67,7 +76,8 @@ engine::Routine UpdateVillage(bool isAnother) {
   co_await AwaitRest(village);
   if (!village) co_return;
   if (!isAnother && !MissionService::IsRewardDue()) co_return ShowRecord(*village);
-  co_await OpenAnew(village);
+  co_await AwaitLeftAlone(village);
+  if (village) OpenAnew();
 }
 
 engine::Routine ShowLateEvents() {
@@ -84,9 +94,12 @@ engine::Routine ShowLateEvents() {
   if (!village) co_return;
   village->events->ShowLate();
   // Until their end is told no level counts for the next, and who has beaten all has none to play.
-  if (ChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
-      AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete())
-    co_await OpenAnew(village);
+  if (!IsEndOfChallengeDue()) co_return;
+  // There is no final rank before the points of an earlier run have arrived, which go with the first sync.
+  co_await engine::Until([] { return VuvavedSaveService::Instance()->HasMetCloud(); });
+  co_await AwaitLeftAlone(village);
+  // The player may have asked for the prize meanwhile, or have it from another device.
+  if (village && IsEndOfChallengeDue()) OpenAnew();
 }
 
 engine::Routine ShowSyncedGoal() {

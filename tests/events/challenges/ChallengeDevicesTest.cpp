@@ -402,6 +402,25 @@ TEST_P(ChallengeDevicesTest, ARoundThatHasEndedMeanwhileIsNoMoreThePlayersAfterA
   EXPECT_EQ(Record().*GetParam().progress, 5);
 }
 
+// The points of an earlier run arrive with the first sync, and there is no final rank before.
+TEST_P(ChallengeDevicesTest, AnOpenVillageTellsTheEndOnceTheNetworkIsBackAndTheGameSynced) {
+  AllowErrors("");
+  ScoreOn("phone", "pia", 5);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Device().isOnline = false;
+  StartToPlay();
+  Join();
+  Device().isOnline = true;
+  Names shown;
+  for (int step = 0; step < 12 && shown.empty(); ++step) {
+    Play().Wait(10);
+    shown = PlayThrough();
+  }
+  EXPECT_THAT(shown, Contains("RewardSequencePopup"));
+  EXPECT_THAT(shown, Not(Contains("FbNoInternetPopup")));
+}
+
 TEST_P(ChallengeDevicesTest, AnOpenVillageShowsWhatRunsOnceTheNetworkIsBackAndThePlayerAtRest) {
   AllowErrors("");
   eventsRun = true;
