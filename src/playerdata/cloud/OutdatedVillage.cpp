@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Time.h"
 #include "events/challenges/AreaChallengeManager.h"
@@ -63,6 +64,17 @@ void OpenAnew() {
   shooter::LoadingScreen::LoadLevel("Collection");
 }
 
+bool IsOnline() {
+  return engine::Device::Instance().isOnline();
+}
+
+engine::Routine FindChallenges() {
+  // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
+  for (const engine::Task<>& search :
+       {ChallengeManager::Instance()->InitInstance(), AreaChallengeManager::Instance()->InitInstance()})
+    co_await engine::Until([&] { return search.IsDone(); });
+}
+
 bool IsEndOfChallengeDue() {
   return ChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
          AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete();
@@ -86,10 +98,10 @@ engine::Routine ShowLateEvents() {
   co_await AwaitRest(village);
   if (village) village->events->ShowLate();
   co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
-  // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
-  for (const engine::Task<>& search :
-       {ChallengeManager::Instance()->InitInstance(), AreaChallengeManager::Instance()->InitInstance()})
-    co_await engine::Until([&] { return search.IsDone(); });
+  do {
+    co_await engine::Until(IsOnline);
+    co_await FindChallenges();
+  } while (!IsOnline());
   co_await AwaitRest(village);
   if (!village) co_return;
   village->events->ShowLate();
