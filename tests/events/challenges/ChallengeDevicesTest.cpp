@@ -431,11 +431,8 @@ TEST_P(ChallengeDevicesTest, AnOpenVillageTellsTheEndOnceTheNetworkIsBackAndTheG
   StartToPlay();
   Join();
   Device().isOnline = true;
-  Names shown;
-  for (int step = 0; step < 12 && shown.empty(); ++step) {
-    Play().Wait(10);
-    shown = PlayThrough();
-  }
+  Play().Wait(15);
+  const Names shown = PlayThrough();
   EXPECT_THAT(shown, Contains("RewardSequencePopup"));
   EXPECT_THAT(shown, Not(Contains("FbNoInternetPopup")));
 }
