@@ -258,8 +258,12 @@ void BaseChallengeManager<M, D, T>::SendProgress() {
 
 template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::Report(int least) {
-  const VuvavedSaveService& saves = *VuvavedSaveService::Instance();
-  if (!saves.HasMetCloud()) co_await engine::Until([&] { return !saves.isSyncingPlayerData; });
+  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  if (!saves.HasMetCloud()) {
+    // Nobody waits out the pause after a sync that failed.
+    if (!saves.isSyncingPlayerData) saves.SyncPlayerData();
+    co_await engine::Until([&] { return !saves.isSyncingPlayerData; });
+  }
   BaseChallengeManager* self = M::Instance();
   const auto isDue = [&] { return !self->IsPlayerFree() && Record().*self->fields_.progress >= least; };
   if (LeaderboardController::Instance()->CheckLeaderboardService() || !isDue()) co_return;

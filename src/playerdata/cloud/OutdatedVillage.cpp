@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Device.h"
 #include "engine/machine/Input.h"
 #include "engine/objects/Time.h"
 #include "events/challenges/AreaChallengeManager.h"
@@ -11,6 +12,7 @@
 #include "events/seasonal/SeasonalEventHUD.h"
 #include "foundation/services/ServerTime.h"
 #include "online/store/PlatformStore.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
 #include "social/providers/LeaderboardController.h"
@@ -50,13 +52,32 @@ void ShowRecord(CollectionHudManager& village) {
   village.goals->InitLocationGoalHud();
 }
 
-engine::Routine OpenAnew(engine::Ref<CollectionHudManager> village) {
+engine::Routine AwaitLeftAlone(engine::Ref<CollectionHudManager> village) {
   double busyAt = engine::Time::Now();
   co_await engine::Until([&] {
     if (village && !IsPlayerAtRest(*village)) busyAt = engine::Time::Now();
     return !village || engine::Time::Now() >= busyAt + kSecondsLeftAlone;
   });
-  if (village) shooter::LoadingScreen::LoadLevel("Collection");
+}
+
+void OpenAnew() {
+  shooter::LoadingScreen::LoadLevel("Collection");
+}
+
+bool IsOnline() {
+  return engine::Device::Instance().isOnline();
+}
+
+engine::Routine FindChallenges() {
+  // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
+  for (const engine::Task<>& search :
+       {ChallengeManager::Instance()->InitInstance(), AreaChallengeManager::Instance()->InitInstance()})
+    co_await engine::Until([&] { return search.IsDone(); });
+}
+
+bool IsEndOfChallengeDue() {
+  return ChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
+         AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete();
 }
 
 }  // namespace
@@ -67,7 +88,8 @@ engine::Routine UpdateVillage(bool isAnother) {
   co_await AwaitRest(village);
   if (!village) co_return;
   if (!isAnother && !MissionService::IsRewardDue()) co_return ShowRecord(*village);
-  co_await OpenAnew(village);
+  co_await AwaitLeftAlone(village);
+  if (village) OpenAnew();
 }
 
 engine::Routine ShowLateEvents() {
@@ -76,17 +98,20 @@ engine::Routine ShowLateEvents() {
   co_await AwaitRest(village);
   if (village) village->events->ShowLate();
   co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
-  // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
-  for (const engine::Task<>& search :
-       {ChallengeManager::Instance()->InitInstance(), AreaChallengeManager::Instance()->InitInstance()})
-    co_await engine::Until([&] { return search.IsDone(); });
+  do {
+    co_await engine::Until(IsOnline);
+    co_await FindChallenges();
+  } while (!IsOnline());
   co_await AwaitRest(village);
   if (!village) co_return;
   village->events->ShowLate();
   // Until their end is told no level counts for the next, and who has beaten all has none to play.
-  if (ChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
-      AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete())
-    co_await OpenAnew(village);
+  if (!IsEndOfChallengeDue()) co_return;
+  // There is no final rank before the points of an earlier run have arrived, which go with the first sync.
+  co_await engine::Until([] { return VuvavedSaveService::Instance()->HasMetCloud(); });
+  co_await AwaitLeftAlone(village);
+  // The player may have asked for the prize meanwhile, or have it from another device.
+  if (village && IsEndOfChallengeDue()) OpenAnew();
 }
 
 engine::Routine ShowSyncedGoal() {

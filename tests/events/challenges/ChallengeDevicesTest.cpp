@@ -1,6 +1,7 @@
 #include "engine/machine/Files.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "foundation/services/ServerTime.h"
 #include "online/GameServices.h"
 #include "online/server/Database.h"
 #include "online/server/Server.h"
@@ -400,6 +401,40 @@ TEST_P(ChallengeDevicesTest, ARoundThatHasEndedMeanwhileIsNoMoreThePlayersAfterA
   Score(5);
   EXPECT_THAT(Points(), ElementsAre(5));
   EXPECT_EQ(Record().*GetParam().progress, 5);
+}
+
+TEST_P(ChallengeDevicesTest, ANetworkThatGoesOnceMoreKeepsNoChallengeAway) {
+  AllowErrors("");
+  Take("phone", "pia");
+  Join();
+  Quit();
+  Device().isOnline = false;
+  StartToPlay();
+  Join();
+  Device().isOnline = true;
+  Play().WaitUntil("the server's time", ServerTime::isServerTimeFetched, 60);
+  Device().isOnline = false;
+  Play().Wait(10);
+  EXPECT_FALSE(Play().IsShown(GetParam().button));
+  Device().isOnline = true;
+  Play().Wait(15);
+  EXPECT_TRUE(Play().IsShown(GetParam().button));
+}
+
+// The points of an earlier run arrive with the first sync, and there is no final rank before.
+TEST_P(ChallengeDevicesTest, AnOpenVillageTellsTheEndOnceTheNetworkIsBackAndTheGameSynced) {
+  AllowErrors("");
+  ScoreOn("phone", "pia", 5);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Device().isOnline = false;
+  StartToPlay();
+  Join();
+  Device().isOnline = true;
+  Play().Wait(15);
+  const Names shown = PlayThrough();
+  EXPECT_THAT(shown, Contains("RewardSequencePopup"));
+  EXPECT_THAT(shown, Not(Contains("FbNoInternetPopup")));
 }
 
 TEST_P(ChallengeDevicesTest, AnOpenVillageShowsWhatRunsOnceTheNetworkIsBackAndThePlayerAtRest) {
