@@ -1,5 +1,7 @@
 #include "playerdata/cloud/OutdatedVillage.h"
 
+#include <vector>
+
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
@@ -69,10 +71,12 @@ bool IsOnline() {
 }
 
 engine::Routine FindChallenges() {
+  std::vector<engine::Task<>> searches;
+  if (ChallengeManager* weekly = ChallengeManager::Instance()) searches.push_back(weekly->InitInstance());
+  if (AreaChallengeManager* area = AreaChallengeManager::Instance())
+    searches.push_back(area->InitInstance());
   // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
-  for (const engine::Task<>& search :
-       {ChallengeManager::Instance()->InitInstance(), AreaChallengeManager::Instance()->InitInstance()})
-    co_await engine::Until([&] { return search.IsDone(); });
+  for (const engine::Task<>& search : searches) co_await engine::Until([&] { return search.IsDone(); });
 }
 
 bool IsEndOfChallengeDue() {
