@@ -265,9 +265,11 @@ TEST_F(DishonestPlayerTest, NoBodyCostsTheServerMuch) {
 
 TEST_F(DishonestPlayerTest, NoSaveTakesLongToShare) {
   const Crowd::Player ann = crowd_.AddPlayer({"ann"});
-  // The second one's texts seem to be an id until its last letter.
+  // The last one's texts seem to be an id until its last letter.
   const std::string often = "eves-id-in-letters", nearly = std::string(60, 'e');
-  const std::pair<std::string, std::string> saves[] = {{often, often}, {nearly + "x", nearly}};
+  const std::pair<std::string, std::string> saves[] = {
+      {"id-of-an-honest-eve", "a long name "}, {often, often}, {nearly + "x", nearly}};
+  std::vector<double> seconds;
   for (const auto& [id, repeated] : saves) {
     SCOPED_TRACE(id);
     const Crowd::Player eve = Player(id, id + " token");
@@ -281,16 +283,17 @@ TEST_F(DishonestPlayerTest, NoSaveTakesLongToShare) {
           eve.session.sessionTicket);
     Run(eve, "UpdateTableData", Row("PlayerData", id, Save("{\"level\":7,\"playername\":\"" + text + "\"}")));
     // Each takes more of a processor that others keep busy.
-    double least = 1;
+    double least = 100;
     Json row;
     for (int reading = 0; reading < 3; ++reading) {
       const double before = game::ProcessorSeconds();
       row = Run(ann, "GetDataFromTable", Row("PlayerData", eve.id))["result"];
       least = std::min(least, game::ProcessorSeconds() - before);
     }
-    EXPECT_LT(least, 0.35);
+    seconds.push_back(least);
     EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())).find(id), std::string::npos);
   }
+  EXPECT_THAT(seconds, Each(Lt(10 * seconds.front())));
 }
 
 TEST_F(DishonestPlayerTest, WhoReadsALargeSaveFromManyAddressesLeavesThreadsToOthers) {
