@@ -40,10 +40,13 @@ void LeaderboardItem::Init(std::string fbId, int level, int rank,
   PlayerLevel = level + 2;
   SetLabel(m_playerLevel, std::to_string(PlayerLevel));
   UpdateRank(rank);
-  PlayerData = std::move(playerData);
   IsActivePlayer = isActivePlayer;
   if (isActivePlayer) SetShown(m_shareButton, false);
+  SetRecord(std::move(playerData), numberOfCrowns);
+}
 
+void LeaderboardItem::SetRecord(std::shared_ptr<VuvavedPlayerData> playerData, int numberOfCrowns) {
+  PlayerData = std::move(playerData);
   const bool hasCrowns = numberOfCrowns >= 1;
   SetShown(m_crownObject, hasCrowns);
   SetShown(m_crownTextButton, hasCrowns);

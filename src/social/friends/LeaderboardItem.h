@@ -27,6 +27,8 @@ class LeaderboardItem : public engine::Component {
   // The level is the index of the highest one completed.
   void Init(std::string fbId, int level, int rank, std::shared_ptr<VuvavedPlayerData> playerData,
             bool isActivePlayer, int numberOfCrowns);
+  // A friend's may come later than the row.
+  void SetRecord(std::shared_ptr<VuvavedPlayerData> playerData, int numberOfCrowns);
   void UpdateRank(int rank);
   void HandlePictureCallback(const std::string& fbId, std::shared_ptr<engine::Texture> picture);
   void HandleUsernameCallback(const std::string& name);

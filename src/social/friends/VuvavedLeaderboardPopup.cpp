@@ -25,6 +25,10 @@
 namespace game {
 namespace {
 
+// In seconds. They tell no more than crowns, and a friend who saves what no game does makes others wait for
+// it.
+constexpr double kLongestWaitForRecords = 1;
+
 // The board counts levels from 1, and a row from 0.
 int LastLevelIndex(const PlayerLeaderboardEntry& entry) {
   return entry.score - 1;
@@ -83,16 +87,16 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
   const auto ranking = co_await FriendRanking::Read();
   if (isOver()) co_return;
   if (!ranking) co_return ShowWhyEmpty(false);
-  std::vector<std::pair<PlayerLeaderboardEntry, engine::Task<LoadFromAzureResult>>> friends;
+  std::vector<std::pair<std::string, engine::Task<LoadFromAzureResult>>> records;
   for (const PlayerLeaderboardEntry& entry : *ranking)
-    if (!entry.isPlayer) friends.emplace_back(entry, LoadRecord(entry.playerID));
-  for (const auto& [entry, record] : friends) {
-    const LoadFromAzureResult loaded = co_await record;
-    if (isOver()) co_return;
-    AddFriend(entry, loaded);
-  }
-  for (const PlayerLeaderboardEntry& entry : *ranking)
-    if (entry.isPlayer) AddPlayer(entry);
+    if (!entry.isPlayer) records.emplace_back(entry.playerID, LoadRecord(entry.playerID));
+  co_await engine::Until([&, end = engine::Time::Real() + kLongestWaitForRecords] {
+    return engine::Time::Real() >= end ||
+           std::ranges::all_of(records, [](const auto& each) { return each.second.IsDone(); });
+  });
+  if (isOver()) co_return;
+  for (const PlayerLeaderboardEntry& entry : *ranking) AddRow(entry);
+  for (const auto& [id, record] : records) AddRecord(id, record);
   ShowWhyEmpty(asked.IsSuccess);
 }
 
@@ -119,22 +123,22 @@ void VuvavedLeaderboardPopup::ListRequests(const std::vector<PfFriendInfo>& send
   if (!senders.empty()) SetShown(failureNote_, false);
 }
 
-// Without the record there are no crowns to show.
-void VuvavedLeaderboardPopup::AddFriend(const PlayerLeaderboardEntry& entry, LoadFromAzureResult loaded) {
-  if (loaded.playerData) {
-    loaded.playerData->facebookId = entry.playerID;
-    HandlePlayerLoadedById(loaded);
-  }
-  CreateOrUpdateLeaderboardItem(entry.playerID, LastLevelIndex(entry), entry.rank, loaded.playerData, false)
+void VuvavedLeaderboardPopup::AddRow(const PlayerLeaderboardEntry& entry) {
+  auto own = entry.isPlayer ? std::make_shared<VuvavedPlayerData>(*VuvavedSaveService::Record()) : nullptr;
+  CreateOrUpdateLeaderboardItem(entry.playerID, LastLevelIndex(entry), entry.rank, std::move(own),
+                                entry.isPlayer)
       ->HandleUsernameCallback(ShownName(entry.playerName));
   ReorderLeaderboardItems();
 }
 
-void VuvavedLeaderboardPopup::AddPlayer(const PlayerLeaderboardEntry& entry) {
-  auto own = std::make_shared<VuvavedPlayerData>(*VuvavedSaveService::Record());
-  CreateOrUpdateLeaderboardItem(entry.playerID, LastLevelIndex(entry), entry.rank, std::move(own), true)
-      ->HandleUsernameCallback(ShownName(entry.playerName));
-  ReorderLeaderboardItems();
+engine::Task<> VuvavedLeaderboardPopup::AddRecord(std::string id, engine::Task<LoadFromAzureResult> record) {
+  const int listing = listings_;
+  const LoadFromAzureResult loaded = co_await record;
+  if (listings_ != listing || !loaded.playerData) co_return;
+  loaded.playerData->facebookId = id;
+  HandlePlayerLoadedById(loaded);
+  if (const auto row = _mLeaderboardItems.find(id); row != _mLeaderboardItems.end() && row->second)
+    row->second->SetRecord(loaded.playerData, loaded.playerData->challengeCrownsAcquired);
 }
 
 // --- the rows ---

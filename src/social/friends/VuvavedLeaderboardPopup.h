@@ -53,8 +53,9 @@ class VuvavedLeaderboardPopup : public ClosePopup {
   // In place of rows.
   void ShowWhyEmpty(bool isRead);
   void ListRequests(const std::vector<PfFriendInfo>& senders);
-  void AddFriend(const PlayerLeaderboardEntry& entry, LoadFromAzureResult loaded);
-  void AddPlayer(const PlayerLeaderboardEntry& entry);
+  void AddRow(const PlayerLeaderboardEntry& entry);
+  // To the friend's row, once it is there.
+  engine::Task<> AddRecord(std::string id, engine::Task<LoadFromAzureResult> record);
   engine::Task<LoadFromAzureResult> LoadRecord(std::string id);
 
   std::shared_ptr<engine::Template> m_leaderboardItem;

@@ -3,6 +3,7 @@
 #include "engine/canvas/Toggle.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
+#include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
@@ -11,6 +12,7 @@
 #include "online/push/PushService.h"
 #include "online/server/Server.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/cloud/CloudBody.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/messages/TransactionalManager.h"
 #include "social/friends/LeaderboardItem.h"
@@ -35,6 +37,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Pair;
 using enum Inbox::MessageType;
 
 // Answers when it is told to, in any order.
@@ -61,6 +64,38 @@ class SlowBackend final : public online::Backend {
   }
 
   std::vector<std::pair<OnResult<engine::Json>, OnError>> waiting_;
+};
+
+// Keeps back the server's answer about one player's save, as long as it is told to.
+class BackendWithALateSave final : public online::Backend {
+ public:
+  BackendWithALateSave(online::SessionContext session, std::string player)
+      : session_(std::move(session)), player_(std::move(player)) {}
+
+  std::optional<online::SessionContext> Session() const override { return session_; }
+  void ForgetAllCredentials() override {}
+  void SetIdentityUser(std::string, std::string) override {}
+
+  void Release() { release_.Set(); }
+
+ private:
+  void Send(const std::string& call, engine::Json request, const std::optional<online::SessionContext>&,
+            OnResult<engine::Json> onResult, OnError) override {
+    Ask(call, std::move(request), std::move(onResult));
+  }
+  engine::Task<> Ask(std::string call, engine::Json request, OnResult<engine::Json> onResult) {
+    const bool isLate = request["parameter"]["rowKey"].AsText("") == player_;
+    const online::ServiceAnswer answer = co_await online::CallService({.service = online::kBackendService,
+                                                                       .call = call,
+                                                                       .body = std::move(request),
+                                                                       .token = session_.sessionTicket});
+    if (isLate) co_await release_.GetTask();
+    onResult(answer.body);
+  }
+
+  online::SessionContext session_;
+  std::string player_;
+  engine::TaskSource<> release_;
 };
 
 class FriendPopupsTest : public GameTest {
@@ -256,7 +291,8 @@ TEST_F(FriendPopupsTest, AnAcceptanceThatIsLostIsToldOfThoughTheListWasMadeAnewM
   Tap("FriendRequestRow(Clone)/Accept");
   for (auto* button : engine::FindAll<engine::Button>())
     if (button->Object().Name() == "Accept" && button->IsInteractable()) button->Click();
-  Play().WaitUntil("word of it", [this] { return Play().IsShown("FbNoInternetPopup(Clone)"); }, 90);
+  Play().WaitUntil(
+      "word of it", [this] { return Play().IsShown("FbNoInternetPopup(Clone)"); }, 90);
   Play().Wait(1);
   Tap("FbNoInternetPopup(Clone)/Frame/Answers/Ok");
   Tap("FriendRequestRow(Clone)/Accept");
@@ -448,6 +484,43 @@ TEST_F(FriendPopupsTest, AFriendWhoSavesManyZerosHoldsUpNobody) {
   Tap("FriendsRanking");
   EXPECT_LT(ProcessorSeconds() - before, 3);
   EXPECT_TRUE(Play().IsShown("LeaderboardItem(Clone)"));
+}
+
+TEST_F(FriendPopupsTest, AFriendWhoseSaveIsLateHoldsUpNoRow) {
+  StartInVillage(40);
+  const std::string own = PfUserDataClass::PlayerId();
+  std::string eve;
+  for (const auto& [name, level] : {std::pair("Eve", 90), std::pair("Ada", 60), std::pair("Bob", 20)}) {
+    const std::string id = online::Crowd(Servers()).AddPlayer({name, level}).id;
+    if (eve.empty()) eve = id;
+    Ask(id, online::friends::SendRequest, own);
+    Ask(own, online::friends::Accept, id);
+    online::Crowd(Servers()).As(id, [&](online::PlayerCall& call) {
+      VuvavedPlayerData record;
+      record.challengeCrownsAcquired = level / 10;
+      const std::string body = CloudBody::Write(record, Now());
+      online::rows::Put(call, {"PlayerData", "", name},
+                        online::CompressionTool::SaveData(engine::Bytes(body.begin(), body.end())));
+    });
+  }
+  auto late = std::make_unique<BackendWithALateSave>(*online::Backend::Instance().Session(), eve);
+  BackendWithALateSave& backend = *late;
+  online::Backend::Use(std::move(late));
+  const auto crowns = [] {
+    std::map<int, int> byRank;
+    for (const LeaderboardItem* row : engine::FindAll<LeaderboardItem>())
+      byRank[row->PlayerRank] = row->PlayerData ? row->PlayerData->challengeCrownsAcquired : -1;
+    return byRank;
+  };
+  Tap("RankingTab");
+  Tap("FriendsRanking");
+  Play().Wait(1);
+  Look("friends-late-save");
+  EXPECT_THAT(crowns(), ElementsAre(Pair(1, -1), Pair(2, 6), Pair(3, 0), Pair(4, 2)));
+  backend.Release();
+  Look("friends-save-came");
+  EXPECT_THAT(crowns(), ElementsAre(Pair(1, 9), Pair(2, 6), Pair(3, 0), Pair(4, 2)));
+  EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "9");
 }
 
 TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {
