@@ -815,6 +815,34 @@ TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {
   EXPECT_EQ(ErrorOf("SignInWithPassword", "Ann", "open sesame"), "");
 }
 
+TEST_F(DishonestPlayerTest, AStrangersGuessesKeepNoOwnerOut) {
+  constexpr std::uint64_t kHome = 0x0A000001, kStrangers = 0x0A000100;
+  const auto guess = [&](std::uint64_t source) {
+    return ErrorOf("SignInWithPassword", "Ann", "open says me", source);
+  };
+  const auto signIn = [&](std::uint64_t source) {
+    return ErrorOf("SignInWithPassword", "ann", "open sesame", source);
+  };
+  EXPECT_EQ(ErrorOf("Register", "Ann", "open sesame", kHome), "");
+  EXPECT_EQ(ErrorOf("Register", "Eve", "open sesame", kStrangers), "") << "under another name";
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server")});
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(guess(kStrangers + i), "WrongNameOrPassword");
+  for (const std::uint64_t source : {kStrangers, kStrangers + 10, std::uint64_t{0}})
+    EXPECT_EQ(signIn(source), "LimitReached");
+  EXPECT_EQ(signIn(kHome), "");
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(guess(kHome), "WrongNameOrPassword");
+  EXPECT_EQ(signIn(kHome), "LimitReached") << "a stranger may live there too";
+
+  // An owner who gets about is known by the latest few.
+  server_.reset();
+  server_.emplace(ServerOptions{.folder = folder_.Path("server")});
+  for (int i = 1; i <= 5; ++i) EXPECT_EQ(signIn(kHome + i), "");
+  for (int i = 0; i < 10; ++i) guess(kStrangers);
+  EXPECT_EQ(signIn(kHome), "LimitReached");
+  EXPECT_EQ(signIn(kHome + 1), "");
+}
+
 TEST_F(DishonestPlayerTest, GuessesFromManyPlacesAtOnceCountTogether) {
   EXPECT_EQ(ErrorOf("Register", "Ann", "open sesame"), "");
   std::atomic<int> checked = 0;

@@ -40,7 +40,7 @@ std::unique_ptr<Service> MakeBackendService(Server& server) {
 }
 
 BackendService::BackendService(Server& server, std::string titleId)
-    : server_(server), titleId_(std::move(titleId)) {
+    : server_(server), titleId_(std::move(titleId)), households_(server.Folder() + "/households.key") {
   server.GetDatabase().Define(IdentityStore::Tables());
   server.GetDatabase().Define(BackendSchema());
   server.GetDatabase().Define(friends::Tables());
@@ -171,21 +171,26 @@ PasswordRequest BackendService::ReadPasswordRequest(const Json& body) const {
 
 Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& body) {
   const PasswordRequest request = ReadPasswordRequest(body);
+  std::string household;
   const Json salt = Transact(asked, [&](PlayerCall& call) {
     accounts::RequireKnownName(call, request);
+    household = households_.Find(call, request.userName);
     return accounts::ServerSalt(call.db);
   });
-  passwords_.RequireNoPause(request.userName, server_.Now());
+  const PasswordGuard::Guesser guesser{request.userName, household};
+  passwords_.RequireNoPause(guesser, server_.Now());
   const FairQueue::Turn turn(signIns_, asked.source, server_.Now());
   // Others may have guessed meanwhile.
-  passwords_.RequireNoPause(request.userName, server_.Now());
+  passwords_.RequireNoPause(guesser, server_.Now());
   const std::string hash = accounts::HashPassword(request, salt.AsText());
   try {
-    return Transact(
-        asked, [&](PlayerCall& call) { return ToJson(accounts::SignInWithPassword(call, request, hash)); });
+    return Transact(asked, [&](PlayerCall& call) {
+      const SignInAnswer answer = accounts::SignInWithPassword(call, request, hash);
+      households_.Remember(call);
+      return ToJson(answer);
+    });
   } catch (const Refusal& refusal) {
-    if (refusal.code == static_cast<int>(WrongNameOrPassword))
-      passwords_.CountWrong(request.userName, server_.Now());
+    if (refusal.code == static_cast<int>(WrongNameOrPassword)) passwords_.CountWrong(guesser, server_.Now());
     throw;
   }
 }
@@ -199,7 +204,11 @@ Json BackendService::Register(const HttpRequest& asked, const Json& body) {
   });
   const FairQueue::Turn turn(registrations_, asked.source, server_.Now());
   const std::string hash = accounts::HashPassword(request, salt.AsText());
-  return Transact(asked, [&](PlayerCall& call) { return ToJson(accounts::Register(call, request, hash)); });
+  return Transact(asked, [&](PlayerCall& call) {
+    const SignInAnswer answer = accounts::Register(call, request, hash);
+    households_.Remember(call);
+    return ToJson(answer);
+  });
 }
 
 Json BackendService::Admitted(const PlayerCall& call, const SignInAnswer& answer) {

@@ -6,6 +6,7 @@
 
 #include "online/backend/BackendCalls.h"
 #include "online/backend/service/FairQueue.h"
+#include "online/backend/service/KnownHouseholds.h"
 #include "online/backend/service/LastRoom.h"
 #include "online/backend/service/PasswordGuard.h"
 #include "online/backend/service/PlayerCall.h"
@@ -54,6 +55,7 @@ class BackendService final : public Service {
   Server& server_;
   std::string titleId_;
   PasswordGuard passwords_;
+  KnownHouseholds households_;
   // For the hashing of a password, which takes a processor for a moment. They leave threads of the web
   // server, which has 32, for those who play.
   FairQueue signIns_{2, 12}, registrations_{1, 4};

@@ -10,15 +10,22 @@
 namespace online {
 
 // Keeps strangers from finding a password by trying: after too many wrong ones for a name, none is looked at
-// for a while, not even the right one. On any thread.
+// for a while, not even the right one. Each address from which the owner has signed in before counts by
+// itself, or anybody could keep the owner out. On any thread.
 class PasswordGuard {
  public:
   static constexpr int kMostWrong = 10;
   static constexpr engine::TimeSpan kPause{15 * engine::TimeSpan::kMinute};
 
-  // Refuses where the name has to pause.
-  void RequireNoPause(std::string_view userName, engine::DateTime now);
-  void CountWrong(std::string_view userName, engine::DateTime now);
+  // By KnownHouseholds; empty for all others together.
+  struct Guesser {
+    std::string_view userName;
+    std::string_view household;
+  };
+
+  // Refuses whoever has to pause.
+  void RequireNoPause(const Guesser& guesser, engine::DateTime now);
+  void CountWrong(const Guesser& guesser, engine::DateTime now);
 
  private:
   struct Tries {
@@ -27,7 +34,7 @@ class PasswordGuard {
   };
 
   std::mutex lock_;
-  std::map<std::string, Tries> tries_;
+  std::map<std::pair<std::string, std::string>, Tries> tries_;
 };
 
 }  // namespace online

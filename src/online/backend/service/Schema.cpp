@@ -71,6 +71,14 @@ constexpr char kOpenIds[] =
 constexpr char kNameDates[] =
     "CREATE TABLE names_chosen (player TEXT PRIMARY KEY, chosen INTEGER NOT NULL) WITHOUT ROWID";
 
+// See KnownHouseholds.
+constexpr char kKnownHouseholds[] = R"(
+  CREATE TABLE known_households (
+    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES passwords (player) ON DELETE CASCADE, hash TEXT NOT NULL,
+    UNIQUE (player, hash)
+  );
+)";
+
 // By which accounts once made way for others. It ends from wherever a database stands: the steps that led
 // there are empty by now, but for the column, which can only be dropped where it is.
 constexpr char kColumn[] = "ALTER TABLE players ADD COLUMN address INTEGER";
@@ -92,7 +100,7 @@ constexpr char kEnd[] = R"(
 }  // namespace
 
 Schema BackendSchema() {
-  return {"backend", {kFirstTables, kSecondCopies, kOpenIds, kNameDates}};
+  return {"backend", {kFirstTables, kSecondCopies, kOpenIds, kNameDates, kKnownHouseholds}};
 }
 
 Schema RetiredSchema() {
