@@ -273,7 +273,7 @@ TEST_P(ChallengeDevicesTest, ARoundGoesOnAmongFriendsOnAnotherServer) {
     Take("olga's", "olga");
     Quit();
     friends.GetDatabase().Transact(
-        [&](online::Transaction& db) { db.Run("UPDATE board_periods SET version = ?", number); });
+        [&](online::Transaction& db) { db.Run("UPDATE board_rounds SET version = ?", number); });
     Pass(engine::TimeSpan::FromDays(7));
 
     int all = 0;
