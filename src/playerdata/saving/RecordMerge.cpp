@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 #include <string_view>
+#include <tuple>
 #include <unordered_set>
 
 #include "content/placeables/WumpleDatabase.h"
@@ -34,6 +35,15 @@ bool IsNewGame(const P& record) {
 bool IsBeginner(const P& local, const P& remote) {
   return local.highestLevelCompletedIndex < remote.highestLevelCompletedIndex &&
          (IsNewGame(local) || local.playerId != remote.playerId);
+}
+
+// "AreaChallenge 2027-03-02T21:15:00.0000000" of "AreaChallenge_Ice_2027-03-02T21:15:00.0000000Z_V8". Any
+// other text is as it was.
+std::string WeekOf(const std::string& challengeId) {
+  const std::string_view challenge = WithoutRoundNumber(challengeId);
+  if (challenge == challengeId) return challengeId;
+  const std::string_view kind = challenge.substr(0, challenge.find('_'));
+  return std::string(kind) + " " + std::string(challenge.substr(challenge.rfind('_') + 1));
 }
 
 // One method for each topic of the record, written in rules that take any number of members.
@@ -287,15 +297,39 @@ class Merger {
   // The local side's, unless it has none yet, or its prize was collected and another device has gone on to
   // the next. The other side's progress counts only in the same one.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
+    const std::string &own = local_.*id, &other = remote_.*id;
+    const bool isSame = WithoutRoundNumber(own) == WithoutRoundNumber(other);
+    const bool isSameWeek = WeekOf(own) == WeekOf(other);
     // Older versions leave no mark.
-    const auto isOver = [&](const P& side) { return side.*isRewarded || WasPaid(merged_, side.*id); };
-    const bool isFree = (local_.*id).empty() || isOver(local_);
-    const bool isNextThere = isFree && !(remote_.*id).empty() && !isOver(remote_);
-    const bool isSame = WithoutRoundNumber(local_.*id) == WithoutRoundNumber(remote_.*id);
-    if (isNextThere && !isSame) return From(remote_, id, progress, isRewarded);
+    const auto isPaid = [&](const P& side) { return side.*isRewarded || WasWeekPaid(side.*id); };
+    const bool isOver = isPaid(local_) || (isSameWeek && isPaid(remote_));
+    const bool isNextThere = !other.empty() && !isSameWeek && !isPaid(remote_);
+    const bool isFree = own.empty() || isOver;
+    const bool isBetterThere = isSameWeek && !isSame && !isOver && IsBetterThere(id, progress);
+    if ((isFree && isNextThere) || isBetterThere) return From(remote_, id, progress, isRewarded);
     From(local_, id, progress, isRewarded);
-    merged_.*isRewarded = isOver(local_) || (isSame && remote_.*isRewarded);
+    merged_.*isRewarded = isOver;
     if (isSame) Max(progress);
+    // A village that is just about to pay asks for the mark.
+    if (isOver && isSameWeek && !isSame) MarkPaid(merged_, own);
+  }
+
+  // Two devices that didn't know of each other have joined one each in the same week. The player goes on
+  // where they have points, and then in the area that is further on: points of two areas can't be compared.
+  bool IsBetterThere(std::string P::*id, int P::*progress) const {
+    const auto worth = [&](const P& side) {
+      return std::tuple(side.*progress > 0, side.highestLevelCompletedIndex, side.*progress,
+                        WithoutRoundNumber(side.*id));
+    };
+    return worth(local_) < worth(remote_);
+  }
+
+  // A player wins one prize for each, whatever the area or the kind.
+  bool WasWeekPaid(const std::string& challengeId) const {
+    return WasPaid(merged_, challengeId) ||
+           std::ranges::any_of(merged_.seasonalEventsPlayed, [&](const std::string& played) {
+             return played != WithoutRoundNumber(played) && WeekOf(played) == WeekOf(challengeId);
+           });
   }
 
   // The local side's, unless the other has begun a later one.

@@ -149,15 +149,23 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
   int pictures_ = 0;
 };
 
-INSTANTIATE_TEST_SUITE_P(
-    , ChallengeDevicesTest,
-    testing::Values(Kind{"Weekly", "WeeklyChallengeButton", "ChallengeEndPopup", 0,
-                         AddPoints<ChallengeManager>, &VuvavedPlayerData::challengeProgress,
-                         ChallengeManager::challengeIsInProgress},
-                    Kind{"Area", "AreaChallengeButton", "AreaChallengeEndPopup", 60,
-                         AddPoints<AreaChallengeManager>, &VuvavedPlayerData::areaChallengeProgress,
-                         AreaChallengeManager::challengeIsInProgress}),
-    [](const auto& test) { return test.param.name; });
+const Kind kWeekly{"Weekly",
+                   "WeeklyChallengeButton",
+                   "ChallengeEndPopup",
+                   0,
+                   AddPoints<ChallengeManager>,
+                   &VuvavedPlayerData::challengeProgress,
+                   ChallengeManager::challengeIsInProgress};
+const Kind kArea{"Area",
+                 "AreaChallengeButton",
+                 "AreaChallengeEndPopup",
+                 60,
+                 AddPoints<AreaChallengeManager>,
+                 &VuvavedPlayerData::areaChallengeProgress,
+                 AreaChallengeManager::challengeIsInProgress};
+
+INSTANTIATE_TEST_SUITE_P(, ChallengeDevicesTest, testing::Values(kWeekly, kArea),
+                         [](const auto& test) { return test.param.name; });
 
 TEST_P(ChallengeDevicesTest, PointsOfAllDevicesAddUpAheadOfAFriend) {
   ScoreOn("friend's", "frida", 6);
@@ -273,7 +281,7 @@ TEST_P(ChallengeDevicesTest, ARoundGoesOnAmongFriendsOnAnotherServer) {
     Take("olga's", "olga");
     Quit();
     friends.GetDatabase().Transact(
-        [&](online::Transaction& db) { db.Run("UPDATE board_periods SET version = ?", number); });
+        [&](online::Transaction& db) { db.Run("UPDATE board_rounds SET version = ?", number); });
     Pass(engine::TimeSpan::FromDays(7));
 
     int all = 0;
@@ -534,6 +542,61 @@ TEST_P(ChallengeDevicesTest, AGuestWhoTurnsOutToBeAPlayerStandsThereOnce) {
     expected.push_back(10);
     EXPECT_EQ(Points(), expected);
     EXPECT_EQ(PointsOf(team), 3) << "won as a member, and told once";
+  }
+}
+
+class TwoAreasTest : public ChallengeDevicesTest {
+ protected:
+  // Who plays as a guest on the tablet is further on, and comes back to the account.
+  void PlayInTwoAreas(const std::string& player) {
+    Take(player + "'s phone", player);
+    Reach(60);
+    Join();
+    Score(5);
+    Take(player + "'s tablet", "");
+    Reach(200);
+    Join();
+    Score(3);
+    Quit();
+  }
+  // Whether the challenge's prize was won.
+  bool Visits(const std::string& device, const std::string& player) {
+    Take(player + "'s " + device, player);
+    EnterWithoutSales();
+    const bool hasWon = std::ranges::count(PlayThrough(), "RewardSequencePopup") > 0;
+    Sync();
+    return hasWon;
+  }
+};
+
+INSTANTIATE_TEST_SUITE_P(, TwoAreasTest, testing::Values(kArea));
+
+TEST_P(TwoAreasTest, OnePlayerGoesOnInOneAndWinsOnePrize) {
+  for (const char* first : {"tablet", "phone"}) {
+    for (const bool isOver : {false, true}) {
+      SCOPED_TRACE(std::string(first) + (isOver ? ", after the end" : ""));
+      const std::string player = first + std::to_string(isOver);
+      PlayInTwoAreas(player);
+      if (isOver) Pass(engine::TimeSpan::FromDays(7));
+      const std::string second = first == std::string("phone") ? "tablet" : "phone";
+      const std::array<std::string, 3> devices = {first, second, first};
+      int prizes = 0;
+      for (const std::string& device : devices) prizes += Visits(device, player);
+      if (!isOver) {
+        EXPECT_EQ(prizes, 0);
+        for (const std::string& device : devices) {
+          Take(player + "'s " + device, player);
+          Join();
+          EXPECT_THAT(Record().activeAreaChallengeId, testing::StartsWith("AreaChallenge_Beach")) << device;
+          Score(1);
+        }
+        EXPECT_EQ(Record().areaChallengeProgress, 6);
+        Quit();
+        Pass(engine::TimeSpan::FromDays(7));
+        for (const std::string& device : devices) prizes += Visits(device, player);
+      }
+      EXPECT_EQ(prizes, 1);
+    }
   }
 }
 

@@ -97,18 +97,18 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
       {"2027-03-01T12:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
       // But nobody waits for next year, nor was away until then.
       {"2028-04-01T12:00:00Z", 6, 6, "2028-04-03T00:00:00Z"},
-      {"2027-04-01T12:00:00Z", 6, 6, "2027-04-05T00:00:01Z"},
-      {"2027-04-05T00:00:01Z", 7, 6, "2027-04-12T00:00:00Z"},
+      {"2027-04-01T12:00:00Z", 6, 6, "2028-04-03T00:00:00Z"},
+      {"2027-04-05T00:00:00Z", 7, 6, "2027-04-12T00:00:01Z"},
+      {"2027-04-12T00:00:00Z", 7, 7, "2027-04-12T00:00:01Z"},
       // A machine that was started with its clock behind ends nothing early once that is put right.
-      {"1970-01-01T00:10:00Z", 7, 6, "1970-01-05T00:00:01Z"},
-      {"1970-01-01T02:10:00Z", 7, 6, "1970-01-05T00:00:01Z"},
-      {"2027-04-05T00:20:00Z", 7, 6, "2027-04-12T00:00:00Z"},
-      {"1970-01-01T00:10:00Z", 7, 6, "1970-01-05T00:00:01Z"},
-      {"2027-04-12T00:00:00Z", 8, 7, "2027-04-19T00:00:00Z"},
-      // Where it has ended rounds by that clock, all but the last of them are still paid.
-      {"1970-01-01T00:10:00Z", 8, 7, "1970-01-05T00:00:01Z"},
-      {"1970-01-07T00:00:00Z", 9, 8, "1970-01-12T00:00:00Z"},
-      {"2027-04-12T00:00:00Z", 10, 9, "2027-04-19T00:00:00Z"},
+      {"1970-01-01T00:10:00Z", 7, 7, "2027-04-12T00:00:01Z"},
+      {"2027-04-12T00:00:00Z", 7, 7, "2027-04-12T00:00:01Z"},
+      {"1970-01-01T00:10:00Z", 7, 7, "2027-04-12T00:00:01Z"},
+      {"2027-04-12T00:00:01Z", 8, 7, "2027-04-19T00:00:01Z"},
+      // Where it has ended rounds by that clock, the next have dates of their own.
+      {"1970-01-01T00:10:00Z", 8, 7, "2027-04-19T00:00:01Z"},
+      {"1970-01-07T00:00:00Z", 9, 8, "1970-01-12T00:00:02Z"},
+      {"2027-04-12T00:00:01Z", 10, 9, "2027-04-19T00:00:02Z"},
   };
   for (const auto& moment : moments)
     On(moment.date, [&](PlayerCall& call) {
@@ -127,22 +127,29 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
     });
 }
 
-// By which the game knows a challenge that it has paid.
-TEST_F(BoardTest, NoTwoRoundsHaveTheSameEndThoughTheClockRanAhead) {
+// The game knows a challenge that it has paid by its end, and reckons from that which number it had.
+TEST_F(BoardTest, ARoundHasOneEndOfItsOwnWhateverBecomesOfTheClock) {
   Server server({.folder = folder_.Path("server")});
   Crowd crowd(server);
-  std::map<DateTime, int> rounds;
-  const auto look = [&](DateTime now) {
-    server.SetClock([=] { return now; });
+  std::mt19937 random(7);
+  std::map<int, DateTime> rounds;
+  DateTime today = At("2027-03-01T12:00:00Z");
+  int daysAhead = 0;
+  for (int step = 0; step < 400; ++step) {
+    today = today + TimeSpan::FromDays(random() % 5);
+    if (step % 8 == 0) daysAhead = step % 16 == 0 ? 0 : static_cast<int>(random() % 140) - 70;
+    server.SetClock([=] { return today + TimeSpan::FromDays(daysAhead); });
     crowd.As("", [&](PlayerCall& call) {
       const LeaderboardAnswer live = playerboards::GetPage(call, {kChallenge});
-      EXPECT_EQ(rounds.emplace(live.nextReset.value(), live.version).first->second, live.version)
-          << now.Format("yyyy-MM-dd");
+      ASSERT_EQ(rounds.emplace(live.version, live.nextReset.value()).first->second, live.nextReset);
+      for (const auto& [version, end] : rounds) {
+        const std::int64_t since = (*live.nextReset - end).Ticks(), week = 7 * TimeSpan::kDay;
+        if (since >= 0 && since % week == 0 && since <= 10 * week)
+          ASSERT_EQ(version, live.version - since / week) << end.Format("yyyy-MM-dd HH:mm:ss");
+      }
     });
-  };
-  const DateTime start = At("2027-03-01T12:00:00Z");
-  for (const int ahead : {0, 42, 50}) look(start + TimeSpan::FromDays(ahead));
-  for (int day = 0; day < 70; ++day) look(start + TimeSpan::FromDays(day));
+    if (HasFatalFailure()) return;
+  }
 }
 
 // Each device has a receipt of its own for each week that it plays in, and sends the last again when it is
@@ -204,6 +211,26 @@ TEST_F(BoardTest, StatisticsOfAServerFromBeforeTheBoardsAreKeptUnlessTheyAreImpo
     EXPECT_EQ(std::pair(row.position, row.value), std::pair(1, 7));
     EXPECT_EQ(statistics::Get(call, "old", "MemberGroupScore"), 0);
   });
+}
+
+// It has told the next week's date, too, by a clock that ran ahead.
+TEST_F(BoardTest, RoundsOfAnOlderServerGoOnAndNoneHasADateThatItHasTold) {
+  {
+    Server old({.folder = folder_.Path("server"), .services = {}});
+    Schema before = Board::Tables();
+    before.steps.erase(before.steps.begin() + 7, before.steps.end());
+    old.GetDatabase().Define(before);
+    old.GetDatabase().Transact([](Transaction& db) {
+      const std::int64_t end = At("2027-03-08T00:00:00Z").UnixMilliseconds(), week = 7 * 24 * 3'600'000;
+      db.Run("INSERT INTO board_periods VALUES ('Week', 5, ?, 0, 'all', ?, ?)", end, end, end + week);
+    });
+  }
+  for (const auto& [date, version, end] : {std::tuple("2027-03-01T12:00:00Z", 5, "2027-03-08T00:00:00Z"),
+                                           {"2027-03-08T00:00:00Z", 6, "2027-03-15T00:00:01Z"}})
+    On(date, [&](PlayerCall& call) {
+      const LeaderboardAnswer week = playerboards::GetPage(call, {kWeek});
+      EXPECT_EQ(std::tuple(week.version, week.nextReset, week.series), std::tuple(version, At(end), "all"));
+    });
 }
 
 TEST_F(BoardTest, PointsThatAnOlderServerHasCountedDontCountAgain) {

@@ -53,7 +53,6 @@ constexpr char kSecondCopy[] = R"(
   CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder, metadata);
 )";
 
-// See StatisticDefinitions.
 constexpr char kFormerEnds[] = R"(
   ALTER TABLE board_periods ADD COLUMN former_end INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE board_periods ADD COLUMN asked INTEGER NOT NULL DEFAULT 0;
@@ -75,6 +74,22 @@ constexpr char kToldEnds[] = R"(
   ALTER TABLE board_periods ADD COLUMN first_told INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE board_periods ADD COLUMN last_told INTEGER NOT NULL DEFAULT 0;
   UPDATE board_periods SET first_told = max(ends, former_end), last_told = max(ends, former_end);
+)";
+
+// See Schedule. A date that was told by a clock which ran ahead counts as that of the round before.
+constexpr char kRounds[] = R"(
+  CREATE TABLE board_rounds (
+    schedule TEXT NOT NULL, version INTEGER NOT NULL, ends INTEGER NOT NULL, PRIMARY KEY (schedule, version)
+  ) WITHOUT ROWID;
+  INSERT INTO board_rounds SELECT schedule, version - 1, last_told FROM board_periods
+    WHERE last_told > max(ends, former_end);
+  INSERT INTO board_rounds SELECT schedule, version, max(ends, former_end) FROM board_periods;
+  ALTER TABLE board_periods DROP COLUMN version;
+  ALTER TABLE board_periods DROP COLUMN ends;
+  ALTER TABLE board_periods DROP COLUMN former_end;
+  ALTER TABLE board_periods DROP COLUMN first_told;
+  ALTER TABLE board_periods DROP COLUMN last_told;
+  ALTER TABLE board_periods ADD COLUMN cutoff INTEGER NOT NULL DEFAULT 0;
 )";
 
 // Of a row that begins with holder, negated, metadata and reached.
@@ -100,8 +115,9 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards",
-          {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds}};
+  return {
+      "boards",
+      {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds, kRounds}};
 }
 
 int Board::Size() const {

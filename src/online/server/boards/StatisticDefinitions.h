@@ -1,11 +1,11 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/machine/DateTime.h"
+#include "online/server/boards/Schedule.h"
 
 namespace engine {
 class Fields;
@@ -14,15 +14,6 @@ class Fields;
 namespace online {
 
 class Transaction;
-
-// The version that a board is in.
-struct Period {
-  int version = 1;
-  std::optional<engine::DateTime> nextReset;
-  // Of all versions that this server has counted for the schedule. Another server has other ones of the same
-  // numbers, and so has this one when it has lost its database.
-  std::string series;
-};
 
 // How the server keeps a statistic, as Data/Server/Statistics.json says.
 struct StatisticDefinition {
@@ -50,8 +41,7 @@ struct StatisticDefinition {
   // The name of the statistic that a board of teams ranks; null where there is no such board.
   static const std::string* RankedOn(std::string_view teamBoard);
 
-  // No timer resets a board: this counts the resets that have fallen due since it was last asked, and a clock
-  // that is set back undoes none.
+  // See Schedule.
   Period PeriodAt(Transaction& db, engine::DateTime now) const;
   // What the best player can have in that version by now, as far as its schedule tells.
   int MostIn(int version, const Period& live, engine::DateTime now) const;
