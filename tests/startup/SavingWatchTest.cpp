@@ -23,6 +23,7 @@ class SavingWatchTest : public GameTest {
   void AwaitTheNews() {
     WaitUntilTold();
     Picture("saving-failed");
+    EXPECT_EQ(Play().TextOf("SavingFailedPopup(Clone)/Frame/Ribbon/Title"), "Not saved");
     Play().Tap("SavingFailedPopup(Clone)/Frame/Answers/Ok");
   }
 };

@@ -66,6 +66,7 @@ void FileWriter::WriteWaiting() {
     const bool written =
         readers_ == Readers::Owner ? Files::WritePrivate(path_, content) : Files::Write(path_, content);
     guard.lock();
+    hasFailed_ = !written;
     if (!written && !waiting_) refused_ = std::move(content);
   }
   isWriting_ = false;
@@ -79,12 +80,13 @@ bool FileWriter::Finish() {
 void FileWriter::Delete() {
   Finish();
   refused_.reset();
+  hasFailed_ = false;
   Files::Delete(path_);
 }
 
 bool FileWriter::HasFailed() {
   std::lock_guard guard(lock_);
-  return refused_.has_value();
+  return hasFailed_;
 }
 
 bool FileWriter::HasAnyFailed() {
@@ -97,7 +99,7 @@ bool FileWriter::IsAnyWriting() {
 
 void FileWriter::TryAgain() {
   for (FileWriter* writer : All())
-    if (writer->HasFailed()) writer->Write(*writer->refused_);
+    if (writer->HasFailed() && !writer->IsWriting()) writer->Write(*writer->refused_);
 }
 
 }  // namespace engine

@@ -25,7 +25,7 @@ class FileWriter {
   bool IsWriting();
   // Waits until the last content is on the disk; false when it can't get there.
   bool Finish();
-  // Whether the disk refused the last content; doesn't wait for one that is under way.
+  // Whether the disk refused the last content that was tried; doesn't wait for one that is under way.
   bool HasFailed();
 
   // The same for all files together.
@@ -47,6 +47,7 @@ class FileWriter {
   std::optional<std::string> waiting_;
   std::optional<std::string> refused_;
   bool isWriting_ = false;
+  bool hasFailed_ = false;
   std::future<void> written_;
 };
 

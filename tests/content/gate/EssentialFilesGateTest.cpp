@@ -169,6 +169,8 @@ TEST_F(EssentialFilesGateTest, OnAFullDiskAnOldCopyOpensItAndWhoHasNoneIsAskedFo
   Play().Tap("PlayButton");
   WaitFor(kMakeRoom);
   Picture("gate-make-room");
+  EXPECT_EQ(Play().TextOf(std::string(kMakeRoom) + "/Frame/Ribbon/Title"), "More to explore")
+      << "the game itself is saved";
   Play().Tap("Ok");
   Play().Wait(0.5);
   EXPECT_TRUE(Play().IsShown(kBar));

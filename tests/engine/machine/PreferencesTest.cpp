@@ -60,9 +60,11 @@ TEST(PreferencesTest, SavesTheLastOfManyInTheBackground) {
   Preferences::SaveSoon();
   EXPECT_FALSE(Preferences::Save());
   Preferences::SaveSoon();
+  EXPECT_TRUE(Preferences::HasFailed()) << "until the disk takes something";
   std::this_thread::sleep_for(std::chrono::milliseconds(20));  // Time for it to fail.
   Files::Delete(home);
   EXPECT_TRUE(Preferences::Save());
+  EXPECT_FALSE(Preferences::HasFailed());
   Preferences::Reload();
   EXPECT_EQ(Preferences::GetInt("coins"), 201);
 }
