@@ -422,6 +422,23 @@ TEST_F(SocialLoginTest, ALateSignInLosesNothingThatWasWonAsEither) {
   }
 }
 
+// The account has a game of its own on this device, which begins with a guest's.
+TEST_F(SocialLoginTest, WhatIsSavedWhileItConnectsHoldsNoRewardBack) {
+  Prepare(R"({"firebaseId": "another user"})", "social-Robin");
+  Prepare("{}");
+  StartListening();
+  flow.StartFlow();
+  Play().WaitUntil("the accounts", [&] { return Play().IsShown("Robin"); });
+  Play().Tap("Robin");
+  Play().WaitUntil("its game", [] { return VuvavedSaveService::Instance()->UserId() == "social-Robin"; });
+  for (int frame = 0; frame < 30; ++frame) {
+    VuvavedSaveService::Instance()->Save(true);
+    Play().Frames();
+  }
+  TapWhenThere("Take");
+  EXPECT_THAT(finishes, ElementsAre(true));
+}
+
 TEST_F(SocialLoginTest, CancelledOfflineOrUnansweredTheFlowEndsAndGivesNothing) {
   StartListening();
   flow.StartFlow();

@@ -332,17 +332,25 @@ TEST_F(VillageTutorialsTest, OnlyItsButtonBuysTheFirstWishAndWhoLeavesGetsTheOth
 
 TEST_F(VillageTutorialsTest, NobodyIsLedToBuyWhatAnotherDeviceHasBuiltDuringTheLesson) {
   const std::string house = "WumpleHousePinkDecor";
-  Arrive(3, [] { Record().wumpleRequestFTUEShown = false; });
-  Play().WaitUntil(
-      "the wish", [] { return engine::FindFirst<CinematicPopup>(); }, 20);
-  // As a sync leaves it.
-  Record().wumpleDecorRequests.clear();
-  Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(house), house,
-                                                 "villageLocation", int2{20, 10}, false);
-  const int berries = Record().GetWumpleBerries();
-  ObeyUntil("built elsewhere", IsAtRest);
-  EXPECT_EQ(Record().GetWumpleBerries(), berries);
-  EXPECT_TRUE(Record().wumpleRequestFTUEShown);
+  for (const std::string wish : {"none", "fulfilled", "the next"}) {
+    SCOPED_TRACE(wish);
+    UseDevice(wish);
+    Arrive(3, [] { Record().wumpleRequestFTUEShown = false; });
+    Play().WaitUntil(
+        "the wish", [] { return engine::FindFirst<CinematicPopup>(); }, 20);
+    // As a sync leaves it.
+    auto& wishes = Record().wumpleDecorRequests;
+    ASSERT_EQ(wishes.size(), 1u);
+    if (wish == "none") wishes.clear();
+    if (wish == "fulfilled") wishes.begin()->second.isFulfilled = true;
+    if (wish == "the next") wishes.begin()->second.requestedDecorId = "WumpleHouseBlueDecor";
+    Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(house), house,
+                                                   "villageLocation", int2{20, 10}, false);
+    const int berries = Record().GetWumpleBerries();
+    ObeyUntil("built elsewhere", IsAtRest);
+    EXPECT_EQ(Record().GetWumpleBerries(), berries);
+    EXPECT_TRUE(Record().wumpleRequestFTUEShown);
+  }
 }
 
 TEST_F(VillageTutorialsTest, APaneThatThePlayerOpensFirstIsStillOpenForTheLesson) {

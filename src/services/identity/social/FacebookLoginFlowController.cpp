@@ -51,6 +51,8 @@ engine::Task<> FacebookLoginFlowController::Login() {
   co_await engine::Until(isAtRest);
   // The back-end hears at the sign-in whose friends and team are the player's now.
   if (TakeUpGameOf(answer.userId)) co_await BackendLogin::Instance()->ChangeUser();
+  // What was saved for the cloud meanwhile may be on its way.
+  co_await engine::Until(isAtRest);
   OnFacebookLoginSuccess();
 }
 
