@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "engine/graphs/StateGraph.h"
-#include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/purchases/Orders.h"
@@ -18,10 +17,6 @@ namespace {
 constexpr double kHearingSeconds = 60;
 constexpr double kHearingPause = 10;
 
-// As the village's own graph does it.
-constexpr const char* kGiving = R"({"name": "LatePayment", "states": {"Give": {"inTurn": true, "actions": [
-    {"do": "AwaitCalmAction"}, {"do": "FulfillUnfulfilledAction"}]}}})";
-
 engine::StateGraph* Village() {
   return engine::StateGraph::FindByName("FSM");
 }
@@ -33,8 +28,6 @@ bool IsPlayerAtRest() {
          !PurchaseService::Instance().IsBuying();
 }
 
-}  // namespace
-
 // A link may have promised more on another device, which has told the cloud. What the shop has sold on this
 // one waits for nobody.
 bool IsExplained(const std::string& productId) {
@@ -42,6 +35,8 @@ bool IsExplained(const std::string& productId) {
   const std::optional<ProductOrder> order = Orders::Find(productId);
   return order && (order->endsOffer || !saves || saves->HasMetCloud());
 }
+
+}  // namespace
 
 engine::Routine AwaitExplanation(std::string productId) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
@@ -69,11 +64,7 @@ engine::Routine GiveInVillage() {
     const bool isAtRest = IsPlayerAtRest();
     return std::exchange(wasAtRest, isAtRest) && isAtRest;
   });
-  if (!Village()) co_return;
-  const auto giving = std::make_shared<engine::GraphData>();
-  engine::FieldReader reader(engine::FieldReader::Source::Authored);
-  giving->Read(engine::Json::Parse(kGiving), reader);
-  Village()->Object().Add<engine::StateGraph>().SetGraph(giving);
+  if (Village()) Village()->SendEvent("PaymentHasCome");
 }
 
 }  // namespace game

@@ -8,9 +8,7 @@
 // devices.
 namespace game {
 
-// Whether it is known what a payment for the product is for.
-bool IsExplained(const std::string& productId);
-// Asks the cloud, for a minute at most.
+// Until it is known what a payment for the product is for. Asks the cloud, for a minute at most.
 engine::Routine AwaitExplanation(std::string productId);
 
 // The village gives what was paid for as it opens. This has it do so once more, for what comes later, as soon

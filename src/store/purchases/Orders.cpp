@@ -34,6 +34,10 @@ std::string EarlierPlayerKeyOf(const std::string& productId) {
   return "OrderedBy/" + productId;
 }
 
+// Two devices may ask for the money at once, and then either order may be what is paid for. They have one
+// price, so the better of both comes.
+constexpr engine::TimeSpan kAtOnce(engine::TimeSpan::kMinute);
+
 // Of a candidate. Nobody reads it: it shows that the disk has room for the order before anybody pays.
 std::string TrialKeyOf(const std::string& productId) {
   return "NextOrder/" + productId;
@@ -119,8 +123,7 @@ bool IsByAnotherPlayer(const ProductOrder& order) {
   return !order.player.empty() && !player.empty() && order.player != player;
 }
 
-// Either may be what was paid for. They have one price, so the better comes: of each kind of goods the larger
-// number, and nobody gets less than they were shown.
+// To the larger number of each kind.
 void Improve(RewardData& goods, const RewardData& others) {
   for (const BoosterTouple& other : others.boosters) {
     const auto same = std::ranges::find_if(goods.boosters, [&](const BoosterTouple& entry) {
@@ -132,6 +135,12 @@ void Improve(RewardData& goods, const RewardData& others) {
     else if (same->Highest() < other.Highest())
       *same = other;
   }
+}
+
+bool HasAllOf(const RewardData& goods, const RewardData& others) {
+  RewardData both = goods;
+  Improve(both, others);
+  return EachOf(both) == EachOf(goods);
 }
 
 }  // namespace
@@ -150,19 +159,19 @@ RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) con
 }
 
 std::optional<ProductOrder> Orders::Find(const std::string& productId) {
-  std::optional<ProductOrder> found = FindOnDevice(productId);
-  if (found && IsByAnotherPlayer(*found)) return found;
-  std::vector<ProductOrder> others = RecordedOrders::AllOf(productId);
-  // Another device was paid for that product. If it was for this order, the shop has sold the next one.
-  if (found && others.empty() && RecordedOrders::IsSettled(found->id))
-    others.push_back(ProductGoods::OrderOf(productId));
-  for (const ProductOrder& other : others) {
-    if (!found) found = other;
-    if (found->id == other.id) continue;
-    Improve(found->goods, other.goods);
-    found->substitutes.insert(other.substitutes.begin(), other.substitutes.end());
+  const std::optional<ProductOrder> own = FindOnDevice(productId);
+  if (own && IsByAnotherPlayer(*own)) return own;
+  std::vector<ProductOrder> orders = RecordedOrders::AllOf(productId);
+  if (own) orders.push_back(*own);
+  if (orders.empty()) return {};
+  ProductOrder last = *std::ranges::max_element(orders, {}, &ProductOrder::time);
+  for (const ProductOrder& other : orders) {
+    if (other.id == last.id || other.time + kAtOnce < last.time) continue;
+    Improve(last.goods, other.goods);
+    last.substitutes.insert(other.substitutes.begin(), other.substitutes.end());
   }
-  return found;
+  // Should the store have asked another device though this one had paid, nobody gets less for it.
+  return own && HasAllOf(own->goods, last.goods) ? own : last;
 }
 
 std::vector<std::string> Orders::Products() {
@@ -184,18 +193,14 @@ bool Orders::Begin(const std::string& productId, ProductOrder order) {
   order.id = RecordedOrders::NewId();
   DropCandidate();
   const std::optional<ProductOrder> earlier = Find(productId);
-  const bool isFirst = !earlier && !IsPaidFor(productId);
-  if (isFirst) {
-    Keep(productId, order);
-  } else {
-    *candidate = {productId, order};
-    Preferences::SetText(TrialKeyOf(productId), engine::ToJson(order).Write());
-  }
+  *candidate = {productId, order};
+  Preferences::SetText(TrialKeyOf(productId), engine::ToJson(order).Write());
   if (!Preferences::Save() && !IsUnderstoodUnkept(productId, order, earlier)) {
-    isFirst ? Forget(productId) : DropCandidate();
+    DropCandidate();
     return false;
   }
-  if (isFirst) RecordedOrders::Add(productId, order);
+  // Where nothing else can be paid for, the other devices may hear of it before the question.
+  if (!earlier && !IsPaidFor(productId)) HandleQuestion(productId);
   return true;
 }
 
@@ -205,8 +210,7 @@ void Orders::HandleQuestion(const std::string& productId) {
   const std::optional<ProductOrder> earlier = FindOnDevice(productId);
   Keep(productId, order);
   Preferences::Save();
-  if (earlier) RecordedOrders::Remove(earlier->id);
-  RecordedOrders::Add(productId, order);
+  RecordedOrders::Add(productId, order, earlier ? earlier->id : "");
 }
 
 bool Orders::IsPaymentForEarlier(const std::string& productId) {

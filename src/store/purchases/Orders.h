@@ -41,12 +41,11 @@ struct ProductOrder {
 // What the products that may be paid for were ordered for, on this device or else on another of the player's.
 // A payment may be delivered weeks later, and is for what was sold then, and for who has paid.
 //
-// Of each product a device has one order, until the store refuses it or its goods are there. Another may
-// begin while nobody knows whether the first is paid for: the store then refuses it, or asks for the money,
-// which it does only where nothing is paid for yet.
+// The store asks for money only where nothing is paid for yet, so a payment is for the order about which it
+// has asked last, on whichever device. One that it refuses without asking changes nothing.
 class Orders {
  public:
-  // What a payment is for: the best of what the player's devices have ordered.
+  // What a payment is for.
   static std::optional<ProductOrder> Find(const std::string& productId);
   // All products that have one.
   static std::vector<std::string> Products();
@@ -55,7 +54,7 @@ class Orders {
   // Without goods it is for what the catalogue gives now. False if it may not be sold: the disk can't keep
   // it, and the next run would give something else for the payment, or give it to another player.
   [[nodiscard]] static bool Begin(const std::string& productId, ProductOrder order);
-  // The store asks for the money, so the order that began last counts.
+  // The store asks for the money, so the order that began last counts from now on.
   static void HandleQuestion(const std::string& productId);
   // A payment that comes now is for something else than the order that began last.
   static bool IsPaymentForEarlier(const std::string& productId);

@@ -106,7 +106,7 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void HandlePurchaseSuccess(const Product& product);
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
   void AwaitFulfillment(const Product& product);
-  engine::Routine HearOfOrder(Product product);
+  engine::Routine GiveLate(Product product);
   // Whether one was.
   bool TakeFromUnheard(const std::string& productId);
 
@@ -174,16 +174,13 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   TakeFromUnheard(product.id);
   if (PurchaseDelivery::WasGranted(product)) {
     if (engine::Preferences::Save()) Fulfill(product, kUnknownAttempt);
-  } else if (product.id != m_skuInProgress && runner_ && !IsExplained(product.id)) {
-    runner_->StartRoutine(HearOfOrder(product));
-  } else if (product.id != m_skuInProgress) {
-    AwaitFulfillment(product);
-  } else if (Orders::IsPaymentForEarlier(product.id)) {
-    AwaitFulfillment(product);
-    answer_ = Answer{product, online::PurchaseFailure::ExistingPurchasePending};
-  } else {
-    answer_ = Answer{product, {}};
+    return;
   }
+  const bool isLate = product.id != m_skuInProgress || Orders::IsPaymentForEarlier(product.id);
+  if (isLate && runner_) runner_->StartRoutine(GiveLate(product));
+  if (product.id != m_skuInProgress) return;
+  answer_ = Answer{product, {}};
+  if (isLate) answer_->failure = online::PurchaseFailure::ExistingPurchasePending;
 }
 
 void PlatformPurchases::AwaitFulfillment(const Product& product) {
@@ -192,7 +189,7 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
 }
 
 // Another of the player's devices may have ordered it, and told the cloud what for.
-engine::Routine PlatformPurchases::HearOfOrder(Product product) {
+engine::Routine PlatformPurchases::GiveLate(Product product) {
   const auto unexplained = unexplained_.insert(product.id);
   co_await AwaitExplanation(product.id);
   unexplained_.erase(unexplained);

@@ -53,15 +53,11 @@ std::vector<std::string> RecordedOrders::Products() {
   return ids;
 }
 
-bool RecordedOrders::IsSettled(const std::string& orderId) {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && !orderId.empty() && IsMarked(record->grantMarks, orderId);
-}
-
-void RecordedOrders::Add(const std::string& productId, const ProductOrder& order) {
+void RecordedOrders::Add(const std::string& productId, const ProductOrder& order,
+                         const std::string& replacedId) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  const bool isFromLink = !order.endsOffer;
-  if (!saves || (!isFromLink && AllOf(productId).empty())) return;
+  if (!saves) return;
+  SettleOrders([&](const OpenOrder& open) { return open.id == replacedId; });
   saves->playerData.openOrders.push_back({order.id, productId, engine::ToJson(order).Write()});
   saves->Save(true);
 }

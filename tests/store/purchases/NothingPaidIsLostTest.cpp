@@ -525,6 +525,17 @@ TEST_F(SilentStoreTest, OfTwoOrdersThatEndUnheardThePaidOneCounts) {
   }
 }
 
+TEST_F(SilentStoreTest, AnAnswerThatComesLateBringsTheGoodsIntoTheOpenVillage) {
+  AllowErrors("");
+  StartInVillage();
+  const int coins = Coins();
+  Order(kFromShop);
+  AnswerUnheard("Buy");
+  HearStore(false);
+  WatchRewards();
+  EXPECT_EQ(Coins(), coins + kFromShop);
+}
+
 std::vector<std::string> BoughtWeeks() {
   std::vector<std::string> ids;
   for (const auto& item : GameConstants::StoreItemDataInfos)

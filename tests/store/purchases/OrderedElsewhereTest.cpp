@@ -269,6 +269,43 @@ TEST_F(OrderedElsewhereTest, WhatAnotherDeviceHasGivenIsNoLongerOrderedOnTheOneT
   EXPECT_EQ(Coins(), 900 + 13000);
 }
 
+// The store wouldn't have asked again, had the first been paid for.
+TEST_F(OrderedElsewhereTest, OfOrdersOnTwoDevicesThePaymentIsForTheOneWhoseQuestionCameLast) {
+  AllowErrors("");
+  ServeCloud();
+  const auto order = [this](bool isFromShop) {
+    if (!isFromShop) return Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100, "starShower": 2})");
+    OpenStore(ViewLocation::CoinConversion);
+    TapPrice("COIN_PACK3");
+  };
+  for (const bool isPaidInShop : {true, false}) {
+    for (const bool hasHeardOfFirst : {true, false}) {
+      SCOPED_TRACE(name = std::string(isPaidInShop ? "shop" : "link") + (hasHeardOfFirst ? "" : ", unheard"));
+      Arrive("phone");
+      Arrive("tablet");
+      const int coins = Coins(), stars = Owned(BoosterType::StarShower);
+      order(!isPaidInShop);
+      Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+      AwaitSync();
+      Kill();
+      Pass(engine::TimeSpan::FromMinutes(5));
+
+      if (!hasHeardOfFirst) Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
+      Take("phone");
+      Mend();
+      order(isPaidInShop);
+      Break();
+      TakeWithPayment("tablet");
+      AwaitPayment();
+      CollectLatePurchase();
+      EXPECT_EQ(Coins(), coins + (isPaidInShop ? 13000 : 100));
+      EXPECT_EQ(Owned(BoosterType::StarShower), stars + (isPaidInShop ? 0 : 2));
+      Sync();
+      EXPECT_THAT(Orders::Products(), testing::IsEmpty());
+    }
+  }
+}
+
 TEST_F(OrderedElsewhereTest, NobodyGetsLessThanTheyWereShownThoughAnotherDeviceOrdersOrBuysTheSame) {
   AllowErrors("");
   ServeCloud();
@@ -282,6 +319,17 @@ TEST_F(OrderedElsewhereTest, NobodyGetsLessThanTheyWereShownThoughAnotherDeviceO
   CollectLatePurchase();
   EXPECT_EQ(Coins(), 900);
   EXPECT_EQ(Owned(BoosterType::StarShower), 2);
+
+  name = "that is asked an hour after the other has paid";
+  Take("phone");
+  const int before = Coins();
+  Order(900);
+  PayAndBeKilled();
+  Pass(engine::TimeSpan::FromHours(1));
+  OrderUnpaid("tablet", 100);
+  Arrive("phone");
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), before + 900);
 
   name = "that pays later";
   Arrive("phone");
