@@ -162,8 +162,6 @@ Json BackendService::SignIn(const HttpRequest& asked, const Json& body) {
 }
 
 PasswordRequest BackendService::ReadPasswordRequest(const Json& body) const {
-  // Thousands may wait, most of whom have hung up.
-  if (server_.IsEnding()) throw ServiceError(503, "ServerEnds", "The server ends: try again later");
   auto request = ReadRequest<PasswordRequest>(body);
   RequireOurTitle(request.titleId);
   return request;
@@ -179,7 +177,7 @@ Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& bo
   });
   const PasswordGuard::Guesser guesser{request.userName, household};
   passwords_.RequireNoPause(guesser, server_.Now());
-  const FairQueue::Turn turn(signIns_, asked.source, server_.Now());
+  const FairQueue::Turn turn(signIns_, asked.source);
   // Others may have guessed meanwhile.
   passwords_.RequireNoPause(guesser, server_.Now());
   const std::string hash = accounts::HashPassword(request, salt.AsText());
@@ -202,7 +200,7 @@ Json BackendService::Register(const HttpRequest& asked, const Json& body) {
     newcomers_.Admit(call.source, call.now);
     return accounts::ServerSalt(call.db);
   });
-  const FairQueue::Turn turn(registrations_, asked.source, server_.Now());
+  const FairQueue::Turn turn(registrations_, asked.source);
   const std::string hash = accounts::HashPassword(request, salt.AsText());
   return Transact(asked, [&](PlayerCall& call) {
     const SignInAnswer answer = accounts::Register(call, request, hash);
@@ -234,7 +232,7 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
     });
     if (afterwards) {
       std::optional<FairQueue::Turn> turn;
-      afterwards(answer.result, [&] { turn.emplace(largeSaves_, asked.source, server_.Now()); });
+      afterwards(answer.result, [&] { turn.emplace(largeSaves_, asked.source); });
     }
     return ToJson(answer);
   } catch (const Refusal& refusal) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "online/backend/service/PlayerCall.h"
+#include "online/server/Server.h"
 
 namespace online {
 namespace {
@@ -11,22 +12,25 @@ constexpr engine::TimeSpan kRemembered{15 * engine::TimeSpan::kMinute};
 
 }  // namespace
 
-FairQueue::Turn::Turn(FairQueue& queue, std::uint64_t source, engine::DateTime now) : queue_(queue) {
+FairQueue::Turn::Turn(FairQueue& queue, std::uint64_t source) : queue_(queue) {
   std::unique_lock lock(queue.lock_);
-  Place place{queue.CountAsked(source, now)};
+  Place place{queue.CountAsked(source)};
   queue.Insert(place);
   queue.changed_.wait(lock, [&] { return place.state != Place::Waits; });
   Require(place.state == Place::HasTurn, BackendErrorCode::LimitReached,
           "Too many ask for this at once: try again");
+  if (!queue.server_.IsEnding()) return;
+  queue.EndTurn();
+  throw ServiceError(503, "ServerEnds", "The server ends: try again later");
 }
 
 FairQueue::Turn::~Turn() {
   std::lock_guard lock(queue_.lock_);
-  --queue_.working_;
-  queue_.CallNext();
+  queue_.EndTurn();
 }
 
-int FairQueue::CountAsked(std::uint64_t source, engine::DateTime now) {
+int FairQueue::CountAsked(std::uint64_t source) {
+  const engine::DateTime now = server_.Now();
   if (!IsRecent(since_, kRemembered, now)) {
     asked_.clear();
     since_ = now;
@@ -50,6 +54,11 @@ void FairQueue::CallNext() {
   waiting_.pop_front();
   ++working_;
   changed_.notify_all();
+}
+
+void FairQueue::EndTurn() {
+  --working_;
+  CallNext();
 }
 
 }  // namespace online

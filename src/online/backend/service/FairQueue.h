@@ -10,19 +10,21 @@
 
 namespace online {
 
+class Server;
+
 // Lets a few do slow work at a time, while others wait on their threads. First comes whose address has asked
 // the least of late, and of too many who wait the last is refused: so whoever asks without end, from however
-// many addresses, keeps back nobody who asks now and then.
+// many addresses, keeps back nobody who asks now and then. Nor do those who wait hold up the server's end.
 class FairQueue {
  public:
-  FairQueue(std::size_t mostAtOnce, std::size_t mostWaiting)
-      : mostAtOnce_(mostAtOnce), mostWaiting_(mostWaiting) {}
+  FairQueue(const Server& server, std::size_t mostAtOnce, std::size_t mostWaiting)
+      : server_(server), mostAtOnce_(mostAtOnce), mostWaiting_(mostWaiting) {}
 
   // Around the work.
   class Turn {
    public:
-    // Waits for it, or throws a Refusal.
-    Turn(FairQueue& queue, std::uint64_t source, engine::DateTime now);
+    // Waits for it, or throws a Refusal; once the server ends, a ServiceError.
+    Turn(FairQueue& queue, std::uint64_t source);
     ~Turn();
     Turn(const Turn&) = delete;
 
@@ -37,10 +39,12 @@ class FairQueue {
   };
 
   // All with the lock.
-  int CountAsked(std::uint64_t source, engine::DateTime now);
+  int CountAsked(std::uint64_t source);
   void Insert(Place& place);
   void CallNext();
+  void EndTurn();
 
+  const Server& server_;
   const std::size_t mostAtOnce_, mostWaiting_;
   std::mutex lock_;
   std::condition_variable changed_;
