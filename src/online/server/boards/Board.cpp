@@ -62,7 +62,6 @@ constexpr char kFormerEnds[] = R"(
 // See Period::series.
 constexpr char kSeries[] = R"(
   ALTER TABLE board_periods ADD COLUMN series TEXT NOT NULL DEFAULT '';
-  UPDATE board_periods SET series = lower(hex(randomblob(16)));
 )";
 
 // What was noted for the former way of correcting an end doesn't fit the present one.
@@ -75,6 +74,13 @@ constexpr char kToldEnds[] = R"(
   ALTER TABLE board_periods ADD COLUMN first_told INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE board_periods ADD COLUMN last_told INTEGER NOT NULL DEFAULT 0;
   UPDATE board_periods SET first_told = max(ends, former_end), last_told = max(ends, former_end);
+)";
+
+// What games are told in the live version. See ToldSeries in PlayerBoards.
+constexpr char kToldSeries[] = R"(
+  CREATE TABLE told_series (schedule TEXT PRIMARY KEY, version INTEGER NOT NULL, series TEXT NOT NULL);
+  INSERT INTO told_series SELECT schedule, version, series FROM board_periods;
+  UPDATE board_periods SET series = lower(hex(randomblob(16))) WHERE series = '';
 )";
 
 // Of a row that begins with holder, negated, metadata and reached.
@@ -101,7 +107,8 @@ std::int64_t Negated(int value) {
 
 Schema Board::Tables() {
   return {"boards",
-          {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds}};
+          {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds,
+           kToldSeries}};
 }
 
 int Board::Size() const {
