@@ -52,24 +52,45 @@ bool IsPlayerSignedIn() {
   return owner.empty() || !identity || owner == identity->UserId;
 }
 
-// Those that another server has counted stay there. So does the receipt, under which it may have counted more
-// than the device was told. But one that has moved here gets all again, since it may have come with an older
-// copy of its data.
+// No server is known to have counted them.
+int Rest(const WonPoints& won) {
+  return std::max(won.points - won.counted, 0);
+}
+
+// The rest has gone on to another server. This one may have counted it, too, without the device having heard
+// of that. So there are fewer points than it may have counted, and it would take new ones for those.
+bool HasLostRest(const WonPoints& won) {
+  return won.points < won.counted;
+}
+
+// For what comes after the first so many points of a receipt: the same name for the same points, whichever
+// server is told of them, and how often.
+std::string ReceiptAfter(int points, const std::string& receipt) {
+  return points == 0 ? receipt : std::to_string(points) + "+" + receipt;
+}
+
+// Where the points before them were counted, the total under their receipt tells the server which these are.
+void Bring(const WonPoints& rest) {
+  const auto before = std::ranges::find_if(All(), [&](const WonPoints& won) {
+    return IsHere(won) && ReceiptAfter(won.points, won.receipt) == rest.receipt;
+  });
+  if (before == All().end()) return All().push_back(rest);
+  before->counted = before->points;
+  before->points += rest.points;
+}
+
+// Those that another server has counted stay there. But one that has moved here gets all again, since it may
+// have come with an older copy of its data.
 void BringAlong() {
-  int rest = 0;
+  std::vector<WonPoints> rests;
   for (WonPoints& won : All()) {
-    if (IsHere(won)) continue;
-    if (SeriesAt(won.server) == SeriesAt(Here())) {
-      won.server = Here();
-    } else {
-      rest += won.points - won.counted;
-      won.points = won.counted;
-    }
+    if (SeriesAt(won.server) == SeriesAt(Here())) won.server = Here();
+    if (IsHere(won) || Rest(won) == 0) continue;
+    rests.push_back({ReceiptAfter(won.counted, won.receipt), Here(), Rest(won)});
+    std::swap(won.points, won.counted);
   }
-  if (rest == 0) return;
-  WeeklyPoints::Win(rest);
-  // Before they are sent: after a kill they would count once more, under another receipt.
-  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) saves->Save(false);
+  std::erase_if(All(), [](const WonPoints& won) { return won.points == 0; });
+  std::ranges::for_each(rests, Bring);
 }
 
 void TakeUp(const std::string& unsent) try {
@@ -87,7 +108,7 @@ void WeeklyPoints::Win(int points) {
   // receipts.
   const std::string book = engine::ToHex(engine::Sha256(Record().BookName())).substr(0, 16) + "/";
   const auto last = std::find_if(All().rbegin(), All().rend(), [&](const WonPoints& won) {
-    return IsHere(won) && won.receipt.starts_with(book);
+    return IsHere(won) && !HasLostRest(won) && won.receipt.starts_with(book);
   });
   if (last != All().rend())
     last->points += points;
@@ -110,8 +131,10 @@ std::vector<WonPoints> WeeklyPoints::ToSend() {
   if (!IsPlayerSignedIn()) return {};
   if (HasMetSeries()) BringAlong();
   std::vector<WonPoints> here;
-  std::ranges::copy_if(All(), std::back_inserter(here),
-                       [](const WonPoints& won) { return IsHere(won) && won.points > 0; });
+  // A receipt that was settled without its rest couldn't take that back.
+  std::ranges::copy_if(All(), std::back_inserter(here), [](const WonPoints& won) {
+    return IsHere(won) && won.points > 0 && (HasMetSeries() || !HasLostRest(won));
+  });
   return here;
 }
 
@@ -121,7 +144,7 @@ bool WeeklyPoints::HasAny() {
 
 int WeeklyPoints::NotCounted() {
   int points = 0;
-  for (const WonPoints& won : All()) points += won.points - won.counted;
+  for (const WonPoints& won : All()) points += Rest(won);
   return points;
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <climits>
 #include <random>
+#include <set>
 
 #include "online/backend/service/Schema.h"
 #include "online/server/Server.h"
@@ -231,6 +232,29 @@ TEST_F(BoardTest, RoundsOfAnOlderServerGoOnAndNoneHasADateThatItHasTold) {
       const LeaderboardAnswer week = playerboards::GetPage(call, {kWeek});
       EXPECT_EQ(std::tuple(week.version, week.nextReset, week.series), std::tuple(version, At(end), "all"));
     });
+}
+
+// Two devices may collect its prize, one before the update and one after it.
+TEST_F(BoardTest, AWeekInWhichTheServerIsUpdatedHasNoOtherNameThanBefore) {
+  {
+    Server old({.folder = folder_.Path("server"), .services = {}});
+    Schema before = Board::Tables();
+    before.steps.erase(before.steps.begin() + 4, before.steps.end());
+    for (const Schema& schema : {BackendSchema(), before}) old.GetDatabase().Define(schema);
+    old.GetDatabase().Transact([](Transaction& db) {
+      db.Run("INSERT INTO board_periods (schedule, version, ends) VALUES ('Week', 3, ?)",
+             At("2027-03-08T00:00:00Z").UnixMilliseconds());
+    });
+  }
+  std::set<std::string> names;
+  for (const char* date : {"2027-03-01T12:00:00Z", "2027-03-07T12:00:00Z", "2027-03-08T12:00:00Z",
+                           "2027-03-14T12:00:00Z", "2027-03-15T12:00:00Z"})
+    On(date, [&](PlayerCall& call) {
+      const LeaderboardAnswer week = playerboards::GetPage(call, {kWeek});
+      EXPECT_EQ(week.series.empty(), week.version == 3) << date;
+      names.insert(week.series);
+    });
+  EXPECT_EQ(names.size(), 2u);
 }
 
 TEST_F(BoardTest, PointsThatAnOlderServerHasCountedDontCountAgain) {

@@ -110,24 +110,52 @@ TEST_F(WeeklyPointsTest, TheyAreRankedAmongPlayersOfTheAccountsLevel) {
   EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::PlayerLevelKey), 599);
 }
 
-TEST_F(WeeklyPointsTest, AnotherServerGetsThoseThatNoneHasCounted) {
+TEST_F(WeeklyPointsTest, EachCountsOnceOnTheWayBetweenServersWhateverWasAnswered) {
+  // Late: only the next visit tells which server it is.
+  enum class Answer { Heard, Lost, Refused, Late, Offline };
+  using enum Answer;
   const engine::TestFolder folder;
+  online::Server& home = Servers();
   online::Server friends{{.folder = folder.Path("")}};
   friends.SetClock([this] { return Now(); });
-  const auto play = [&](const online::Server& server, int points, bool isOnline = true) {
-    Device().settings["SERVER_HOST"] = server.Address();
-    Device().isOnline = isOnline;
-    StartToPlay();
-    Win(points);
-    const int all = Points();
-    Quit();
-    return all;
+  struct Visit {
+    online::Server& server;
+    int won;
+    Answer answer = Heard;
+    int all = 0;  // That are ranked there, once an answer is heard.
+    bool isInNextWeek = false;
   };
-  EXPECT_EQ(play(Servers(), 7), 7);
-  play(Servers(), 5, false);
-  EXPECT_EQ(play(friends, 1), 6);
-  EXPECT_EQ(play(Servers(), 2), 9);
-  EXPECT_EQ(play(friends, 0), 6);
+  const std::vector<Visit> journeys[] = {
+      {{home, 7, Heard, 7}, {home, 5, Offline}, {friends, 1, Heard, 6}, {home, 2, Heard, 9}},
+      {{home, 5, Lost}, {friends, 0, Heard, 5}, {home, 3, Heard, 8}, {friends, 0, Heard, 5}},
+      {{home, 7, Heard, 7}, {home, 5, Lost}, {friends, 0, Heard, 5}, {home, 3, Heard, 15}},
+      {{home, 5, Lost}, {friends, 0, Refused}, {home, 0, Heard, 5}},
+      {{home, 7, Heard, 7}, {home, 5, Lost}, {friends, 2, Refused}, {home, 3, Heard, 17}},
+      {{home, 5, Lost}, {friends, 2, Lost}, {home, 1, Heard, 8}, {friends, 4, Heard, 11}},
+      {{home, 7, Heard, 7},
+       {home, 5, Lost},
+       {friends, 0, Refused},
+       {home, 3, Late, 0, true},
+       {home, 0, Heard, 3}},
+  };
+  for (int journey = 0; const std::vector<Visit>& visits : journeys) {
+    UseDevice(std::to_string(++journey));
+    for (const auto& [server, won, answer, all, isInNextWeek] : visits) {
+      SCOPED_TRACE(testing::Message() << "journey " << journey << ", " << won << " won");
+      if (isInNextWeek) Pass(TimeSpan::FromDays(7));
+      Device().settings["SERVER_HOST"] = server.Address();
+      Device().isOnline = answer != Offline;
+      server.GetFaults().Clear();
+      if (answer == Late) server.GetFaults().Add(Fault::Refuse, {.call = "GetLeaderboard"});
+      if (answer == Lost || answer == Refused)
+        server.GetFaults().Add(answer == Lost ? Fault::Cut : Fault::Refuse,
+                               {.call = "UpdateStatisticListByPlayerID"});
+      StartToPlay();
+      Win(won);
+      if (answer == Heard) EXPECT_EQ(Points(), all);
+      Quit();
+    }
+  }
 }
 
 TEST_F(WeeklyPointsTest, ThoseBroughtToAnotherServerCountOnceThoughTheGameIsKilledThen) {
@@ -148,24 +176,6 @@ TEST_F(WeeklyPointsTest, ThoseBroughtToAnotherServerCountOnceThoughTheGameIsKill
   Kill();
   StartToPlay();
   Play().Wait(1);
-  EXPECT_EQ(Points(), 5);
-}
-
-TEST_F(WeeklyPointsTest, WhoseAnswerWasLostCountOnceAlsoForWhoComesBackFromAServerThatRefusedThem) {
-  const engine::TestFolder folder;
-  online::Server friends{{.folder = folder.Path("")}};
-  friends.SetClock([this] { return Now(); });
-  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
-  friends.GetFaults().Add(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
-  StartToPlay();
-  Win(5);
-  Mend();
-  for (const online::Server* server : {&friends, &Servers()}) {
-    Quit();
-    Device().settings["SERVER_HOST"] = server->Address();
-    StartToPlay();
-    Play().Wait(1);
-  }
   EXPECT_EQ(Points(), 5);
 }
 

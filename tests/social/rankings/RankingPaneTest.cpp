@@ -100,6 +100,17 @@ class RankingPaneTest : public GameTest {
   }
 
   static int Coins() { return VuvavedSaveService::Record()->GetCoins(); }
+  // Of each kind that is in the first prize of a week.
+  static std::vector<int> Belongings() {
+    const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    return {record.GetCoins(), record.GetWumpleBerries(),
+            static_cast<int>(std::lround(UnlimitedLeft(record).TotalHours())),
+            record.boosterInventory.GetQuantity(BoosterType::ColorClear)};
+  }
+  static void AddFirstPrize(std::vector<int>& belongings) {
+    const int prize[] = {600, 400, 4, 3};
+    for (std::size_t i = 0; i < belongings.size(); ++i) belongings[i] += prize[i];
+  }
   void PassWeeks(int weeks) {
     Quit();
     Pass(TimeSpan::FromDays(7 * weeks));
@@ -451,12 +462,6 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
     PfUserDataClass::SaveUserStatistics();
     Play().Frames(3);
   };
-  const auto belongings = [] {
-    const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-    return std::vector{record.GetCoins(), record.GetWumpleBerries(),
-                       static_cast<int>(std::lround(UnlimitedLeft(record).TotalHours())),
-                       record.boosterInventory.GetQuantity(BoosterType::ColorClear)};
-  };
   const struct {
     std::string account;
     bool guestCollects, accountCollects;
@@ -476,7 +481,7 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
     win(40);
     const std::string rival =
         crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}}).id;
-    std::vector<int> all = belongings();
+    std::vector<int> all = Belongings();
     const std::string week = std::to_string(Own(PfConstants::WeeklyVersionsIndexKey));
     if (looksAtOlderServer > 0) SetSeries("");
     Quit();
@@ -497,17 +502,42 @@ TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogeth
     };
     if (guestCollects) collect(phone, "");
     if (accountCollects) collect(oldPhone, account);
-    const int first[] = {600, 400, 4, 3};
-    for (int i = 0; i < 4 && !isOlder; ++i) all[i] += first[i];
+    if (!isOlder) AddFirstPrize(all);
     for (const std::string& device : {phone, oldPhone}) {
       take(device, account);
-      EXPECT_EQ(belongings(), all) << device;
+      EXPECT_EQ(Belongings(), all) << device;
     }
     crowd_.As(rival, [&](PlayerCall& call) {
       const auto board = online::playerboards::GetAroundPlayer(
           call, {.statistic = kWeekly, .count = 1, .version = std::stoi(week)});
       EXPECT_EQ(board.rows.at(0).position, 0) << "the rival was first when the week ended";
     });
+  }
+}
+
+// The first device dies before anybody hears of it.
+TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeekInWhichTheServerIsUpdated) {
+  const auto take = [&](const char* device) {
+    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
+    Enter();
+    Open("WeeklyRanking");
+  };
+  for (const char* device : {"tablet", "phone"}) take(device);
+  std::vector<int> all = Belongings();
+  SetOwn(kWeekly, 40);
+  SetSeries("");
+  PassWeeks(1);
+  for (const char* call : {"UpdateStatisticListByPlayerID", "UpdateTableData"})
+    Spoil(Fault::Refuse, {.call = call});
+  Open("WeeklyRanking");
+  EXPECT_TRUE(Play().IsShown(kChest));
+  Kill();
+  Mend();
+  SetSeries("new");
+  AddFirstPrize(all);
+  for (const char* device : {"tablet", "phone", "tablet"}) {
+    take(device);
+    EXPECT_EQ(Belongings(), all) << device;
   }
 }
 

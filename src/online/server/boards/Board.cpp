@@ -61,7 +61,6 @@ constexpr char kFormerEnds[] = R"(
 // See Period::series.
 constexpr char kSeries[] = R"(
   ALTER TABLE board_periods ADD COLUMN series TEXT NOT NULL DEFAULT '';
-  UPDATE board_periods SET series = lower(hex(randomblob(16)));
 )";
 
 // What was noted for the former way of correcting an end doesn't fit the present one.
@@ -92,6 +91,14 @@ constexpr char kRounds[] = R"(
   ALTER TABLE board_periods ADD COLUMN cutoff INTEGER NOT NULL DEFAULT 0;
 )";
 
+// What games are told in the live version. See ToldSeries in PlayerBoards.
+constexpr char kToldSeries[] = R"(
+  CREATE TABLE told_series (schedule TEXT PRIMARY KEY, version INTEGER NOT NULL, series TEXT NOT NULL);
+  INSERT INTO told_series SELECT schedule, max(version), series FROM board_rounds
+    JOIN board_periods USING (schedule) GROUP BY schedule;
+  UPDATE board_periods SET series = lower(hex(randomblob(16))) WHERE series = '';
+)";
+
 // Of a row that begins with holder, negated, metadata and reached.
 Score ScoreOf(const Row& row) {
   return {row.Text(0), static_cast<int>(-row.Int(1)), row.Text(2), row.Int(3)};
@@ -115,9 +122,9 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {
-      "boards",
-      {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds, kRounds}};
+  return {"boards",
+          {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds, kRounds,
+           kToldSeries}};
 }
 
 int Board::Size() const {
