@@ -25,8 +25,8 @@
 namespace game {
 namespace {
 
-// In seconds. They tell no more than crowns, and a friend who saves what no game does makes others wait for
-// it.
+// In seconds from the beginning, so that a slow network isn't taken for none. They tell no more than crowns,
+// and a friend who saves what no game does makes others wait for it.
 constexpr double kLongestWaitForRecords = 1;
 
 // The board counts levels from 1, and a row from 0.
@@ -77,6 +77,7 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
   const auto isOver = [self = engine::Ref(this), listing = ++listings_] {
     return !self || self->listings_ != listing;
   };
+  const double end = engine::Time::Real() + kLongestWaitForRecords;
   if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem)) co_return;
   SetShown(m_noFriendsParent, false);
   const auto asked = co_await AnswerOf<GetFriendsResult>(
@@ -90,7 +91,7 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
   std::vector<std::pair<std::string, engine::Task<LoadFromAzureResult>>> records;
   for (const PlayerLeaderboardEntry& entry : *ranking)
     if (!entry.isPlayer) records.emplace_back(entry.playerID, LoadRecord(entry.playerID));
-  co_await engine::Until([&, end = engine::Time::Real() + kLongestWaitForRecords] {
+  co_await engine::Until([&] {
     return engine::Time::Real() >= end ||
            std::ranges::all_of(records, [](const auto& each) { return each.second.IsDone(); });
   });

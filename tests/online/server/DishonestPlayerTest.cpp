@@ -323,6 +323,32 @@ TEST_F(DishonestPlayerTest, WhoReadsALargeSaveFromManyAddressesLeavesThreadsToOt
   isOver = true;
 }
 
+// Or a friend who saves so much could stop a game: its address has few threads, and those would wait. Whoever
+// reads from ever new addresses would always come first.
+TEST_F(DishonestPlayerTest, WhoReadsALargeSaveWaitsForNobodyElseWhoDoes) {
+  const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
+  Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save("\"" + std::string(2'900'000, 'e') + "\"")));
+  const auto isRead = [&](std::uint64_t source) {
+    return Ask("/backend/RunFunction", CallOf("GetDataFromTable", Row("PlayerData", "eve")),
+               ann.session.sessionTicket, source)["error"]
+        .IsNull();
+  };
+  constexpr std::uint64_t kAnns = 0x0A000001;
+  constexpr int kMost = 40;
+  std::atomic<std::uint64_t> eves = 0x0B000000;
+  std::atomic<int> read = 0;
+  std::atomic<bool> isOver = false;
+  std::vector<std::jthread> readers;
+  for (int i = 0; i < 12; ++i)
+    readers.emplace_back([&] {
+      while (!isOver && read < kMost) read += isRead(++eves);
+    });
+  while (read == 0) std::this_thread::yield();
+  for (int time = 0; time < 5; ++time) isRead(kAnns);
+  EXPECT_LT(read, kMost);
+  isOver = true;
+}
+
 // They open their lists in the same moment, on all threads that the web server has.
 TEST_F(DishonestPlayerTest, WhoLooksAtFriendsWithManyOthersIsRefusedNothing) {
   const Crowd::Player ann = Player("ann", "her token"), bo = Player("bo", "his");

@@ -66,7 +66,7 @@ class SlowBackend final : public online::Backend {
   std::vector<std::pair<OnResult<engine::Json>, OnError>> waiting_;
 };
 
-// Keeps back the server's answer about one player's save, as long as it is told to.
+// Keeps back the server's answer about one player's save, as long as it is told to, and all for a while.
 class BackendWithALateSave final : public online::Backend {
  public:
   BackendWithALateSave(online::SessionContext session, std::string player)
@@ -77,6 +77,8 @@ class BackendWithALateSave final : public online::Backend {
   void SetIdentityUser(std::string, std::string) override {}
 
   void Release() { release_.Set(); }
+
+  double secondsForEach = 0;
 
  private:
   void Send(const std::string& call, engine::Json request, const std::optional<online::SessionContext>&,
@@ -89,6 +91,7 @@ class BackendWithALateSave final : public online::Backend {
                                                                        .call = call,
                                                                        .body = std::move(request),
                                                                        .token = session_.sessionTicket});
+    if (secondsForEach > 0) co_await engine::RealSeconds(secondsForEach);
     if (isLate) co_await release_.GetTask();
     onResult(answer.body);
   }
@@ -521,6 +524,15 @@ TEST_F(FriendPopupsTest, AFriendWhoseSaveIsLateHoldsUpNoRow) {
   Look("friends-save-came");
   EXPECT_THAT(crowns(), ElementsAre(Pair(1, 9), Pair(2, 6), Pair(3, 0), Pair(4, 2)));
   EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "9");
+
+  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+  backend.secondsForEach = 1.5;
+  Play().Tap("FriendsRanking");
+  for (double passed = 0; passed < 6; passed += 0.25) {
+    EXPECT_FALSE(Play().IsShown("LeaderboardPopup(Clone)/Frame/Body/List/Failed")) << passed;
+    Play().Wait(0.25);
+  }
+  EXPECT_THAT(crowns(), ElementsAre(Pair(1, 9), Pair(2, 6), Pair(3, 0), Pair(4, 2)));
 }
 
 TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {

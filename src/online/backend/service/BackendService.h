@@ -59,8 +59,9 @@ class BackendService final : public Service {
   // For the hashing of a password, which takes a processor for a moment. They leave threads of the web
   // server, which has 32, for those who play.
   FairQueue signIns_{server_, 2, 12}, registrations_{server_, 1, 4};
-  // For reading others' saves that are larger than any game's: one takes up to a quarter of a second.
-  FairQueue largeSaves_{server_, 2, 12};
+  // For reading others' saves that are larger than any game's: one takes up to a quarter of a second. Nobody
+  // waits for a turn, since that would take the few threads that answer the rest of the same game.
+  FairQueue largeSaves_{server_, 1, 0};
   Newcomers newcomers_;
   LastRoom lastRoom_;
   TableFunctions tables_;

@@ -25,10 +25,10 @@ std::int64_t StoredBeside(PlayerCall& call, const RowAddress& address) {
 
 // Of one row, or a list of it.
 void ShareOnly(engine::Json& answer, const std::vector<std::string>& secrets, std::string_view key,
-               const std::function<void()>& waitForTurn) {
+               const std::function<void()>& takeTurn) {
   engine::Json* row = !answer.IsArray() ? &answer : answer.Size() > 0 ? &answer.Elements().front() : nullptr;
   if (!row || row->IsNull()) return;
-  if (const auto shared = SharedRecord((*row)["RawData"].AsText(), secrets, key, waitForTurn))
+  if (const auto shared = SharedRecord((*row)["RawData"].AsText(), secrets, key, takeTurn))
     row->Set("RawData", *shared);
   else
     answer = answer.IsArray() ? engine::Json::MakeArray() : engine::Json();
@@ -57,8 +57,8 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
   if (AllowsTesters() || accounts::IsOwnId(call, key)) return found;
   for (TableRow& row : found) row.rowKey = key;
   call.afterwards = [secrets = accounts::SecretsOf(call, key), key](engine::Json& answer,
-                                                                    const auto& waitForTurn) {
-    ShareOnly(answer, secrets, key, waitForTurn);
+                                                                    const auto& takeTurn) {
+    ShareOnly(answer, secrets, key, takeTurn);
   };
   return found;
 }
