@@ -29,6 +29,7 @@ enum class BackendErrorCode {
   NotLinked = 26,
   NameRefused = 27,
   RowExists = 28,
+  RowChanged = 29,
 
   NoSuchTeam = 40,
   TeamNameTaken = 41,
@@ -41,8 +42,8 @@ enum class BackendErrorCode {
 };
 ENGINE_ENUM(BackendErrorCode, Unknown, Unreachable, UnreadableAnswer, MalformedCall, UnknownCall, WrongTitle,
             ServerFailure, Forbidden, LimitReached, NoSession, NoSuchAccount, WrongNameOrPassword,
-            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, NoSuchTeam,
-            TeamNameTaken, TeamFull, AlreadyInTeam, ItemNotFound, FunctionFailed, InvalidToken)
+            UserNameTaken, LinkedToAnother, AlreadyLinked, NotLinked, NameRefused, RowExists, RowChanged,
+            NoSuchTeam, TeamNameTaken, TeamFull, AlreadyInTeam, ItemNotFound, FunctionFailed, InvalidToken)
 
 struct BackendError {
   BackendErrorCode code = BackendErrorCode::Unknown;

@@ -65,6 +65,7 @@ void FabAzure::UpdateTableData(const AzureUpdateDataRequest& request, OnFunction
                                OnFailed onFailed) {
   Json parameter = AddressOf(request);
   parameter.Set("rawData", request.RawData);
+  if (request.Revision) parameter.Set("revision", *request.Revision);
   Run(AzureUpdateDataMethod, std::move(parameter), std::move(onUpdate), std::move(onFailed));
 }
 

@@ -31,6 +31,8 @@ struct AzureUpdateDataRequest {
   std::string RawData;
   // The player's id with the game services; it is not sent.
   std::string VezId;
+  // Of the row as it was read, empty for none. The back-end then refuses to replace another.
+  std::optional<std::string> Revision;
 };
 
 struct AzureDeleteDataRequest {

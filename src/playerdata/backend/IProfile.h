@@ -9,6 +9,7 @@
 #include "engine/routines/Routine.h"
 #include "online/backend/BackendRecords.h"
 #include "playerdata/backend/PfModule.h"
+#include "playerdata/backend/PfSaveRowResult.h"
 
 namespace game {
 
@@ -52,6 +53,9 @@ struct PfGetRowResult {
   bool IsSuccess = false;
   // Null when there is none.
   engine::Json Row;
+
+  // What tells the row from a later one: empty for none. Older servers don't say.
+  std::optional<std::string> Revision() const;
 };
 
 struct Item {
@@ -127,8 +131,10 @@ class IProfile {
 
   // --- the row with the player's record ---
 
+  // With a revision, only in place of the row that has it.
   virtual void SaveProfileToAzure(const std::string& playerId, std::string playerdata,
-                                  OnResult<bool> callback) = 0;
+                                  OnResult<PfSaveRowResult> callback,
+                                  std::optional<std::string> revision = {}) = 0;
   virtual void GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) = 0;
 
  protected:

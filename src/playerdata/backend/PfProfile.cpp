@@ -17,13 +17,6 @@ using namespace online;
 
 namespace {
 
-// The call-backs of a function that tells no more than whether it was done.
-IFabAzure::OnFunction DoneTo(OnResult<bool> callback) {
-  return [callback = std::move(callback)](const FunctionAnswer& answer) {
-    if (callback) callback(!answer.error);
-  };
-}
-
 template <class Result>
 OnFailed NothingTo(OnResult<Result> callback) {
   return [callback = std::move(callback)](const BackendError&) {
@@ -201,14 +194,27 @@ engine::Routine PfProfile::ReadInventory(std::function<void()> callback) {
 
 // --- the row with the player's record ---
 
+std::optional<std::string> PfGetRowResult::Revision() const {
+  if (!IsSuccess) return {};
+  if (Row.IsNull()) return "";
+  const engine::Json& revision = Row["Revision"];
+  return revision.IsText() ? std::optional(revision.AsText()) : std::nullopt;
+}
+
 void PfProfile::SaveProfileToAzure(const std::string& playerId, std::string playerdata,
-                                   OnResult<bool> callback) {
+                                   OnResult<PfSaveRowResult> callback, std::optional<std::string> revision) {
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  auto onAnswer = [callback](const FunctionAnswer& answer) {
+    const bool isOutdated =
+        answer.error && answer.error->name == engine::EnumName(BackendErrorCode::RowChanged);
+    if (callback) callback({.IsSuccess = !answer.error, .IsOutdated = isOutdated});
+  };
   FabExecuter::Get<FabAzure>().UpdateTableData({.TableId = PfConstants::PlayerDataTable,
                                                 .RowKey = playerId,
                                                 .RawData = std::move(playerdata),
-                                                .VezId = saves ? saves->vezId : ""},
-                                               DoneTo(callback), NothingTo(callback));
+                                                .VezId = saves ? saves->vezId : "",
+                                                .Revision = std::move(revision)},
+                                               onAnswer, NothingTo(callback));
 }
 
 void PfProfile::GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) {
@@ -221,8 +227,11 @@ void PfProfile::GetProfileFromAzure(const std::string& playerId, OnResult<PfGetR
 }
 
 void PfProfile::DeleteProfileFromAzure(const std::string& playerId, OnResult<bool> callback) {
+  auto onAnswer = [callback](const FunctionAnswer& answer) {
+    if (callback) callback(!answer.error);
+  };
   FabExecuter::Get<FabAzure>().DeleteTableData({.TableId = PfConstants::PlayerDataTable, .RowKey = playerId},
-                                               DoneTo(callback), NothingTo(callback));
+                                               onAnswer, NothingTo(callback));
 }
 
 }  // namespace game

@@ -50,7 +50,8 @@ class PfProfile : public PfModule, public IProfile {
   void GetPlayerInventory(std::function<void()> callback) override;
 
   void SaveProfileToAzure(const std::string& playerId, std::string playerdata,
-                          OnResult<bool> callback) override;
+                          OnResult<PfSaveRowResult> callback,
+                          std::optional<std::string> revision = {}) override;
   void GetProfileFromAzure(const std::string& playerId, OnResult<PfGetRowResult> callback) override;
   void DeleteProfileFromAzure(const std::string& playerId, OnResult<bool> callback);
 

@@ -99,10 +99,11 @@ Routine CloudSync::Run() {
   co_await engine::NextFrame();
 
   CopySync::NoteSyncs(merged);
-  SavePlayerYieldable save(*client_, merged, rowKey_);
+  SavePlayerYieldable save(*client_, merged, rowKey_, answered_[rowKey_]);
   co_await save.Wait(kAnswerLimit);
   CopySync::RecallSyncs(merged);
   const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
+  isOutdated = isSameCopy && save.isOutdated;
   // A new device shows the player's game also while nothing can be written back.
   const bool isFirstSight =
       cloud_ && cloud_->highestLevelCompletedIndex > -2 && record.highestLevelCompletedIndex == -2;
@@ -164,8 +165,8 @@ Routine CloudSync::Load(std::string id) {
   last_ = load;
   // Better than nothing, and else worth nothing: a friend may have left it there.
   if (last_.isDisowned && (last_.isCorrupted || HasMetAccount(service_.playerData)))
-    last_ = {.notFound = true};
-  if (IsAnswered()) answered_.insert(id);
+    last_ = {.notFound = true, .revision = last_.revision};
+  if (IsAnswered()) answered_[id] = last_.revision;
   if (last_.playerData) CopySync::RecallSyncs(*last_.playerData);
   // Reading a large record was enough for one frame.
   if (last_.isSuccessful) co_await engine::NextFrame();

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <set>
+#include <map>
+#include <optional>
 #include <string>
 
 #include "engine/routines/Routine.h"
@@ -19,6 +20,9 @@ class CloudSync {
   engine::Routine Run();
 
   bool isSuccessful = false;
+  // Another device has written the row since this one read it, so that nothing was written. The next sync
+  // merges with that.
+  bool isOutdated = false;
 
  private:
   engine::Routine LoadByIds();
@@ -36,8 +40,8 @@ class CloudSync {
   std::string rowKey_;
 
   LoadFromAzureResult last_;
-  // The rows of which it is known what they hold, and all of that as one record.
-  std::set<std::string> answered_;
+  // The rows of which it is known what they hold, with their revisions, and all of that as one record.
+  std::map<std::string, std::optional<std::string>> answered_;
   std::shared_ptr<VuvavedPlayerData> cloud_;
   std::shared_ptr<VuvavedPlayerData> before_;
   bool isCloudKnown_ = false;

@@ -138,39 +138,41 @@ void VuvavedDynamoDB::OnCreate() {
 }
 
 void VuvavedDynamoDB::SavePlayer(OnDone callback, const VuvavedPlayerData* record,
-                                 std::optional<std::string> rowKey) {
+                                 std::optional<std::string> rowKey, std::optional<std::string> revision) {
   if (!callback) callback = [](bool) {};
   if (!record) {
     Log::Error("null playerData");
-    return callback(false);
+    return callback({});
   }
   if (record->playerId.empty()) Log::Error("null or empty playerId");
   if (!rowKey && VuvavedSaveService::Instance()) rowKey = VuvavedSaveService::Instance()->playFabId;
-  StartRoutine(Save(std::move(callback), *record, rowKey.value_or("")));
+  StartRoutine(Save(std::move(callback), *record, rowKey.value_or(""), std::move(revision)));
 }
 
 // The record is the caller's: it is not looked at after the first wait.
-Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, std::string rowKey) {
+Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, std::string rowKey,
+                              std::optional<std::string> revision) {
   Stopwatch stopwatch;
   stopwatch.Report("StartSavePlayerData");
   Json body = BodyOf(record, stopwatch);
   if (!IsOn(PfConstants::EnableSavePlayerDataToAzure)) {
     stopwatch.Report("SavePlayerDataToAzureEnd");
-    co_return callback(true);
+    co_return callback({.IsSuccess = true});
   }
   if (rowKey.empty()) {
     Log::Warning("The record has no row in the cloud to be saved to");
-    co_return callback(false);
+    co_return callback({});
   }
 
   std::string rawData =
       co_await InBackground([&, body = std::move(body)] { return Protect(body, stopwatch); });
-  if (*isSavingStopped) co_return callback(false);
+  if (*isSavingStopped) co_return callback({});
   stopwatch.Report("SavePlayerDataToAzureStart");
   ReportSize(rawData);
-  engine::TaskSource<bool> written;
-  PfModule::Get<PfProfile>().SaveProfileToAzure(rowKey, std::move(rawData),
-                                                [written](bool isDone) { written.Set(isDone); });
+  engine::TaskSource<PfSaveRowResult> written;
+  PfModule::Get<PfProfile>().SaveProfileToAzure(
+      rowKey, std::move(rawData), [written](const PfSaveRowResult& result) { written.Set(result); },
+      std::move(revision));
   callback(co_await written.GetTask());
   stopwatch.Report("SavePlayerDataToAzureEnd");
 }
@@ -192,30 +194,33 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
                                                  [read](const PfGetRowResult& result) { read.Set(result); });
   const PfGetRowResult answer = co_await read.GetTask();
   if (!answer.IsSuccess) co_return callback({});
-  if (answer.Row.IsNull() || answer.Row == Json("")) co_return callback({.notFound = true});
+  if (answer.Row.IsNull() || answer.Row == Json("")) co_return callback({.notFound = true, .revision = ""});
 
   stopwatch.Report("ReadPlayerDataFromAzureEnd");
   stopwatch.Report("OnGetPlayerDataFromAzureSuccess");
-  const bool isDisowned = answer.Row["IsDisowned"].AsBool(false);
+  LoadFromAzureResult result{.isCorrupted = true,
+                             .isDisowned = answer.Row["IsDisowned"].AsBool(false),
+                             .revision = answer.Revision()};
   const std::optional<Json> body = co_await InBackground([&] { return BodyIn(answer.Row, stopwatch); });
   stopwatch.SendNotes();
-  if (!body) co_return callback({.isCorrupted = true, .isDisowned = isDisowned});
+  if (!body) co_return callback(result);
 
   std::optional<VuvavedPlayerData> record = CloudBody::Read(*body);
   stopwatch.Report("GetPlayerDataContainer");
   if (!record) {
     Log::Error("The cloud copy holds no player record");
-    co_return callback({.isCorrupted = true, .isDisowned = isDisowned});
+    co_return callback(result);
   }
-  callback({.isSuccessful = true,
-            .isDisowned = isDisowned,
-            .playerData = std::make_shared<VuvavedPlayerData>(std::move(*record))});
+  result.isCorrupted = false;
+  result.isSuccessful = true;
+  result.playerData = std::make_shared<VuvavedPlayerData>(std::move(*record));
+  callback(result);
   stopwatch.Report("ReadPlayerDataFromAzureSuccess");
 }
 
 void VuvavedDynamoDB::DeletePlayerById(OnDone callback, const std::string& id) {
   if (id.empty()) Log::Error("null or empty idToDelete");
-  if (callback) callback(false);
+  if (callback) callback({});
 }
 
 }  // namespace game

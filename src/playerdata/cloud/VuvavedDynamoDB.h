@@ -7,6 +7,7 @@
 
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
+#include "playerdata/backend/PfSaveRowResult.h"
 
 namespace game {
 
@@ -21,6 +22,8 @@ struct LoadFromAzureResult {
   bool isCorrupted = false;
   // Somebody wrote it who knew the player's id, and may have been anybody.
   bool isDisowned = false;
+  // See PfGetRowResult. Whoever makes a new record from this one saves it with that.
+  std::optional<std::string> revision;
   std::shared_ptr<VuvavedPlayerData> playerData;
 };
 
@@ -28,12 +31,14 @@ struct LoadFromAzureResult {
 // the work on a large record is spread over some frames.
 class VuvavedDynamoDB : public engine::Component, public Singleton<VuvavedDynamoDB> {
  public:
-  using OnDone = std::function<void(bool)>;
+  using OnDone = std::function<void(const PfSaveRowResult&)>;
   using OnLoaded = std::function<void(const LoadFromAzureResult&)>;
 
   // The record as it is now, by default into the row of the save service's `playFabId`. While the remote
-  // configuration forbids writing, nothing is written and the answer is true.
-  void SavePlayer(OnDone callback, const VuvavedPlayerData* record, std::optional<std::string> rowKey = {});
+  // configuration forbids writing, nothing is written and the answer is true. With a revision, the row is
+  // written only while it still has that one.
+  void SavePlayer(OnDone callback, const VuvavedPlayerData* record, std::optional<std::string> rowKey = {},
+                  std::optional<std::string> revision = {});
   // The row's key is the id, of whichever kind that is.
   void LoadPlayerById(OnLoaded callback, const std::string& id, bool isFacebookId = false,
                       bool isAppleId = false);
@@ -44,7 +49,8 @@ class VuvavedDynamoDB : public engine::Component, public Singleton<VuvavedDynamo
   void OnCreate() override;
 
  private:
-  engine::Routine Save(OnDone callback, const VuvavedPlayerData& record, std::string rowKey);
+  engine::Routine Save(OnDone callback, const VuvavedPlayerData& record, std::string rowKey,
+                       std::optional<std::string> revision);
   engine::Routine Load(OnLoaded callback, std::string id);
 };
 

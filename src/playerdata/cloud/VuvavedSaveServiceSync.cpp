@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/machine/Device.h"
+#include "engine/machine/Random.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/logging/LogIt.h"
@@ -20,6 +21,10 @@ namespace {
 // In real seconds. Each retry that fails makes the next pause longer, for the row may be damaged for good.
 constexpr double kPause = 30;
 constexpr double kLongestPause = 300;
+// While another device keeps writing the row between this one's reading and its writing. Those that stayed in
+// step would always be late, hence the breath.
+constexpr int kMostTries = 8;
+constexpr float kLongestBreath = 0.5f;
 
 void UpdateAnalytics() {
   Analytics::UpdatePlayerInventory();
@@ -75,17 +80,13 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
   isSyncingPlayerData = true;
   isSyncDue = false;
   syncedUser = UserId();
-  CloudSync sync(*this, *Dynamo());
-  try {
-    co_await sync.Run();
-  } catch (const std::exception& error) {
-    LogIt::Error(this, "The sync broke off: " + Describe(error));
-  }
+  bool isSuccessful = false;
+  co_await MeetCloud(isSuccessful);
   isSyncingPlayerData = false;
-  if (sync.isSuccessful) failures_ = 0;
+  if (isSuccessful) failures_ = 0;
   const double pause = isSyncDue ? 0 : std::min(kPause * (failures_ + 1), kLongestPause);
-  if (isSyncDue || !sync.isSuccessful) syncAgain_ = StartRoutine(SyncAgain(syncedUser, pause));
-  if (sync.isSuccessful) {
+  if (isSyncDue || !isSuccessful) syncAgain_ = StartRoutine(SyncAgain(syncedUser, pause));
+  if (isSuccessful) {
     *cloudSyncSuccessful = true;
     UpdateAnalytics();
     // Only now the device knows how far the player has come.
@@ -93,7 +94,25 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
     ChallengeManager::SendProgress();
     AreaChallengeManager::SendProgress();
   }
-  if (callback) callback(sync.isSuccessful, {});
+  if (callback) callback(isSuccessful, {});
+}
+
+engine::Routine VuvavedSaveService::MeetCloud(bool& isSuccessful) {
+  for (int tries = 1;; ++tries) {
+    CloudSync sync(*this, *Dynamo());
+    try {
+      co_await sync.Run();
+    } catch (const std::exception& error) {
+      LogIt::Error(this, "The sync broke off: " + Describe(error));
+    }
+    isSuccessful = sync.isSuccessful;
+    if (!sync.isOutdated) co_return;
+    // The cloud has answered.
+    failures_ = 0;
+    if (tries == kMostTries) co_return;
+    co_await engine::RealSeconds(tries > 1 ? engine::Random::Shared().Float(0, kLongestBreath) : 0);
+    if (!MaySync() || UserId() != syncedUser) co_return;
+  }
 }
 
 // Unless another begins before. Who has waited for the last one's end goes on first, and may sync as well.

@@ -4,18 +4,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
-namespace {
-
-template <class Yieldable>
-auto SuccessTo(Yieldable* yieldable) {
-  return [self = engine::Ref<Yieldable>(yieldable)](bool isSuccessful, const auto&...) {
-    if (!self) return;
-    self->isSuccessful = isSuccessful;
-    self->isDone = true;
-  };
-}
-
-}  // namespace
 
 engine::Routine CloudYieldable::Wait(double limit) {
   const double end = engine::Time::Real() + limit;
@@ -33,12 +21,24 @@ LoadPlayerYieldable::LoadPlayerYieldable(VuvavedDynamoDB& client, const std::str
 }
 
 SavePlayerYieldable::SavePlayerYieldable(VuvavedDynamoDB& client, const VuvavedPlayerData& record,
-                                         std::optional<std::string> rowKey) {
-  client.SavePlayer(SuccessTo(this), &record, std::move(rowKey));
+                                         std::optional<std::string> rowKey,
+                                         std::optional<std::string> revision) {
+  auto onSaved = [self = engine::Ref<SavePlayerYieldable>(this)](const PfSaveRowResult& result) {
+    if (!self) return;
+    self->isSuccessful = result.IsSuccess;
+    self->isOutdated = result.IsOutdated;
+    self->isDone = true;
+  };
+  client.SavePlayer(onSaved, &record, std::move(rowKey), std::move(revision));
 }
 
 SyncPlayerDataYieldable::SyncPlayerDataYieldable(VuvavedSaveService& service) {
-  service.SyncPlayerData(SuccessTo(this));
+  auto onSynced = [self = engine::Ref<SyncPlayerDataYieldable>(this)](bool isSuccessful, const std::string&) {
+    if (!self) return;
+    self->isSuccessful = isSuccessful;
+    self->isDone = true;
+  };
+  service.SyncPlayerData(onSynced);
 }
 
 }  // namespace game

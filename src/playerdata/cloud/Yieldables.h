@@ -34,9 +34,10 @@ class LoadPlayerYieldable : public CloudYieldable, public LoadFromAzureResult {
 class SavePlayerYieldable : public CloudYieldable {
  public:
   SavePlayerYieldable(VuvavedDynamoDB& client, const VuvavedPlayerData& record,
-                      std::optional<std::string> rowKey = {});
+                      std::optional<std::string> rowKey = {}, std::optional<std::string> revision = {});
 
   bool isSuccessful = false;
+  bool isOutdated = false;
 };
 
 class SyncPlayerDataYieldable : public CloudYieldable {

@@ -85,6 +85,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
  private:
   bool MaySync();
   engine::Routine Sync(SyncCallback callback);
+  // Also reads and merges again, when another device has written first.
+  engine::Routine MeetCloud(bool& isSuccessful);
   engine::Routine SyncAgain(std::string user, double pause);
   static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
   static std::optional<engine::Json> ReadCache(const std::string& fileName);

@@ -292,6 +292,40 @@ TEST_F(BackendTest, APlayerKeepsRowsThatOthersRead) {
   EXPECT_EQ(Do(kRunFunction, OnRow("GetDataFromTableExact", ann)).result, Json::MakeArray());
 }
 
+// Two devices of a player would undo each other's saves.
+TEST_F(BackendTest, ARowIsReplacedByWhoHasReadIt) {
+  const std::string ann = SignIn("ann").playerId;
+  const auto revision = [&] {
+    const Json row = Do(kRunFunction, OnRow("GetDataFromTable", ann)).result;
+    return row.IsNull() ? "" : row["Revision"].AsText();
+  };
+  const auto write = [&](const Json& revision, const std::string& rawData) {
+    FunctionRequest request = OnRow("UpdateTableData", ann, rawData);
+    request.parameter.Set("revision", revision);
+    const auto error = Do(kRunFunction, request).error;
+    return error ? error->name : "";
+  };
+  EXPECT_EQ(write("another", Save("first")), "RowChanged");
+  EXPECT_EQ(write("", Save("first")), "");
+  EXPECT_EQ(write("", Save("on another device")), "RowChanged");
+  const std::string first = revision();
+  EXPECT_EQ(write(first, Save("second")), "");
+  EXPECT_EQ(write(first, Save("on another device")), "RowChanged");
+  EXPECT_EQ(write(5, "x"), "MalformedCall");
+  EXPECT_EQ(TextIn(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result), "second");
+
+  const std::string second = revision();
+  InDatabase([](Transaction& db) { db.Run("UPDATE table_rows SET written = 0"); });
+  EXPECT_EQ(write(second, "x"), "RowChanged") << "it is disowned by now";
+  EXPECT_EQ(write(revision(), Save("third")), "");
+  InDatabase([](Transaction& db) { db.Run("UPDATE table_rows SET raw_data = CAST(x'410042' AS TEXT)"); });
+  EXPECT_EQ(write(revision(), Save("fourth")), "") << "nobody could read what was there";
+
+  SignIn("bob");
+  EXPECT_FALSE(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result.Has("Revision"));
+  EXPECT_EQ(write("", "x"), "Forbidden");
+}
+
 TEST_F(BackendTest, TitleDataIsReadAndEventsAreKept) {
   std::string ann = SignIn("ann").playerId;
   InDatabase([](Transaction& db) { db.Run("INSERT INTO title_data VALUES ('a', '1'), ('b', '2')"); });

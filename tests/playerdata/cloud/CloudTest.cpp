@@ -239,6 +239,84 @@ TEST_F(CloudTest, WhatIsSavedInAnyFrameOfASyncReachesTheCloud) {
   }
 }
 
+TEST_F(CloudTest, WhatAnotherDeviceWritesInAnyFrameOfASyncStays) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  int first = 0, late = 0;
+  for (bool isWithin = true; isWithin;) {
+    SCOPED_TRACE(first + late);
+    const LoadFromAzureResult read = Load();
+    VuvavedPlayerData tablet = *read.playerData;
+    tablet.AddCoins(30, "tablet" + std::to_string(first));
+    Record().AddCoins(1);
+    const int coins = Record().GetCoins();
+    Service().SyncPlayerData();
+    Play().Frames(first + late);
+    isWithin = Service().isSyncingPlayerData;
+    const auto written = Answer<PfSaveRowResult>(
+        [&](auto done) { Service().Dynamo()->SavePlayer(done, &tablet, {}, read.revision); });
+    EXPECT_NE(written.IsSuccess, written.IsOutdated);
+    ++(written ? first : late);
+    Play().WaitUntil("the sync ends", [] { return !Service().isSyncingPlayerData; });
+    EXPECT_EQ(Load().playerData->GetCoins(), coins + (written ? 30 : 0));
+  }
+  EXPECT_GT(first, 3);
+  EXPECT_GT(late, 0);
+}
+
+// It was given up long ago, and the same sent again with more.
+TEST_F(CloudTest, AnUploadThatArrivesDuringTheNextOneCountsOnce) {
+  SignInOn("phone");
+  WinForGoal(5);
+  ASSERT_TRUE(Sync());
+  const int coins = Record().GetCoins();
+  const auto win = [] {
+    WinForGoal(2);
+    Record().AddCoins(10);
+    Record().boosterInventory.Add(BoosterType::SuperFill, 1);
+  };
+  const std::string before = RawRow();
+  win();
+  Spoil(Fault::Cut, {.call = "UpdateTableData"});
+  EXPECT_FALSE(Sync());
+  Mend();
+  const std::string late = RawRow();
+  PutRawRow(before);
+
+  win();
+  Service().SyncPlayerData();
+  Service().Save(true);
+  Play().WaitUntil("it has read the row", [] { return !Service().isSyncDue; });
+  PutRawRow(late);
+  Play().WaitUntil("the sync ends", [] { return !Service().isSyncingPlayerData; });
+  for (int sync = 0; sync < 2; ++sync) {
+    EXPECT_EQ(Record().GetCoins(), coins + 20);
+    EXPECT_EQ(Record().activeSeasonalEventProgress, 9);
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::SuperFill), 2);
+    EXPECT_EQ(Load().playerData->GetCoins(), coins + 20);
+    ASSERT_TRUE(Sync());
+  }
+}
+
+TEST_F(CloudTest, WhoIsOutrunByAnotherDeviceAgainAndAgainWaitsNoLongerForIt) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  const std::string row = RawRow();
+  Service().Save(true);
+  int syncs = 0, writes = 0;
+  for (const engine::DateTime start = Now(); Now() < start + engine::TimeSpan::FromSeconds(130);) {
+    const bool wasSyncing = Service().isSyncingPlayerData;
+    if (wasSyncing)  // The blanks make it another row, with the same in it.
+      Profile().SaveProfileToAzure(Service().playFabId, row + std::string(++writes, ' '), {});
+    Play().Frames();
+    syncs += !wasSyncing && Service().isSyncingPlayerData;
+  }
+  EXPECT_THAT(syncs, testing::AllOf(testing::Ge(3), testing::Le(4)));
+  Record().AddCoins(1);
+  Play().Wait(40);
+  EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());
+}
+
 TEST_F(CloudTest, WhatCouldNotBeSentReachesTheCloudByItself) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());

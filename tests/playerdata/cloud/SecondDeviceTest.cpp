@@ -24,6 +24,21 @@ class SecondDeviceTest : public GameTest {
     WumpleInventory::AddCoins(coins, CoinEffector::MISSION);
     VuvavedSaveService::Instance()->Save(true);
   }
+  // The player's game is on the phone. On the tablet, which could not sign in, somebody else's has begun.
+  void BeginAnotherGameOnTheTablet() {
+    AllowErrors("");
+    player = "pia";
+    Take("phone");
+    MakeVeteran(30);
+    Win(500);
+    AwaitSync();
+    Quit();
+
+    Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
+    Take("tablet");
+    MakeVeteran(2);
+    EnterGame();
+  }
   void AwaitSync() {
     Play().Frames(2);
     Play().WaitUntil(
@@ -109,18 +124,7 @@ TEST_F(SecondDeviceTest, AddsUpWhatBothWonWhileTheServerTookInNoSave) {
 
 // Begun anew, the village would lead to a level that was won long ago.
 TEST_F(SecondDeviceTest, ShowsThePlayersVillageWhenTheirGameArrivesInAnother) {
-  AllowErrors("");
-  player = "pia";
-  Take("phone");
-  MakeVeteran(30);
-  Win(500);
-  AwaitSync();
-  Quit();
-
-  Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
-  Take("tablet");
-  MakeVeteran(2);
-  EnterGame();
+  BeginAnotherGameOnTheTablet();
   AwaitVillage();
   const engine::Ref<CollectionPanesController> village = CollectionPanesController::Instance();
   village->HandleVuvavedTabClick();
@@ -137,18 +141,7 @@ TEST_F(SecondDeviceTest, ShowsThePlayersVillageWhenTheirGameArrivesInAnother) {
 
 // Of whoever has stood in for the player until then.
 TEST_F(SecondDeviceTest, HasThePlayersGameThoughItArrivesDuringASync) {
-  AllowErrors("");
-  player = "pia";
-  Take("phone");
-  MakeVeteran(30);
-  Win(500);
-  AwaitSync();
-  Quit();
-
-  Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
-  Take("tablet");
-  MakeVeteran(2);
-  EnterGame();
+  BeginAnotherGameOnTheTablet();
   Mend();
   Spoil(Fault::Stall, {.call = "UpdateTableData"});
   const std::string standIn = FirebaseManager::Instance()->UserId;

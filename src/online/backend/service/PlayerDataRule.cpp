@@ -28,6 +28,7 @@ void ShareOnly(engine::Json& answer, const std::vector<std::string>& secrets, st
                const std::function<void()>& takeTurn) {
   engine::Json* row = !answer.IsArray() ? &answer : answer.Size() > 0 ? &answer.Elements().front() : nullptr;
   if (!row || row->IsNull()) return;
+  row->Remove("Revision");
   if (const auto shared = SharedRecord((*row)["RawData"].AsText(), secrets, key, takeTurn))
     row->Set("RawData", *shared);
   else
@@ -50,7 +51,7 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
       std::ranges::copy(rows::Find(call, other), std::back_inserter(found));
     }
   // From a damaged page. The owner's game could not read the save, and would write no other over it.
-  std::erase_if(found, [](const TableRow& row) { return row.rawData.find('\0') != row.rawData.npos; });
+  std::erase_if(found, &TableRow::IsDamaged);
   std::ranges::sort(found, std::greater(), &TableRow::written);
   if (found.size() > 1) found.resize(1);
   const std::string& key = query.address.rowKey;
@@ -82,7 +83,8 @@ void PlayerDataRule::Delete(PlayerCall& call, const RowAddress& address) const {
 
 engine::Json PlayerDataRule::FormOf(const TableRow& row) const {
   engine::Json form = TableRule::FormOf(row);
-  if (row.written == engine::DateTime::FromUnixMilliseconds(0)) form.Set("IsDisowned", true);
+  form.Set("Revision", rows::RevisionOf(row));
+  if (row.IsDisowned()) form.Set("IsDisowned", true);
   return form;
 }
 

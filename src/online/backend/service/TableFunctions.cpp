@@ -74,8 +74,13 @@ Json TableFunctions::Insert(PlayerCall& call, const Json& parameter) const {
 }
 
 Json TableFunctions::Update(PlayerCall& call, const Json& parameter) const {
-  RowAddress address = AddressIn(parameter);
+  const RowAddress address = AddressIn(parameter);
+  const Json& revision = parameter["revision"];
+  Require(revision.IsText() || revision.IsNull(), MalformedCall, "revision is no text");
+  const bool isCurrent = revision.IsNull() || revision.AsText() == rows::RevisionOf(call, address);
+  // Rights come first, as for an insert.
   RuleFor(address.table).Write(call, address, RawDataIn(parameter));
+  Require(isCurrent, RowChanged, "The row has changed since it was read");
   return {};
 }
 

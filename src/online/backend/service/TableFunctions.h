@@ -19,7 +19,8 @@ class TableFunctions {
   engine::Json GetRows(PlayerCall& call, const engine::Json& parameter) const;
   // Refuses a row that is there. A table exists by its rule, so "createTable" changes nothing.
   engine::Json Insert(PlayerCall& call, const engine::Json& parameter) const;
-  // Also makes a row that is missing.
+  // Also makes a row that is missing. Who names the revision that they have read, empty for no row, is
+  // refused once there is another: two devices of a player would undo each other's writes.
   engine::Json Update(PlayerCall& call, const engine::Json& parameter) const;
   // A row that is gone already is no error.
   engine::Json Delete(PlayerCall& call, const engine::Json& parameter) const;

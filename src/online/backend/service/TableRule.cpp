@@ -1,5 +1,7 @@
 #include "online/backend/service/TableRule.h"
 
+#include "engine/machine/Crypto.h"
+
 namespace online {
 
 std::string RowQuery::LastKey() const {
@@ -37,6 +39,16 @@ void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view raw
 void rows::Erase(PlayerCall& call, const RowAddress& address) {
   call.db.Run("DELETE FROM table_rows WHERE table_id = ? AND partition_key = ? AND row_key = ?",
               address.table, address.partitionKey, address.rowKey);
+}
+
+std::string rows::RevisionOf(const TableRow& row) {
+  if (row.IsDamaged()) return "";
+  return engine::ToHex(engine::Md5(row.rawData)) + (row.IsDisowned() ? "-disowned" : "");
+}
+
+std::string rows::RevisionOf(PlayerCall& call, const RowAddress& address) {
+  const std::vector<TableRow> found = Find(call, {address});
+  return found.empty() ? "" : RevisionOf(found.front());
 }
 
 void rows::Disown(PlayerCall& call, const RowAddress& address, std::int64_t since) {

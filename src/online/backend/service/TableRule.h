@@ -30,6 +30,10 @@ struct TableRow {
   engine::DateTime written;  // The beginning of 1970 once it is disowned.
   std::string rawData;
 
+  bool IsDisowned() const { return written == engine::DateTime::FromUnixMilliseconds(0); }
+  // By a page of the database: nobody could read it.
+  bool IsDamaged() const { return rawData.find('\0') != rawData.npos; }
+
   void Fields(engine::Fields& f);
 };
 
@@ -42,6 +46,9 @@ enum class NewRow { NeedsRoom, IsExpected };
 void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData,
          NewRow kind = NewRow::NeedsRoom);
 void Erase(PlayerCall& call, const RowAddress& address);
+// Another one whenever the row has changed. Empty while there is none that could be read.
+std::string RevisionOf(const TableRow& row);
+std::string RevisionOf(PlayerCall& call, const RowAddress& address);
 // If anybody may have written it since then. Whoever writes it again owns it.
 void Disown(PlayerCall& call, const RowAddress& address, std::int64_t since);
 

@@ -95,7 +95,7 @@ void BackupDataFix::loadPlayerCallback(const std::string& id, const LoadFromAzur
       [self = engine::Ref(this), id](bool success) {
         if (self) self->savePlayerCallback(id, success);
       },
-      result.playerData.get(), id);
+      result.playerData.get(), id, result.revision);
 }
 
 void BackupDataFix::savePlayerCallback(const std::string& id, bool success) {
