@@ -84,6 +84,11 @@ bool IsEndOfChallengeDue() {
          AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete();
 }
 
+// An end is told with the final rank, for which the points of an earlier run go with the first sync.
+bool CanEndBeTold() {
+  return IsOnline() && VuvavedSaveService::Instance()->HasMetCloud();
+}
+
 }  // namespace
 
 engine::Routine UpdateVillage(bool isAnother) {
@@ -109,12 +114,11 @@ engine::Routine ShowLateEvents() {
   co_await AwaitRest(village);
   if (!village) co_return;
   village->events->ShowLate();
+  do {
+    co_await engine::Until(CanEndBeTold);
+    co_await AwaitLeftAlone(village);
+  } while (!CanEndBeTold());
   // Until their end is told no level counts for the next, and who has beaten all has none to play.
-  if (!IsEndOfChallengeDue()) co_return;
-  // There is no final rank before the points of an earlier run have arrived, which go with the first sync.
-  co_await engine::Until([] { return VuvavedSaveService::Instance()->HasMetCloud(); });
-  co_await AwaitLeftAlone(village);
-  // The player may have asked for the prize meanwhile, or have it from another device.
   if (village && IsEndOfChallengeDue()) OpenAnew();
 }
 

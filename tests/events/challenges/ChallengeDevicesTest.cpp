@@ -79,6 +79,17 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
     Score(points);
   }
 
+  // The player comes back after it, without a network.
+  void MissTheEnd() {
+    AllowErrors("");
+    ScoreOn("phone", "pia", 5);
+    Quit();
+    Pass(engine::TimeSpan::FromDays(7));
+    Device().isOnline = false;
+    StartToPlay();
+    Join();
+  }
+
   // Each player's in each round, from the best down, however late they came.
   std::vector<int> Points() {
     std::vector<int> points;
@@ -431,18 +442,26 @@ TEST_P(ChallengeDevicesTest, ANetworkThatGoesOnceMoreKeepsNoChallengeAway) {
 
 // The points of an earlier run arrive with the first sync, and there is no final rank before.
 TEST_P(ChallengeDevicesTest, AnOpenVillageTellsTheEndOnceTheNetworkIsBackAndTheGameSynced) {
-  AllowErrors("");
-  ScoreOn("phone", "pia", 5);
-  Quit();
-  Pass(engine::TimeSpan::FromDays(7));
-  Device().isOnline = false;
-  StartToPlay();
-  Join();
+  MissTheEnd();
   Device().isOnline = true;
   Play().Wait(15);
   const Names shown = PlayThrough();
   EXPECT_THAT(shown, Contains("RewardSequencePopup"));
   EXPECT_THAT(shown, Not(Contains("FbNoInternetPopup")));
+}
+
+TEST_P(ChallengeDevicesTest, AnOpenVillageTellsNoEndWhileTheNetworkIsGoneAgain) {
+  MissTheEnd();
+  for (const double seconds : {1, 2, 3, 4}) {
+    Device().isOnline = true;
+    Play().Wait(seconds);
+    Device().isOnline = false;
+    Play().Wait(12);
+    EXPECT_THAT(PlayThrough(), testing::IsEmpty()) << "after a network for " << seconds << " s";
+  }
+  Device().isOnline = true;
+  Play().Wait(15);
+  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
 }
 
 TEST_P(ChallengeDevicesTest, AnOpenVillageShowsWhatRunsOnceTheNetworkIsBackAndThePlayerAtRest) {
