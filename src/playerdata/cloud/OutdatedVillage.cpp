@@ -1,7 +1,5 @@
 #include "playerdata/cloud/OutdatedVillage.h"
 
-#include <vector>
-
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
@@ -66,17 +64,13 @@ void OpenAnew() {
   shooter::LoadingScreen::LoadLevel("Collection");
 }
 
-bool IsOnline() {
-  return engine::Device::Instance().isOnline();
-}
-
 engine::Routine FindChallenges() {
-  std::vector<engine::Task<>> searches;
-  if (ChallengeManager* weekly = ChallengeManager::Instance()) searches.push_back(weekly->InitInstance());
-  if (AreaChallengeManager* area = AreaChallengeManager::Instance())
-    searches.push_back(area->InitInstance());
-  // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
-  for (const engine::Task<>& search : searches) co_await engine::Until([&] { return search.IsDone(); });
+  ChallengeManager* weekly = ChallengeManager::Instance();
+  AreaChallengeManager* area = AreaChallengeManager::Instance();
+  if (weekly) weekly->InitInstance();
+  if (area) area->InitInstance();
+  co_await engine::Until(
+      [=] { return (!weekly || weekly->HasSearched()) && (!area || area->HasSearched()); });
 }
 
 bool IsEndOfChallengeDue() {
@@ -86,7 +80,7 @@ bool IsEndOfChallengeDue() {
 
 // An end is told with the final rank, for which the points of an earlier run go with the first sync.
 bool CanEndBeTold() {
-  return IsOnline() && VuvavedSaveService::Instance()->HasMetCloud();
+  return engine::Device::Instance().isOnline() && VuvavedSaveService::Instance()->HasMetCloud();
 }
 
 }  // namespace
@@ -107,10 +101,7 @@ engine::Routine ShowLateEvents() {
   co_await AwaitRest(village);
   if (village) village->events->ShowLate();
   co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
-  do {
-    co_await engine::Until(IsOnline);
-    co_await FindChallenges();
-  } while (!IsOnline());
+  co_await FindChallenges();
   co_await AwaitRest(village);
   if (!village) co_return;
   village->events->ShowLate();

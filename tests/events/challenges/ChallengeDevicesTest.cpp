@@ -464,6 +464,32 @@ TEST_P(ChallengeDevicesTest, AnOpenVillageTellsNoEndWhileTheNetworkIsGoneAgain) 
   EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
 }
 
+TEST_P(ChallengeDevicesTest, BoardsThatAnswerLateKeepNoChallengeAwayAndAreNotPressed) {
+  AllowErrors("");
+  Take("phone", "pia");
+  Join();
+  for (const Fault fault : {Fault::Refuse, Fault::Stall}) {
+    for (const bool isOnline : {true, false}) {
+      SCOPED_TRACE(std::string(fault == Fault::Refuse ? "refused" : "stalled") +
+                   (isOnline ? " at the title" : " as the network returns"));
+      Quit();
+      Spoil(fault, {.service = "scores"});
+      Device().isOnline = isOnline;
+      StartToPlay();
+      Join();
+      Device().isOnline = true;
+      Play().Wait(5);
+      TakeRequests();
+      Play().Wait(60);
+      EXPECT_THAT(TakeRequests(), testing::SizeIs(testing::Lt(15)));
+      EXPECT_FALSE(Play().IsShown(GetParam().button));
+      Mend();
+      Play().Wait(60);
+      EXPECT_TRUE(Play().IsShown(GetParam().button));
+    }
+  }
+}
+
 TEST_P(ChallengeDevicesTest, AnOpenVillageShowsWhatRunsOnceTheNetworkIsBackAndThePlayerAtRest) {
   AllowErrors("");
   eventsRun = true;
