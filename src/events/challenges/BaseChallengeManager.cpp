@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/downloads/DownloadManager.h"
+#include "engine/machine/Device.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/constants/ConfigData.h"
@@ -20,6 +21,10 @@ namespace {
 
 using engine::DateTime;
 using engine::Task;
+
+// In real seconds. Each search without an answer makes the next pause longer, for the servers may be busy.
+constexpr double kPause = 5;
+constexpr double kLongestPause = 60;
 
 VuvavedPlayerData& Record() {
   return *VuvavedSaveService::Record();
@@ -75,6 +80,7 @@ void BaseChallengeManager<M, D, T>::Create(const std::string& name, DownloadMana
 
 template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::InitInstance() {
+  hasSearched_ = false;
   co_await EnsureAuthentication();
   if (!AreBoardsOn()) {
     if (!table_) table_.LoadBuiltIn();
@@ -82,6 +88,19 @@ Task<> BaseChallengeManager<M, D, T>::InitInstance() {
   }
   co_await ReadRound();
   Choose();
+  // Before that no challenge runs, and an open village searches once it is known.
+  if (!ServerTime::isServerTimeFetched()) co_return;
+  hasSearched_ = KnowsRound() || BoardInQuestion().empty();
+  pause_ = hasSearched_ ? 0 : std::clamp(2 * pause_, kPause, kLongestPause);
+  searchAgain_.Stop();
+  if (!hasSearched_) searchAgain_ = this->StartRoutine(SearchAgain());
+}
+
+template <class M, class D, class T>
+engine::Routine BaseChallengeManager<M, D, T>::SearchAgain() {
+  co_await engine::RealSeconds(pause_);
+  co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
+  InitInstance();
 }
 
 template <class M, class D, class T>

@@ -24,8 +24,11 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
  public:
   using State = ActiveChallenge<Definition>;
 
-  // Signs in, asks the board for its round, and finds the player's challenge. Never fails.
+  // Signs in, asks the board for its round, and finds the player's challenge. Never fails. While the
+  // board doesn't answer, it is asked again by itself.
   engine::Task<> InitInstance();
+  // Whether the board has answered the last search.
+  bool HasSearched() const { return hasSearched_; }
   // Without the new leaderboards: takes the downloaded table, and keeps it fresh.
   void StartInstance();
 
@@ -104,6 +107,7 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   ChallengeRound round_;
 
  private:
+  engine::Routine SearchAgain();
   std::string BoardInQuestion() const;
   // That of the player's challenge may have ended while the game was closed.
   bool HasNextRoundBegun() const;
@@ -114,6 +118,9 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   static engine::Task<> Report(int least);
 
   RecordFields fields_;
+  bool hasSearched_ = false;
+  engine::RoutineHandle searchAgain_;
+  double pause_ = 0;  // Before the next search.
   // What the board is known to have: whose points, in which challenge, and how many.
   std::tuple<std::string, std::string, int> arrived_;
 };

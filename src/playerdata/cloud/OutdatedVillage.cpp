@@ -1,7 +1,5 @@
 #include "playerdata/cloud/OutdatedVillage.h"
 
-#include <vector>
-
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
@@ -66,22 +64,23 @@ void OpenAnew() {
   shooter::LoadingScreen::LoadLevel("Collection");
 }
 
-bool IsOnline() {
-  return engine::Device::Instance().isOnline();
-}
-
 engine::Routine FindChallenges() {
-  std::vector<engine::Task<>> searches;
-  if (ChallengeManager* weekly = ChallengeManager::Instance()) searches.push_back(weekly->InitInstance());
-  if (AreaChallengeManager* area = AreaChallengeManager::Instance())
-    searches.push_back(area->InitInstance());
-  // Nobody answers any more when the game ends meanwhile, so they aren't awaited themselves.
-  for (const engine::Task<>& search : searches) co_await engine::Until([&] { return search.IsDone(); });
+  ChallengeManager* weekly = ChallengeManager::Instance();
+  AreaChallengeManager* area = AreaChallengeManager::Instance();
+  if (weekly) weekly->InitInstance();
+  if (area) area->InitInstance();
+  co_await engine::Until(
+      [=] { return (!weekly || weekly->HasSearched()) && (!area || area->HasSearched()); });
 }
 
 bool IsEndOfChallengeDue() {
   return ChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
          AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete();
+}
+
+// An end is told with the final rank, for which the points of an earlier run go with the first sync.
+bool CanEndBeTold() {
+  return engine::Device::Instance().isOnline() && VuvavedSaveService::Instance()->HasMetCloud();
 }
 
 }  // namespace
@@ -102,19 +101,15 @@ engine::Routine ShowLateEvents() {
   co_await AwaitRest(village);
   if (village) village->events->ShowLate();
   co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
-  do {
-    co_await engine::Until(IsOnline);
-    co_await FindChallenges();
-  } while (!IsOnline());
+  co_await FindChallenges();
   co_await AwaitRest(village);
   if (!village) co_return;
   village->events->ShowLate();
+  do {
+    co_await engine::Until(CanEndBeTold);
+    co_await AwaitLeftAlone(village);
+  } while (!CanEndBeTold());
   // Until their end is told no level counts for the next, and who has beaten all has none to play.
-  if (!IsEndOfChallengeDue()) co_return;
-  // There is no final rank before the points of an earlier run have arrived, which go with the first sync.
-  co_await engine::Until([] { return VuvavedSaveService::Instance()->HasMetCloud(); });
-  co_await AwaitLeftAlone(village);
-  // The player may have asked for the prize meanwhile, or have it from another device.
   if (village && IsEndOfChallengeDue()) OpenAnew();
 }
 

@@ -79,6 +79,17 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
     Score(points);
   }
 
+  // The player comes back after it, without a network.
+  void MissTheEnd() {
+    AllowErrors("");
+    ScoreOn("phone", "pia", 5);
+    Quit();
+    Pass(engine::TimeSpan::FromDays(7));
+    Device().isOnline = false;
+    StartToPlay();
+    Join();
+  }
+
   // Each player's in each round, from the best down, however late they came.
   std::vector<int> Points() {
     std::vector<int> points;
@@ -431,18 +442,52 @@ TEST_P(ChallengeDevicesTest, ANetworkThatGoesOnceMoreKeepsNoChallengeAway) {
 
 // The points of an earlier run arrive with the first sync, and there is no final rank before.
 TEST_P(ChallengeDevicesTest, AnOpenVillageTellsTheEndOnceTheNetworkIsBackAndTheGameSynced) {
-  AllowErrors("");
-  ScoreOn("phone", "pia", 5);
-  Quit();
-  Pass(engine::TimeSpan::FromDays(7));
-  Device().isOnline = false;
-  StartToPlay();
-  Join();
+  MissTheEnd();
   Device().isOnline = true;
   Play().Wait(15);
   const Names shown = PlayThrough();
   EXPECT_THAT(shown, Contains("RewardSequencePopup"));
   EXPECT_THAT(shown, Not(Contains("FbNoInternetPopup")));
+}
+
+TEST_P(ChallengeDevicesTest, AnOpenVillageTellsNoEndWhileTheNetworkIsGoneAgain) {
+  MissTheEnd();
+  for (const double seconds : {1, 2, 3, 4}) {
+    Device().isOnline = true;
+    Play().Wait(seconds);
+    Device().isOnline = false;
+    Play().Wait(12);
+    EXPECT_THAT(PlayThrough(), testing::IsEmpty()) << "after a network for " << seconds << " s";
+  }
+  Device().isOnline = true;
+  Play().Wait(15);
+  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+}
+
+TEST_P(ChallengeDevicesTest, BoardsThatAnswerLateKeepNoChallengeAwayAndAreNotPressed) {
+  AllowErrors("");
+  Take("phone", "pia");
+  Join();
+  for (const Fault fault : {Fault::Refuse, Fault::Stall}) {
+    for (const bool isOnline : {true, false}) {
+      SCOPED_TRACE(std::string(fault == Fault::Refuse ? "refused" : "stalled") +
+                   (isOnline ? " at the title" : " as the network returns"));
+      Quit();
+      Spoil(fault, {.service = "scores"});
+      Device().isOnline = isOnline;
+      StartToPlay();
+      Join();
+      Device().isOnline = true;
+      Play().Wait(5);
+      TakeRequests();
+      Play().Wait(60);
+      EXPECT_THAT(TakeRequests(), testing::SizeIs(testing::Lt(15)));
+      EXPECT_FALSE(Play().IsShown(GetParam().button));
+      Mend();
+      Play().Wait(60);
+      EXPECT_TRUE(Play().IsShown(GetParam().button));
+    }
+  }
 }
 
 TEST_P(ChallengeDevicesTest, AnOpenVillageShowsWhatRunsOnceTheNetworkIsBackAndThePlayerAtRest) {
