@@ -27,7 +27,8 @@ Routine VillageTutorialAction::TeachAfterBerries() {
     const AllInputLocked lock;
     co_await BringLevelBerries();
   }
-  co_await Teach();
+  // A sync may have told meanwhile that another device has taught it.
+  if (IsDue()) co_await Teach();
 }
 
 int VillageTutorialAction::LevelsWon() {

@@ -353,6 +353,30 @@ TEST_F(VillageTutorialsTest, NobodyIsLedToBuyWhatAnotherDeviceHasBuiltDuringTheL
   }
 }
 
+TEST_F(VillageTutorialsTest, NobodyIsTaughtWhatAnotherDeviceHasTaughtWhileTheBerriesAreCounted) {
+  const auto learnElsewhere = [] {
+    Record().wumpleRequestFTUEShown = true;
+    if (!IsMarked("brunFTUE")) Record().completedFtues.push_back("brunFTUE");
+  };
+  for (const int levelsWon : {3, 10}) {
+    SCOPED_TRACE(levelsWon);
+    UseDevice(std::to_string(levelsWon));
+    Arrive(levelsWon, [] {
+      Record().wumpleRequestFTUEShown = false;
+      std::erase(Record().completedFtues, "brunFTUE");
+      Record().wumpleberryReward = 60;
+    });
+    Play().WaitUntil(
+        "they come", [] { return Record().wumpleberryReward == 0; }, 20);
+    learnElsewhere();
+    for (int second = 0; second < 8; ++second) {
+      Play().Wait(1);
+      EXPECT_FALSE(engine::FindFirst<CinematicPopup>());
+    }
+    ObeyUntil("taught elsewhere", IsAtRest);
+  }
+}
+
 TEST_F(VillageTutorialsTest, APaneThatThePlayerOpensFirstIsStillOpenForTheLesson) {
   using Tabs = CollectionPanesController::Tabs;
   const struct {
