@@ -37,15 +37,6 @@ bool IsBeginner(const P& local, const P& remote) {
          (IsNewGame(local) || local.playerId != remote.playerId);
 }
 
-// "AreaChallenge 2027-03-02T21:15:00.0000000" of "AreaChallenge_Ice_2027-03-02T21:15:00.0000000Z_V8". Any
-// other text is as it was.
-std::string WeekOf(const std::string& challengeId) {
-  const std::string_view challenge = WithoutRoundNumber(challengeId);
-  if (challenge == challengeId) return challengeId;
-  const std::string_view kind = challenge.substr(0, challenge.find('_'));
-  return std::string(kind) + " " + std::string(challenge.substr(challenge.rfind('_') + 1));
-}
-
 // One method for each topic of the record, written in rules that take any number of members.
 class Merger {
  public:

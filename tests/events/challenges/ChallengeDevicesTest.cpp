@@ -600,5 +600,26 @@ TEST_P(TwoAreasTest, OnePlayerGoesOnInOneAndWinsOnePrize) {
   }
 }
 
+TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
+  PlayInTwoAreas("pia");
+  Pass(engine::TimeSpan::FromDays(7));
+  int owned = 0, won = 0;
+  for (const auto& [device, account] : {std::pair("pia's phone", "pia"), {"pia's tablet", ""}}) {
+    Take(device, account);
+    EXPECT_NE(RankAtTheEnd(), "none");
+    const int before = Wealth();
+    PlayThrough();
+    Sync();
+    owned = Wealth();
+    won = owned - before;
+    EXPECT_GT(won, 0);
+  }
+  for (const char* device : {"pia's tablet", "pia's phone"}) {
+    Take(device, "pia");
+    Sync();
+    EXPECT_LT(std::abs(Wealth() - owned), won / 2) << "but for the day's small gifts";
+  }
+}
+
 }  // namespace
 }  // namespace game
