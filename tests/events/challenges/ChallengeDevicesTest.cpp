@@ -212,15 +212,23 @@ TEST_P(ChallengeDevicesTest, ADeviceThatIsBehindGoesOnInThePhonesRound) {
   }
 }
 
+// Perhaps in the same week's challenge of another area, or kind.
 TEST_P(ChallengeDevicesTest, NoChestOpensOnceASyncTellsThatItsPrizeWasCollectedElsewhere) {
-  ScoreOn("phone", "pia", 5);
-  Quit();
-  Pass(engine::TimeSpan::FromDays(7));
-  StartToPlay();
-  EXPECT_EQ(RankAtTheEnd(), "1");
-  for (const std::string& id : {Record().activeChallengeId, Record().activeAreaChallengeId})
-    MarkPaid(Record(), id);
-  EXPECT_THAT(PlayThrough(), Not(Contains("RewardSequencePopup")));
+  for (const bool isSame : {true, false}) {
+    SCOPED_TRACE(isSame);
+    const std::string player = isSame ? "pia" : "ada";
+    ScoreOn(player, player, 5);
+    Quit();
+    Pass(engine::TimeSpan::FromDays(7));
+    StartToPlay();
+    EXPECT_EQ(RankAtTheEnd(), "1");
+    for (std::string id : {Record().activeChallengeId, Record().activeAreaChallengeId}) {
+      const std::size_t kind = id.find('_') + 1;
+      if (!isSame && !id.empty()) id.replace(kind, id.find('_', kind) - kind, "Another");
+      MarkPaid(Record(), id);
+    }
+    EXPECT_THAT(PlayThrough(), Not(Contains("RewardSequencePopup")));
+  }
 }
 
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
