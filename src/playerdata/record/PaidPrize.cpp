@@ -19,10 +19,9 @@ std::string MarkPaid(VuvavedPlayerData& record, const std::string& eventId) {
 }
 
 bool WasPaid(const VuvavedPlayerData& record, const std::string& eventId) {
-  const std::string mark = PaidMark(eventId);
-  return std::ranges::any_of(record.seasonalEventsPlayed, [&](const std::string& played) {
-    return WithoutRoundNumber(played) == WithoutRoundNumber(mark);
-  });
+  const std::string mark = WeekOf(PaidMark(eventId));
+  return std::ranges::any_of(record.seasonalEventsPlayed,
+                             [&](const std::string& played) { return WeekOf(played) == mark; });
 }
 
 }  // namespace game

@@ -10,8 +10,8 @@ struct VuvavedPlayerData;
 // devices learn of it when the records merge.
 //
 // The mark is also the transaction id for the prize's coins and berries: two devices that have paid before
-// they could learn of each other book under the same, and a merge counts that once. That of a challenge goes
-// without the number of its round then, which is each server's own.
+// they could learn of each other book under the same, and a merge counts that once. That of a challenge is
+// its week's then: a player wins one prize for each, on whichever server, and in whichever area.
 std::string PaidMark(const std::string& eventId);
 // Answers the mark.
 std::string MarkPaid(VuvavedPlayerData& record, const std::string& eventId);

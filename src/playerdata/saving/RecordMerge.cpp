@@ -37,15 +37,6 @@ bool IsBeginner(const P& local, const P& remote) {
          (IsNewGame(local) || local.playerId != remote.playerId);
 }
 
-// "AreaChallenge 2027-03-02T21:15:00.0000000" of "AreaChallenge_Ice_2027-03-02T21:15:00.0000000Z_V8". Any
-// other text is as it was.
-std::string WeekOf(const std::string& challengeId) {
-  const std::string_view challenge = WithoutRoundNumber(challengeId);
-  if (challenge == challengeId) return challengeId;
-  const std::string_view kind = challenge.substr(0, challenge.find('_'));
-  return std::string(kind) + " " + std::string(challenge.substr(challenge.rfind('_') + 1));
-}
-
 // One method for each topic of the record, written in rules that take any number of members.
 class Merger {
  public:
@@ -301,7 +292,7 @@ class Merger {
     const bool isSame = WithoutRoundNumber(own) == WithoutRoundNumber(other);
     const bool isSameWeek = WeekOf(own) == WeekOf(other);
     // Older versions leave no mark.
-    const auto isPaid = [&](const P& side) { return side.*isRewarded || WasWeekPaid(side.*id); };
+    const auto isPaid = [&](const P& side) { return side.*isRewarded || WasPaid(merged_, side.*id); };
     const bool isOver = isPaid(local_) || (isSameWeek && isPaid(remote_));
     const bool isNextThere = !other.empty() && !isSameWeek && !isPaid(remote_);
     const bool isFree = own.empty() || isOver;
@@ -322,14 +313,6 @@ class Merger {
                         WithoutRoundNumber(side.*id));
     };
     return worth(local_) < worth(remote_);
-  }
-
-  // A player wins one prize for each, whatever the area or the kind.
-  bool WasWeekPaid(const std::string& challengeId) const {
-    return WasPaid(merged_, challengeId) ||
-           std::ranges::any_of(merged_.seasonalEventsPlayed, [&](const std::string& played) {
-             return played != WithoutRoundNumber(played) && WeekOf(played) == WeekOf(challengeId);
-           });
   }
 
   // The local side's, unless the other has begun a later one.

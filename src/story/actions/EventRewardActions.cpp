@@ -173,8 +173,8 @@ class ChallengeRewardAction : public RewardAction {
   }
 
   Routine Pay(std::string id) {
-    // The same on all servers.
-    const std::string grantId = PaidMark(std::string(WithoutRoundNumber(id)));
+    // The same on all servers, and in all areas.
+    const std::string grantId = PaidMark(WeekOf(id));
     // A sync may tell at any time that another device has paid.
     const auto isDue = [&] { return !WasPaid(Record(), id); };
     RewardData reward;

@@ -223,15 +223,23 @@ TEST_P(ChallengeDevicesTest, ADeviceThatIsBehindGoesOnInThePhonesRound) {
   }
 }
 
+// Perhaps in the same week's challenge of another area, or kind.
 TEST_P(ChallengeDevicesTest, NoChestOpensOnceASyncTellsThatItsPrizeWasCollectedElsewhere) {
-  ScoreOn("phone", "pia", 5);
-  Quit();
-  Pass(engine::TimeSpan::FromDays(7));
-  StartToPlay();
-  EXPECT_EQ(RankAtTheEnd(), "1");
-  for (const std::string& id : {Record().activeChallengeId, Record().activeAreaChallengeId})
-    MarkPaid(Record(), id);
-  EXPECT_THAT(PlayThrough(), Not(Contains("RewardSequencePopup")));
+  for (const bool isSame : {true, false}) {
+    SCOPED_TRACE(isSame);
+    const std::string player = isSame ? "pia" : "ada";
+    ScoreOn(player, player, 5);
+    Quit();
+    Pass(engine::TimeSpan::FromDays(7));
+    StartToPlay();
+    EXPECT_EQ(RankAtTheEnd(), "1");
+    for (std::string id : {Record().activeChallengeId, Record().activeAreaChallengeId}) {
+      const std::size_t kind = id.find('_') + 1;
+      if (!isSame && !id.empty()) id.replace(kind, id.find('_', kind) - kind, "Another");
+      MarkPaid(Record(), id);
+    }
+    EXPECT_THAT(PlayThrough(), Not(Contains("RewardSequencePopup")));
+  }
 }
 
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
@@ -642,6 +650,27 @@ TEST_P(TwoAreasTest, OnePlayerGoesOnInOneAndWinsOnePrize) {
       }
       EXPECT_EQ(prizes, 1);
     }
+  }
+}
+
+TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
+  PlayInTwoAreas("pia");
+  Pass(engine::TimeSpan::FromDays(7));
+  int owned = 0, won = 0;
+  for (const auto& [device, account] : {std::pair("pia's phone", "pia"), {"pia's tablet", ""}}) {
+    Take(device, account);
+    EXPECT_NE(RankAtTheEnd(), "none");
+    const int before = Wealth();
+    PlayThrough();
+    Sync();
+    owned = Wealth();
+    won = owned - before;
+    EXPECT_GT(won, 0);
+  }
+  for (const char* device : {"pia's tablet", "pia's phone"}) {
+    Take(device, "pia");
+    Sync();
+    EXPECT_LT(std::abs(Wealth() - owned), won / 2) << "but for the day's small gifts";
   }
 }
 

@@ -110,6 +110,10 @@ TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
       {"1970-01-01T00:10:00Z", 8, 7, "2027-04-19T00:00:01Z"},
       {"1970-01-07T00:00:00Z", 9, 8, "1970-01-12T00:00:02Z"},
       {"2027-04-12T00:00:01Z", 10, 9, "2027-04-19T00:00:02Z"},
+      // What ends with its first week, for its date is too far away, does so though that has come nearer.
+      {"2027-05-25T12:00:00Z", 14, 13, "2027-05-31T00:00:01Z"},
+      {"2027-04-19T12:00:00Z", 14, 13, "2027-05-31T00:00:01Z"},
+      {"2027-04-26T12:00:00Z", 15, 14, "2027-05-03T00:00:03Z"},
   };
   for (const auto& moment : moments)
     On(moment.date, [&](PlayerCall& call) {

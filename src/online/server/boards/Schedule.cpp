@@ -62,10 +62,12 @@ Period Schedule::PeriodAt(Transaction& db, const std::string& name, DateTime now
   const std::string series = stored ? stored->Text(3) : engine::NewGuidDigits();
 
   // Where the end is too far away, the round is over with this week, unless the clock is put right until
-  // then.
+  // then. That also holds once the end has come nearer.
   std::int64_t cutoff = 0;
-  if (live.ends > time + kLongestRound)
-    cutoff = noted > 0 && std::abs(noted - time) < kLongestRound ? noted : FirstResetAfter(time);
+  if (noted > 0 && std::abs(noted - time) < kLongestRound && live.ends > time + kWeek)
+    cutoff = noted;
+  else if (live.ends > time + kLongestRound)
+    cutoff = FirstResetAfter(time);
   if (time >= (cutoff > 0 ? cutoff : live.ends)) {
     live = Begin(db, name, FirstResetAfter(time));
     cutoff = 0;
