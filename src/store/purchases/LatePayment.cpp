@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Input.h"
 #include "engine/objects/Time.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/purchases/Orders.h"
@@ -21,11 +22,12 @@ engine::StateGraph* Village() {
   return engine::StateGraph::FindByName("FSM");
 }
 
-// Neither the village's own steps, as on the way to another place, nor a purchase are about to open a popup.
+// Neither the village's own steps, as on the way to another place, nor a purchase are about to open a popup,
+// and no finger holds a villager or drags the village.
 bool IsPlayerAtRest() {
   const CollectionHudManager* hud = CollectionHudManager::Instance();
   return hud && hud->IsPlayerFree() && Village()->CurrentState() == "Rest" &&
-         !PurchaseService::Instance().IsBuying();
+         engine::Input::Touches().empty() && !PurchaseService::Instance().IsBuying();
 }
 
 // A link may have promised more on another device, which has told the cloud. What the shop has sold on this

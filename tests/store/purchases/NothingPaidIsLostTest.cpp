@@ -525,13 +525,17 @@ TEST_F(SilentStoreTest, OfTwoOrdersThatEndUnheardThePaidOneCounts) {
   }
 }
 
-TEST_F(SilentStoreTest, AnAnswerThatComesLateBringsTheGoodsIntoTheOpenVillage) {
+TEST_F(SilentStoreTest, AnAnswerThatComesLateBringsTheGoodsIntoTheOpenVillageButNotUnderAFinger) {
   AllowErrors("");
   StartInVillage();
   const int coins = Coins();
   Order(kFromShop);
   AnswerUnheard("Buy");
+  Play().Press({270, 480});
   HearStore(false);
+  Play().Wait(2);
+  EXPECT_FALSE(IsOpen("RewardSequencePopup"));
+  Play().Release();
   WatchRewards();
   EXPECT_EQ(Coins(), coins + kFromShop);
 }
