@@ -30,17 +30,9 @@ bool IsPlayerAtRest() {
          engine::Input::Touches().empty() && !PurchaseService::Instance().IsBuying();
 }
 
-// A link may have promised more on another device, which has told the cloud. What the shop has sold on this
-// one waits for nobody.
-bool IsExplained(const std::string& productId) {
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  const std::optional<ProductOrder> order = Orders::Find(productId);
-  return order && (order->endsOffer || !saves || saves->HasMetCloud());
-}
-
 }  // namespace
 
-engine::Routine AwaitExplanation(std::string productId) {
+engine::Routine AwaitExplanation(online::Product payment) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) co_return;
   const double begin = engine::Time::Real();
@@ -48,7 +40,7 @@ engine::Routine AwaitExplanation(std::string productId) {
   const bool isStarting = !saves->HasMetCloud();
   double next = begin + (isStarting ? kHearingPause : 0);
   const auto hasAsked = std::make_shared<bool>(false);
-  while (!*hasAsked && !IsExplained(productId) && engine::Time::Real() < begin + kHearingSeconds) {
+  while (!*hasAsked && !Orders::Find(payment) && engine::Time::Real() < begin + kHearingSeconds) {
     if (isStarting && saves->HasMetCloud()) co_return;
     if (engine::Time::Real() >= next) {
       next += kHearingPause;
