@@ -19,8 +19,8 @@ struct ScriptedPurchases : engine::Trackable, IPurchaseService {
     return found == products.end() ? nullptr : &*found;
   }
   void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order) override {
-    asked = {.id = sku};
-    EXPECT_TRUE(Orders::Begin(sku, std::move(order)));
+    asked = {.id = sku, .orderId = Orders::Begin(sku, std::move(order))};
+    EXPECT_FALSE(asked.orderId.empty());
     answer = std::move(callback);
   }
   std::vector<online::Product> GetUnfulfilledProducts() const override { return unfulfilled; }

@@ -113,9 +113,11 @@ const Product* EmbeddedStore::FindProduct(const std::string& id) const {
 
 // --- purchases ---
 
-void EmbeddedStore::Purchase(const std::string& productId) {
-  const Product* product = FindProduct(productId);
-  StartRoutine(Sell(product ? *product : Product{.id = productId}));
+void EmbeddedStore::Purchase(const std::string& productId, const std::string& orderId) {
+  const Product* offered = FindProduct(productId);
+  Product product = offered ? *offered : Product{.id = productId};
+  product.orderId = orderId;
+  StartRoutine(Sell(std::move(product)));
 }
 
 engine::Routine EmbeddedStore::Sell(Product product) {
@@ -139,7 +141,7 @@ std::optional<PurchaseFailure> EmbeddedStore::ObstacleTo(const Product& product)
   if (faults && faults->purchase) return faults->purchase;
   if (products_.empty() || !engine::Device::Instance().isOnline()) return PurchasingUnavailable;
   if (!FindProduct(product.id)) return ProductUnavailable;
-  if (isAsking_ || !pending_.TransactionOf(product.id).empty()) return ExistingPurchasePending;
+  if (isAsking_ || !pending_.Of(product.id).transactionId.empty()) return ExistingPurchasePending;
   return std::nullopt;
 }
 
@@ -147,14 +149,16 @@ std::optional<PurchaseFailure> EmbeddedStore::Charge(Product& product) {
   // The sheet may have been open for long.
   if (const auto obstacle = ObstacleTo(product)) return obstacle;
   const std::string transactionId = engine::NewGuid();
-  if (!pending_.Add(product.id, transactionId)) return PurchaseFailure::Unknown;
+  if (!pending_.Add(product.id, {transactionId, product.orderId})) return PurchaseFailure::Unknown;
   product.transactionId = transactionId;
   return std::nullopt;
 }
 
 void EmbeddedStore::DeliverPending(std::vector<Product> products) {
   for (Product& product : products) {
-    product.transactionId = pending_.TransactionOf(product.id);
+    const PendingPurchase pending = pending_.Of(product.id);
+    product.transactionId = pending.transactionId;
+    product.orderId = pending.orderId;
     if (listener_ && !product.transactionId.empty()) listener_->OnPurchased(product);
   }
 }
@@ -163,7 +167,7 @@ void EmbeddedStore::Confirm(const Product& product) {
   if (product.transactionId.empty())
     return engine::Log::Error("Only a product that was delivered can be confirmed: " + product.id);
   // A late confirmation must not end the next purchase of the same product.
-  if (product.transactionId == pending_.TransactionOf(product.id)) pending_.Remove(product.id);
+  if (product.transactionId == pending_.Of(product.id).transactionId) pending_.Remove(product.id);
 }
 
 }  // namespace online

@@ -30,7 +30,7 @@ class EmbeddedStore : public engine::Component, public PlatformStore {
   void FetchProducts(std::vector<std::string> productIds) override;
   const std::vector<Product>& Products() const override { return products_; }
   const Product* FindProduct(const std::string& id) const override;
-  void Purchase(const std::string& productId) override;
+  void Purchase(const std::string& productId, const std::string& orderId) override;
   bool IsAsking() const override { return isAsking_; }
   void Confirm(const Product& product) override;
 

@@ -1,6 +1,5 @@
 #include "online/store/PendingPurchases.h"
 
-#include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 
@@ -11,7 +10,7 @@ using engine::Files;
 bool PendingPurchases::Open() {
   const std::string path = Files::PathOf(Files::Folder::Persistent, "pending-purchases.json");
   file_ = std::make_unique<engine::FileWriter>(path);
-  transactions_.clear();
+  purchases_.clear();
   if (!Files::Exists(path)) return true;
   const std::optional<std::string> text = Files::ReadText(path);
   if (!text) return false;
@@ -24,7 +23,10 @@ bool PendingPurchases::Open() {
 bool PendingPurchases::Read(const std::string& text) {
   try {
     const engine::Json file = engine::Json::Parse(text);
-    transactions_ = engine::FromJson<decltype(transactions_)>(file);
+    // Earlier versions kept only the transaction.
+    for (const auto& [productId, purchase] : file.Members())
+      purchases_[productId] = purchase.IsText() ? PendingPurchase{.transactionId = purchase.AsText()}
+                                                : engine::FromJson<PendingPurchase>(purchase);
     return file.IsObject();
   } catch (const engine::JsonError&) {
     return false;
@@ -32,26 +34,26 @@ bool PendingPurchases::Read(const std::string& text) {
 }
 
 bool PendingPurchases::Save() {
-  file_->Write(engine::ToJson(transactions_).Write(2));
+  file_->Write(engine::ToJson(purchases_).Write(2));
   return file_->Finish();
 }
 
-std::string PendingPurchases::TransactionOf(const std::string& productId) const {
-  const auto found = transactions_.find(productId);
-  return found == transactions_.end() ? "" : found->second;
+PendingPurchase PendingPurchases::Of(const std::string& productId) const {
+  const auto found = purchases_.find(productId);
+  return found == purchases_.end() ? PendingPurchase() : found->second;
 }
 
-bool PendingPurchases::Add(const std::string& productId, const std::string& transactionId) {
-  transactions_[productId] = transactionId;
+bool PendingPurchases::Add(const std::string& productId, PendingPurchase purchase) {
+  purchases_[productId] = std::move(purchase);
   if (Save()) return true;
-  transactions_.erase(productId);
+  purchases_.erase(productId);
   // Else it would be there as soon as there is room.
   Save();
   return false;
 }
 
 void PendingPurchases::Remove(const std::string& productId) {
-  if (transactions_.erase(productId)) Save();
+  if (purchases_.erase(productId)) Save();
 }
 
 }  // namespace online

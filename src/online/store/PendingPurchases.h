@@ -4,9 +4,20 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/Fields.h"
 #include "engine/machine/FileWriter.h"
 
 namespace online {
+
+struct PendingPurchase {
+  std::string transactionId;
+  std::string orderId;
+
+  void Fields(engine::Fields& f) {
+    f("transaction", transactionId);
+    f("order", orderId);
+  }
+};
 
 // What was paid for and not confirmed yet, in a file beside the save. Every change waits for the disk.
 class PendingPurchases {
@@ -15,9 +26,9 @@ class PendingPurchases {
   bool Open();
 
   // Empty when none of that product is pending.
-  std::string TransactionOf(const std::string& productId) const;
+  PendingPurchase Of(const std::string& productId) const;
   // False, and nothing is pending, when the disk refuses.
-  [[nodiscard]] bool Add(const std::string& productId, const std::string& transactionId);
+  [[nodiscard]] bool Add(const std::string& productId, PendingPurchase purchase);
   // When the disk refuses until the game ends, the purchase comes once more after the next start.
   void Remove(const std::string& productId);
 
@@ -26,7 +37,7 @@ class PendingPurchases {
   bool Save();
 
   std::unique_ptr<engine::FileWriter> file_;
-  std::map<std::string, std::string> transactions_;
+  std::map<std::string, PendingPurchase> purchases_;
 };
 
 }  // namespace online

@@ -17,6 +17,8 @@ struct Product {
   std::string currency;
   // Names the purchase, the same each time that it is delivered; empty in the catalogue.
   std::string transactionId;
+  // What the game has called its order. Empty in the catalogue, and from a version that gave it no name.
+  std::string orderId;
 
   // A product has one pending purchase at most, so its id is all that a map needs.
   friend bool operator==(const Product& a, const Product& b) { return a.id == b.id; }
@@ -76,8 +78,9 @@ class PlatformStore {
   // Null for one that isn't among them.
   virtual const Product* FindProduct(const std::string& id) const = 0;
 
-  // Asks the player.
-  virtual void Purchase(const std::string& productId) = 0;
+  // Asks the player. The order's id, a short text, comes back with whatever becomes of it: also with a
+  // payment that is delivered weeks later, or to another device.
+  virtual void Purchase(const std::string& productId, const std::string& orderId) = 0;
   // He hasn't answered yet.
   virtual bool IsAsking() const = 0;
   // With the product as it was delivered, once the goods are saved. Twice is harmless.

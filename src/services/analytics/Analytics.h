@@ -79,8 +79,8 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   static void EndTrackLoadTime();
   static bool IsTrackingLoadTime();
 
-  // What a product gives: what it was ordered for, or else what the catalogue has now.
-  static RewardData GetRewardDataForIAP(Text productId);
+  // What it was ordered for, or else what the catalogue has now.
+  static RewardData GetRewardDataForIAP(const online::Product& payment);
 
   // --- reports that no service takes at present; the first two complain of what they would miss ---
 

@@ -184,9 +184,9 @@ void Analytics::Iap_Event(const online::Product& product) {
   VEZManager::Instance().SDK.UserUpdate({{"highestIap", WithoutPackage(product.id)}});
 }
 
-RewardData Analytics::GetRewardDataForIAP(Text productId) {
-  const std::optional<ProductOrder> order = Orders::Find(productId);
-  if (!order || order->goods.boosters.empty()) return ProductGoods::OrderOf(productId).goods;
+RewardData Analytics::GetRewardDataForIAP(const online::Product& payment) {
+  const std::optional<ProductOrder> order = Orders::Find(payment);
+  if (!order || order->goods.boosters.empty()) return ProductGoods::OrderOf(payment.id).goods;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return record ? order->GoodsFor(record->unlockedNPCs) : order->goods;
 }

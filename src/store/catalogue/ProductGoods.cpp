@@ -108,9 +108,9 @@ ProductOrder ProductGoods::OrderOf(const std::string& productId) {
   return item ? OrderFor(*item) : ProductOrder();
 }
 
-void ProductGoods::MarkAsBought(const std::string& productId) {
-  const std::string suffix = SuffixOf(productId);
-  const std::optional<ProductOrder> order = Orders::Find(productId);
+void ProductGoods::MarkAsBought(const online::Product& payment) {
+  const std::string suffix = SuffixOf(payment.id);
+  const std::optional<ProductOrder> order = Orders::Find(payment);
   if (order && !order->endsOffer) return;
   if (order && !order->offerId.empty()) return MarkOfferAsBought(order->offerId);
   const engine::DateTime orderedAt = order ? order->time : ServerTime::BestGuess();

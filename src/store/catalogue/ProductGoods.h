@@ -3,6 +3,10 @@
 #include <memory>
 #include <string>
 
+namespace online {
+struct Product;
+}
+
 namespace game {
 
 struct ProductOrder;
@@ -20,8 +24,8 @@ class ProductGoods {
   static ProductOrder OrderFor(const StoreItemData& item, const std::string& offerId = {});
   // Without goods for a product that nobody sells.
   static ProductOrder OrderOf(const std::string& productId);
-  // Ends the offer or limited-time bundle that sells the product, if there is one. Call it while granting.
-  static void MarkAsBought(const std::string& productId);
+  // Ends the offer or limited-time bundle that has sold the product, if there is one. Call it while granting.
+  static void MarkAsBought(const online::Product& payment);
   // In its campaign and in the record, so that it leaves every place.
   static void MarkOfferAsBought(const std::string& offerId);
 };

@@ -27,7 +27,7 @@ constexpr double kTimeOut = 180;
 
 void Grant(const IapResource& pack, const online::Product& product) {
   int coins = 0;
-  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
+  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product).boosters)
     if (entry.booster == BoosterType::CoinsSingle) coins = entry.quantity;
   PurchaseDelivery::AddToHistory(product, coins);
   Advertising::UpdateInterstitialGracePeriod(product.id);

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/graphs/StateGraph.h"
+#include "engine/machine/Input.h"
 #include "engine/objects/Time.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/purchases/Orders.h"
@@ -21,24 +22,17 @@ engine::StateGraph* Village() {
   return engine::StateGraph::FindByName("FSM");
 }
 
-// Neither the village's own steps, as on the way to another place, nor a purchase are about to open a popup.
+// Neither the village's own steps, as on the way to another place, nor a purchase are about to open a popup,
+// and no finger holds a villager or drags the village.
 bool IsPlayerAtRest() {
   const CollectionHudManager* hud = CollectionHudManager::Instance();
   return hud && hud->IsPlayerFree() && Village()->CurrentState() == "Rest" &&
-         !PurchaseService::Instance().IsBuying();
-}
-
-// A link may have promised more on another device, which has told the cloud. What the shop has sold on this
-// one waits for nobody.
-bool IsExplained(const std::string& productId) {
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  const std::optional<ProductOrder> order = Orders::Find(productId);
-  return order && (order->endsOffer || !saves || saves->HasMetCloud());
+         engine::Input::Touches().empty() && !PurchaseService::Instance().IsBuying();
 }
 
 }  // namespace
 
-engine::Routine AwaitExplanation(std::string productId) {
+engine::Routine AwaitExplanation(online::Product payment) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) co_return;
   const double begin = engine::Time::Real();
@@ -46,7 +40,7 @@ engine::Routine AwaitExplanation(std::string productId) {
   const bool isStarting = !saves->HasMetCloud();
   double next = begin + (isStarting ? kHearingPause : 0);
   const auto hasAsked = std::make_shared<bool>(false);
-  while (!*hasAsked && !IsExplained(productId) && engine::Time::Real() < begin + kHearingSeconds) {
+  while (!*hasAsked && !Orders::Find(payment) && engine::Time::Real() < begin + kHearingSeconds) {
     if (isStarting && saves->HasMetCloud()) co_return;
     if (engine::Time::Real() >= next) {
       next += kHearingPause;

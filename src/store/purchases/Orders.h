@@ -8,6 +8,10 @@
 #include "content/records/RewardData.h"
 #include "engine/machine/DateTime.h"
 
+namespace online {
+struct Product;
+}
+
 namespace game {
 
 // What somebody buys, as it was when they tapped. Orders enters the rest.
@@ -22,7 +26,6 @@ struct ProductOrder {
   engine::DateTime time = {};
   // Who takes turns with others on this device; empty for who plays alone.
   std::string player = {};
-  // In the record; empty for one of an earlier version.
   std::string id = {};
 
   RewardData GoodsFor(const std::vector<std::string>& ownedNpcs) const;
@@ -38,30 +41,22 @@ struct ProductOrder {
   }
 };
 
-// What the products that may be paid for were ordered for, on this device or else on another of the player's.
-// A payment may be delivered weeks later, and is for what was sold then, and for who has paid.
-//
-// The store asks for money only where nothing is paid for yet, so a payment is for the order about which it
-// has asked last, on whichever device. One that it refuses without asking changes nothing.
+// What was ordered from the platform's store, which gives an order's id back with the payment: perhaps weeks
+// later, and to another of the player's devices. So an order is kept on the device and in the player's
+// record.
 class Orders {
  public:
-  // What a payment is for.
-  static std::optional<ProductOrder> Find(const std::string& productId);
-  // All products that have one.
-  static std::vector<std::string> Products();
-  static bool IsOfAnotherPlayer(const std::string& productId);
+  // Answers the id for the store. It is empty, and nothing may be sold, if the disk can't keep the order.
+  // Without goods it is for what the catalogue gives now.
+  [[nodiscard]] static std::string Begin(const std::string& productId, ProductOrder order);
+  // Its goods are there, or nobody will pay for it.
+  static void End(const online::Product& payment);
 
-  // Without goods it is for what the catalogue gives now. False if it may not be sold: the disk can't keep
-  // it, and the next run would give something else for the payment, or give it to another player.
-  [[nodiscard]] static bool Begin(const std::string& productId, ProductOrder order);
-  // The store asks for the money, so the order that began last counts from now on.
-  static void HandleQuestion(const std::string& productId);
-  // A payment that comes now is for something else than the order that began last.
-  static bool IsPaymentForEarlier(const std::string& productId);
-  // The store has refused the order that began last.
-  static void Refuse(const std::string& productId);
-  // Its goods are there.
-  static void Finish(const std::string& productId);
+  // What a payment is for. None while this device doesn't know the order.
+  static std::optional<ProductOrder> Find(const online::Product& payment);
+  static bool IsOfAnotherPlayer(const online::Product& payment);
+  // All that may still be paid for.
+  static std::vector<std::string> Products();
 };
 
 }  // namespace game

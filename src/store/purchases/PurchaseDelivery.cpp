@@ -75,7 +75,7 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
       grant();
     }
     MarkAsGranted(product);
-    Orders::Finish(product.id);
+    Orders::End(product);
     saves->Save(true);
   }
   // Until the goods are on the disk the purchase stays open, and comes again.
@@ -119,7 +119,7 @@ void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product) {
-  RecordSpending(product, Analytics::GetRewardDataForIAP(product.id));
+  RecordSpending(product, Analytics::GetRewardDataForIAP(product));
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {

@@ -1,7 +1,6 @@
 #include "store/purchases/PurchaseService.h"
 
 #include <algorithm>
-#include <set>
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Guarded.h"
@@ -29,8 +28,6 @@ namespace {
 using online::Product;
 
 constexpr double kTimeoutSeconds = 90;
-// For a better answer, after one that may have been meant for an earlier order.
-constexpr double kDoubtSeconds = 2;
 // In real time, to tell the player's other devices of an order.
 constexpr double kTellingSeconds = 5;
 constexpr const char* kAttemptIdKey = "PurchaseAttemptId";
@@ -40,16 +37,22 @@ void ShowLoadingIndicator(bool isVisible) {
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isVisible);
 }
 
+bool IsPaidForByAnother(const std::string& sku) {
+  return std::ranges::any_of(
+      PurchaseService::Instance().GetUnfulfilledProducts(),
+      [&](const Product& payment) { return payment.id == sku && Orders::IsOfAnotherPlayer(payment); });
+}
+
 // The popup that every seller opens after a failure. Where the store hasn't said how the purchase ended, or
 // is about to deliver an earlier one, the goods may still come; but not what another player has paid for.
 void PrepareFailurePopup(IapError error, const std::string& sku) {
   using enum IapError;
   const bool isPending = error == ExistingPurchasePending;
   const bool mayCome = error == TimeOut || isPending || error == DuplicateTransaction;
-  const char* words = isPending && Orders::IsOfAnotherPlayer(sku) ? "PurchaseOfAnother"
-                      : mayCome                                   ? "PurchaseUnanswered"
-                      : error == UserCancelled                    ? "PurchaseCancelled"
-                                                                  : "PurchaseFail";
+  const char* words = isPending && IsPaidForByAnother(sku) ? "PurchaseOfAnother"
+                      : mayCome                            ? "PurchaseUnanswered"
+                      : error == UserCancelled             ? "PurchaseCancelled"
+                                                           : "PurchaseFail";
   auto* popups = NewPopupService::Instance();
   if (auto* popup = popups ? popups->GetPopup<ClosePopup>("PurchaseFailPopup") : nullptr)
     SetWords(*popup, words);
@@ -80,12 +83,9 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
     return store_ ? store_->FindProduct(sku) : nullptr;
   }
   void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order) override;
-  bool IsBuying() const override { return !m_skuInProgress.empty(); }
+  bool IsBuying() const override { return !orderInProgress_.empty(); }
   std::vector<Product> GetUnfulfilledProducts() const override { return unfulfilled_; }
   void FulfillUnfulfilled(const Product& product) override;
-  bool IsPaidFor(const std::string& sku) const override {
-    return unexplained_.contains(sku) || IPurchaseService::IsPaidFor(sku);
-  }
 
  private:
   struct Attempt {
@@ -107,8 +107,6 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
   void AwaitFulfillment(const Product& product);
   engine::Routine GiveLate(Product product);
-  // Whether one was.
-  bool TakeFromUnheard(const std::string& productId);
 
   std::optional<IapError> ReasonToRefuse(const std::string& sku) const;
   engine::Routine Purchase(Attempt attempt);
@@ -120,14 +118,11 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   online::PlatformStore* store_ = nullptr;  // Null until it is ready.
   std::function<void(bool)> initializationCallback_;
   engine::Ref<engine::Component> runner_;
-  std::string m_skuInProgress;
-  double deadline_ = 0;
+  std::string orderInProgress_;
   std::optional<Answer> answer_;
-  // Ordered, without an answer while somebody waited for it. Each has one still to come.
-  std::multiset<std::string> unheard_;
   std::vector<Product> unfulfilled_;
-  // Paid for, while the cloud is asked what for.
-  std::multiset<std::string> unexplained_;
+  // So many payments wait for the cloud, which is asked what they are for.
+  int unexplained_ = 0;
 };
 
 PlatformPurchases::PlatformPurchases() {
@@ -141,7 +136,7 @@ PlatformPurchases::PlatformPurchases() {
 
 void PlatformPurchases::InitService(const std::vector<std::string>& productIds, bool enableDebugLogging,
                                     std::function<void(bool)> initResultCallback, engine::Component& runner) {
-  if (!m_skuInProgress.empty()) Analytics::Basic_Event("Iap");
+  if (IsBuying()) Analytics::Basic_Event("Iap");
   runner_ = &runner;
   if (store_) {
     if (initResultCallback) initResultCallback(false);
@@ -171,16 +166,14 @@ void PlatformPurchases::AnswerInitialization(bool success) {
 
 void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   if (product.id.empty()) return;
-  TakeFromUnheard(product.id);
   if (PurchaseDelivery::WasGranted(product)) {
     if (engine::Preferences::Save()) Fulfill(product, kUnknownAttempt);
     return;
   }
-  const bool isLate = product.id != m_skuInProgress || Orders::IsPaymentForEarlier(product.id);
-  if (isLate && runner_) runner_->StartRoutine(GiveLate(product));
-  if (product.id != m_skuInProgress) return;
-  answer_ = Answer{product, {}};
-  if (isLate) answer_->failure = online::PurchaseFailure::ExistingPurchasePending;
+  if (IsBuying() && product.orderId == orderInProgress_)
+    answer_ = Answer{product, {}};
+  else if (runner_)
+    runner_->StartRoutine(GiveLate(product));
 }
 
 void PlatformPurchases::AwaitFulfillment(const Product& product) {
@@ -188,38 +181,20 @@ void PlatformPurchases::AwaitFulfillment(const Product& product) {
   unfulfilled_.push_back(product);
 }
 
-// Another of the player's devices may have ordered it, and told the cloud what for.
 engine::Routine PlatformPurchases::GiveLate(Product product) {
-  const auto unexplained = unexplained_.insert(product.id);
-  co_await AwaitExplanation(product.id);
-  unexplained_.erase(unexplained);
+  ++unexplained_;
+  co_await AwaitExplanation(product);
+  --unexplained_;
   AwaitFulfillment(product);
   // All together.
-  if (unexplained_.empty()) co_await GiveInVillage();
-}
-
-bool PlatformPurchases::TakeFromUnheard(const std::string& productId) {
-  const auto one = unheard_.find(productId);
-  if (one == unheard_.end()) return false;
-  unheard_.erase(one);
-  return true;
+  if (unexplained_ == 0) co_await GiveInVillage();
 }
 
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
-  const bool mayBeForEarlier = TakeFromUnheard(product.id);
-  if (product.id.empty()) return;
-  if (product.id != m_skuInProgress) {
-    // Of several orders it may be another that is paid for, whose answer is still to come.
-    const bool isForAnother = reason == online::PurchaseFailure::ExistingPurchasePending;
-    if (!isForAnother && !unheard_.contains(product.id)) Orders::Refuse(product.id);
-  } else if (store_ && store_->IsAsking()) {
-    // The end of an order that nobody waits for any more.
-    return;
-  } else if (mayBeForEarlier) {
-    deadline_ = std::min(deadline_, engine::Time::Now() + kDoubtSeconds);
-  } else if (!answer_) {
-    answer_ = Answer{product, reason};
-  }
+  if (product.orderId.empty()) return;
+  // Without a reason it may have gone through all the same.
+  if (reason != online::PurchaseFailure::Unknown) Orders::End(product);
+  if (product.orderId == orderInProgress_) answer_ = Answer{product, reason};
 }
 
 // --- one purchase ---
@@ -233,10 +208,9 @@ void PlatformPurchases::PurchaseProduct(const std::string& sku, Callback callbac
 }
 
 std::optional<IapError> PlatformPurchases::ReasonToRefuse(const std::string& sku) const {
-  if (!m_skuInProgress.empty()) return IapError::SimultaneousIaps;
+  if (IsBuying()) return IapError::SimultaneousIaps;
   if (sku.empty()) return IapError::SkuNotProvided;
   if (!HasProductDataFor(sku)) return IapError::MissingProductData;
-  if (IsPaidFor(sku) && Orders::IsOfAnotherPlayer(sku)) return IapError::ExistingPurchasePending;
   return {};
 }
 
@@ -250,24 +224,21 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
                           engine::EnumName(IapError::PurchasingUnavailable));
   if (const auto reason = ReasonToRefuse(attempt.sku))
     co_return Fail(attempt, IapStep::SendingToStore, *reason);
-  if (!Orders::Begin(attempt.sku, attempt.order))
+  orderInProgress_ = Orders::Begin(attempt.sku, attempt.order);
+  if (orderInProgress_.empty())
     co_return Fail(attempt, IapStep::SendingToStore, IapError::PurchasingUnavailable);
 
-  m_skuInProgress = attempt.sku;
   // Should this device break, the payment comes to another. Only what a link sells is unknown there.
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (saves && !attempt.order.endsOffer) co_await saves->AwaitSync(kTellingSeconds);
-  deadline_ = engine::Time::Now() + kTimeoutSeconds;
+  double deadline = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
-  if (!answer_) store_->Purchase(attempt.sku);
-  while (!answer_ && engine::Time::Now() < deadline_) {
+  store_->Purchase(attempt.sku, orderInProgress_);
+  while (!answer_ && engine::Time::Now() < deadline) {
     // The player may take as long as he likes; the store may not.
-    if (store_->IsAsking()) {
-      deadline_ = engine::Time::Now() + kTimeoutSeconds;
-      Orders::HandleQuestion(attempt.sku);
-    }
+    if (store_->IsAsking()) deadline = engine::Time::Now() + kTimeoutSeconds;
     co_await engine::NextFrame();
   }
   // A change of scene would take away what tells the player of it.
@@ -275,15 +246,13 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
 
   // Free before the caller hears of it: it may want to buy again.
   const std::optional<Answer> answer = std::exchange(answer_, std::nullopt);
-  m_skuInProgress.clear();
+  orderInProgress_.clear();
   ShowLoadingIndicator(false);
   if (!answer) {
     Analytics::Basic_Event("SkuIapTimeout");
-    unheard_.insert(attempt.sku);
     Fail(attempt, IapStep::StoreSuccess, IapError::TimeOut);
   } else if (answer->failure) {
     Analytics::Basic_Event("SkuIapFailure" + engine::EnumName(*answer->failure));
-    Orders::Refuse(attempt.sku);
     Fail(attempt, IapStep::StoreSuccess, ToIapError(*answer->failure), &answer->product);
   } else {
     Analytics::Basic_Event("SkuIapSuccess");
@@ -321,8 +290,6 @@ void PlatformPurchases::FulfillUnfulfilled(const Product& product) {
 void PlatformPurchases::Fulfill(Product product, std::string attemptId) {
   Analytics::IAP_STEP(attemptId, product.id, IapStep::GameHasFulfilled);
   std::erase(unfulfilled_, product);
-  // Another device may have granted it.
-  Orders::Finish(product.id);
   online::PlatformStore::Instance().Confirm(product);
   Shielded([&] { ProductFulfilled()(product); });
   Analytics::IAP_STEP(attemptId, product.id, IapStep::FulfillmentReportedToStore);
@@ -333,10 +300,6 @@ engine::Ref<IPurchaseService> standIn;
 engine::PerRun<PlatformPurchases> platformPurchases;
 
 }  // namespace
-
-bool IPurchaseService::IsPaidFor(const std::string& sku) const {
-  return std::ranges::count(GetUnfulfilledProducts(), sku, &Product::id) > 0;
-}
 
 IPurchaseService& PurchaseService::Instance() {
   return standIn ? *standIn : *platformPurchases;

@@ -57,8 +57,6 @@ class IPurchaseService {
   // Paid for and not yet fulfilled.
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
   virtual void FulfillUnfulfilled(const online::Product& product) = 0;
-  // Also while nobody knows yet for which order, which is none that begins now.
-  virtual bool IsPaidFor(const std::string& sku) const;
 
   // Tells that a purchase has been confirmed to the store.
   virtual engine::Event<const online::Product&>& ProductFulfilled() { return productFulfilled_; }

@@ -34,7 +34,7 @@ void Grant(const RewardData& reward, const online::Product& product) {
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::IAP);
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == NPCUnlock) PurchaseDelivery::AddToPlaceables(entry.NPCID);
-  ProductGoods::MarkAsBought(product.id);
+  ProductGoods::MarkAsBought(product);
 }
 
 // Null for a booster that is never announced.
@@ -62,7 +62,7 @@ ENGINE_GRAPH_ACTION(UnlockBoosterPopupAction);
 void FulfillUnfulfilledAction::Enter() {
   std::vector<online::Product> products = PurchaseService::Instance().GetUnfulfilledProducts();
   // What another player of this device has paid for waits for them.
-  std::erase_if(products, [](const auto& product) { return Orders::IsOfAnotherPlayer(product.id); });
+  std::erase_if(products, Orders::IsOfAnotherPlayer);
   if (products.empty()) return Finish();
   FinishAfter(FulfillAll(std::move(products)));
 }
@@ -74,7 +74,7 @@ engine::Routine FulfillUnfulfilledAction::FulfillAll(std::vector<online::Product
 
 engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
   if (product.id.empty()) co_return LogIt::Error(this, "missing sku");
-  const RewardData reward = Analytics::GetRewardDataForIAP(product.id);
+  const RewardData reward = Analytics::GetRewardDataForIAP(product);
   if (reward.boosters.empty())
     co_return LogIt::Error(this, "failed to Corvane.Analytics.GetRewardDataForIAP(" + product.id + ")");
 

@@ -46,8 +46,9 @@ class PlatformStoreTest : public ScreenTest, public engine::Trackable, public Pl
     told_.push_back(product.id);
     bought_ = product;
   }
-  void OnPurchaseFailed(const Product&, PurchaseFailure reason) override {
+  void OnPurchaseFailed(const Product& product, PurchaseFailure reason) override {
     told_.push_back(engine::EnumName(reason));
+    EXPECT_EQ(product.orderId, "order of " + product.id);
   }
 
   static PlatformStore& Store() { return PlatformStore::Instance(); }
@@ -64,7 +65,7 @@ class PlatformStoreTest : public ScreenTest, public engine::Trackable, public Pl
     return Told();
   }
   std::vector<std::string> Try(const std::string& id) {
-    Store().Purchase(id);
+    Store().Purchase(id, "order of " + id);
     return Told();
   }
   std::vector<std::string> Answer(const char* button) {
@@ -144,6 +145,7 @@ TEST_F(PlatformStoreTest, APurchaseComesAgainUntilItIsConfirmed) {
   EXPECT_THAT(Told(), ElementsAre(kCoins));
   EXPECT_THAT(Start(), ElementsAre("ready", kCoins));
   EXPECT_EQ(bought_.transactionId, first.transactionId);
+  EXPECT_EQ(bought_.orderId, "order of " + kCoins);
 
   Store().Confirm(bought_);
   ASSERT_THAT(Buy(kCoins), ElementsAre(kCoins));
@@ -190,6 +192,13 @@ TEST_F(PlatformStoreTest, WhatFailsLeavesNothingPending) {
   engine::FileWriter::TryAgain();
   EXPECT_THAT(Try(kCoins), IsEmpty()) << "it asks again, and the game ends meanwhile";
   EXPECT_THAT(Start(), ElementsAre("ready"));
+}
+
+TEST_F(PlatformStoreTest, WhatAnEarlierVersionHasSoldIsDelivered) {
+  ASSERT_TRUE(Files::Write(file_, R"({"test.coinpack2": "a1"})"));
+  EXPECT_THAT(Start(), ElementsAre("ready", kCoins));
+  EXPECT_EQ(bought_.transactionId, "a1");
+  EXPECT_EQ(bought_.orderId, "");
 }
 
 TEST_F(PlatformStoreTest, ADamagedFileIsSetAside) {

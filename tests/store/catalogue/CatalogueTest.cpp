@@ -101,7 +101,7 @@ TEST_F(CatalogueTest, ForTenYearsOneBundleRunsEachWeekAndFourAYearBesideIt) {
 TEST_F(CatalogueTest, APendingLimitedTimeBundleEndsTheWeekThatSoldItAndNoLaterOne) {
   SetDate("2027-03-09T12:00:00Z");
   StartIn();
-  ProductGoods::MarkAsBought(ProductIdOf("weeklypack1"));
+  ProductGoods::MarkAsBought({.id = ProductIdOf("weeklypack1")});
   Ids marked;
   for (const auto& item : GameConstants::StoreItemDataInfos)
     if (!item->saleId.empty() && item->IsMarkedAsBought()) marked.push_back(item->saleId);

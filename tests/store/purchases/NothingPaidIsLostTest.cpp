@@ -203,15 +203,6 @@ TEST_P(NothingPaidIsLostTest, TheGoodsAreWhatWasTappedThoughOffersHaveEndedAndCo
   EXPECT_EQ(goodsAfter("phone", ChangeAllThatIsSold), goodsAfter("tablet", [] {}));
 }
 
-TEST_P(NothingPaidIsLostTest, OnAFullDiskAllButLinksGoOnSelling) {
-  AllowErrors("");
-  Begin();
-  Device().SetDiskFull(true);
-  Order(GetParam());
-  Play().Wait(1);
-  EXPECT_EQ(Play().IsShown("StoreSheet"), GetParam() != "Link");
-}
-
 INSTANTIATE_TEST_SUITE_P(Sellers, NothingPaidIsLostTest,
                          testing::Values("CoinPack", "SalePrice", "BundleWithBackups", "LimitedTimeBundle",
                                          "OfferInStore", "OfferPopup", "LevelPanel", "VillagePanel",
@@ -331,61 +322,26 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   EXPECT_EQ(Coins(), 13000);
 }
 
-// Killed after the payment, the next run has only the catalogue to go by, and may be another player's.
-TEST_F(OfferTest, OnAFullDiskNobodyPaysForWhatTheNextRunWouldNotGiveThem) {
+// Killed after the payment, the next run wouldn't know what it was for, nor who has paid.
+TEST_F(OfferTest, NobodyPaysForAnOrderThatAFullDiskCannotKeep) {
   AllowErrors("");
-  for (const std::string player : {"eve", "pia"}) {
-    Device().settings["GAMES_PLATFORM_PLAYER"] = player;
-    const bool isAlone = player == "eve";
-    for (const std::string link : {"", "iap-coinpack3-13000", "iap-coinpack3-900", "iap-whalepack2-900"}) {
-      SCOPED_TRACE(player + " " + (link.empty() ? "from the shop" : link));
-      StartIn();
-      if (link.empty()) OpenStore(ViewLocation::CoinConversion);
-      Device().SetDiskFull(true);
-      link.empty() ? TapPrice("COIN_PACK3") : Deeplinks::Process(link);
-      Play().Wait(1);
-      const bool isSold = isAlone && !link.ends_with("-900");
-      EXPECT_EQ(Play().IsShown("StoreSheet"), isSold);
-      // There is no village here to speak for the link.
-      EXPECT_EQ(IsOpen("PurchaseFailPopup"), !isSold && link.empty());
-      Device().SetDiskFull(false);
-      Quit();
-    }
-  }
   StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  Device().SetDiskFull(true);
+  TapPrice("COIN_PACK3");
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("StoreSheet"));
+  EXPECT_TRUE(IsOpen("PurchaseFailPopup"));
+  NewPopupService::Instance()->CloseAllPopups();
+  Settle();
+  Deeplinks::Process("iap-coinpack3-900");
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("StoreSheet"));
+
+  Device().SetDiskFull(false);
   OpenStore(ViewLocation::CoinConversion);
   Buy("COIN_PACK3");
   EXPECT_EQ(Coins(), 13000);
-}
-
-TEST_F(OfferTest, AnOrderThatAFullDiskCannotForgetIsNotPaidWithTheNext) {
-  AllowErrors("");
-  for (const bool isHeard : {true, false}) {
-    SCOPED_TRACE(isHeard);
-    UseDevice(isHeard ? "phone" : "tablet");
-    StartIn();
-    Deeplinks::Process("iap-coinpack3-900");
-    Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
-    if (isHeard) {
-      Device().SetDiskFull(true);
-      AnswerSheet("Cancel");
-      Play().Wait(1);
-    } else {
-      Kill();
-      StartIn();
-      Device().SetDiskFull(true);
-    }
-    OpenStore(ViewLocation::CoinConversion);
-    TapPrice("COIN_PACK3");
-    Play().Wait(1);
-    EXPECT_FALSE(Play().IsShown("StoreSheet"));
-    NewPopupService::Instance()->CloseAllPopups();
-    Settle();
-    Device().SetDiskFull(false);
-    OpenStore(ViewLocation::CoinConversion);
-    Buy("COIN_PACK3");
-    EXPECT_EQ(Coins(), 13000);
-  }
 }
 
 TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
@@ -525,13 +481,17 @@ TEST_F(SilentStoreTest, OfTwoOrdersThatEndUnheardThePaidOneCounts) {
   }
 }
 
-TEST_F(SilentStoreTest, AnAnswerThatComesLateBringsTheGoodsIntoTheOpenVillage) {
+TEST_F(SilentStoreTest, AnAnswerThatComesLateBringsTheGoodsIntoTheOpenVillageButNotUnderAFinger) {
   AllowErrors("");
   StartInVillage();
   const int coins = Coins();
   Order(kFromShop);
   AnswerUnheard("Buy");
+  Play().Press({270, 480});
   HearStore(false);
+  Play().Wait(2);
+  EXPECT_FALSE(IsOpen("RewardSequencePopup"));
+  Play().Release();
   WatchRewards();
   EXPECT_EQ(Coins(), coins + kFromShop);
 }

@@ -1,4 +1,5 @@
 #include "engine/machine/Files.h"
+#include "engine/machine/Preferences.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -33,7 +34,7 @@ class OrderedElsewhereTest : public OfferTest {
   // The one that is in the player's hand breaks with a payment that it hasn't heard of.
   void Break() {
     PayAndBeKilled();
-    payments_ = engine::Files::ReadText(Device().Path(kPayments)).value();
+    payments = engine::Files::ReadText(Device().Path(kPayments)).value();
   }
   void AwaitPayment() {
     Play().WaitUntil(
@@ -41,7 +42,7 @@ class OrderedElsewhereTest : public OfferTest {
   }
   void TakeUpWithPayment(const std::string& device) {
     TakeUp(device + " " + name);
-    ASSERT_TRUE(engine::Files::Write(Device().Path(kPayments), payments_));
+    ASSERT_TRUE(engine::Files::Write(Device().Path(kPayments), payments));
   }
   void TakeWithPayment(const std::string& device) {
     TakeUpWithPayment(device);
@@ -74,10 +75,11 @@ class OrderedElsewhereTest : public OfferTest {
   }
 
   std::string name;
+  // What the store delivers to each device that is taken up with it.
+  std::string payments;
 
  private:
   static constexpr const char* kPayments = "persistent/pending-purchases.json";
-  std::string payments_;
 };
 
 TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
@@ -126,9 +128,8 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
     Sync();
     const int coins = Coins();
     before();
-    const bool isFirst = Orders::Products().empty();
     Order(900);
-    if (isFirst) EXPECT_FALSE(VuvavedSaveService::Instance()->isSyncingPlayerData) << "the tablet can know";
+    EXPECT_FALSE(VuvavedSaveService::Instance()->isSyncingPlayerData) << "the tablet can know";
     Break();
     after();
 
@@ -142,7 +143,6 @@ TEST_F(OrderedElsewhereTest, APaymentGivesOnceWhatTheLinkHasPromised) {
     StartAction(R"({"do": "FulfillUnfulfilledAction"})");
     AwaitDone();
     EXPECT_EQ(Coins(), coins + 900);
-    EXPECT_THAT(Orders::Products(), testing::IsEmpty());
   }
 }
 
@@ -226,7 +226,6 @@ TEST_F(OrderedElsewhereTest, ALinkThatNobodyHasPaidForChangesNothingThatIsBought
     Kill();
 
     Arrive("tablet");
-    EXPECT_EQ(Orders::Products().size(), isCancelled ? 0u : 1u);
     const int coins = Coins();
     OpenStore(ViewLocation::CoinConversion);
     TapPrice("COIN_PACK3");
@@ -235,7 +234,6 @@ TEST_F(OrderedElsewhereTest, ALinkThatNobodyHasPaidForChangesNothingThatIsBought
     Sync();
     CollectLatePurchase();
     EXPECT_EQ(Coins(), coins + 13000);
-    EXPECT_THAT(Orders::Products(), testing::IsEmpty());
   }
 }
 
@@ -269,8 +267,7 @@ TEST_F(OrderedElsewhereTest, WhatAnotherDeviceHasGivenIsNoLongerOrderedOnTheOneT
   EXPECT_EQ(Coins(), 900 + 13000);
 }
 
-// The store wouldn't have asked again, had the first been paid for.
-TEST_F(OrderedElsewhereTest, OfOrdersOnTwoDevicesThePaymentIsForTheOneWhoseQuestionCameLast) {
+TEST_F(OrderedElsewhereTest, OfOneProductOrderedOnTwoDevicesThePaymentGivesWhatWasShownToWhoPaid) {
   AllowErrors("");
   ServeCloud();
   const auto order = [this](bool isFromShop) {
@@ -279,70 +276,67 @@ TEST_F(OrderedElsewhereTest, OfOrdersOnTwoDevicesThePaymentIsForTheOneWhoseQuest
     TapPrice("COIN_PACK3");
   };
   for (const bool isPaidInShop : {true, false}) {
-    for (const bool hasHeardOfFirst : {true, false}) {
-      SCOPED_TRACE(name = std::string(isPaidInShop ? "shop" : "link") + (hasHeardOfFirst ? "" : ", unheard"));
-      Arrive("phone");
-      Arrive("tablet");
-      const int coins = Coins(), stars = Owned(BoosterType::StarShower);
-      order(!isPaidInShop);
-      Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
-      AwaitSync();
-      Kill();
-      Pass(engine::TimeSpan::FromMinutes(5));
-
-      if (!hasHeardOfFirst) Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
-      Take("phone");
-      Mend();
-      order(isPaidInShop);
-      Break();
-      TakeWithPayment("tablet");
-      AwaitPayment();
-      CollectLatePurchase();
-      EXPECT_EQ(Coins(), coins + (isPaidInShop ? 13000 : 100));
-      EXPECT_EQ(Owned(BoosterType::StarShower), stars + (isPaidInShop ? 0 : 2));
-      Sync();
-      EXPECT_THAT(Orders::Products(), testing::IsEmpty());
+    for (const bool isPaidFirst : {true, false}) {
+      for (const char* receiver : {"phone", "tablet"}) {
+        SCOPED_TRACE(name = std::string(isPaidInShop ? "shop" : "link") +
+                            (isPaidFirst ? " first, " : " last, ") + receiver);
+        Arrive("phone");
+        const int coins = Coins(), stars = Owned(BoosterType::StarShower);
+        for (const bool isFirst : {true, false}) {
+          Take(isFirst ? "phone" : "tablet");
+          const bool isPaid = isFirst == isPaidFirst;
+          order(isPaid == isPaidInShop);
+          Play().WaitUntil("the platform asks", [&] { return Play().IsShown("StoreSheet"); });
+          AwaitSync();
+          isPaid ? Break() : Kill();
+        }
+        TakeWithPayment(receiver);
+        AwaitPayment();
+        CollectLatePurchase();
+        EXPECT_EQ(Coins(), coins + (isPaidInShop ? 13000 : 100));
+        EXPECT_EQ(Owned(BoosterType::StarShower), stars + (isPaidInShop ? 0 : 2));
+        Sync();
+      }
     }
   }
 }
 
-TEST_F(OrderedElsewhereTest, NobodyGetsLessThanTheyWereShownThoughAnotherDeviceOrdersOrBuysTheSame) {
+// Which gave the store no id.
+TEST_F(OrderedElsewhereTest, APaymentOfAnEarlierVersionIsForWhatItsDeviceOrElseAnotherHasOrdered) {
   AllowErrors("");
   ServeCloud();
   Take("phone");
-  Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 100, "starShower": 2})");
-  Break();
-  Arrive("tablet");
   Order(900);
-  Kill();
+  Break();
+  payments = R"({"games.valley.bubbles.coinpack3": "a payment"})";
   TakeWithPayment("tablet");
+  AwaitPayment();
   CollectLatePurchase();
   EXPECT_EQ(Coins(), 900);
-  EXPECT_EQ(Owned(BoosterType::StarShower), 2);
 
-  name = "that is asked an hour after the other has paid";
-  Take("phone");
-  const int before = Coins();
-  Order(900);
-  PayAndBeKilled();
-  Pass(engine::TimeSpan::FromHours(1));
-  OrderUnpaid("tablet", 100);
-  Arrive("phone");
+  const ProductOrder own{.goods = {.boosters = {{BoosterType::CoinsSingle, 100, ""}}}, .endsOffer = false};
+  engine::Preferences::SetText("deepRewards_" + ProductIdOf("coinpack3"), engine::ToJson(own).Write());
+  engine::Preferences::Save();
+  payments = R"({"games.valley.bubbles.coinpack3": "another"})";
+  TakeWithPayment("tablet");
   CollectLatePurchase();
-  EXPECT_EQ(Coins(), before + 900);
+  EXPECT_EQ(Coins(), 1000);
+  EXPECT_THAT(Orders::Products(), testing::IsEmpty());
+}
 
-  name = "that pays later";
-  Arrive("phone");
-  Order(20000);
-  Break();
-  Arrive("tablet");
-  OpenStore(ViewLocation::CoinConversion);
-  Buy("COIN_PACK3");
-  Sync();
-  const int coins = Coins();
-  Arrive("phone");
-  CollectLatePurchase();
-  EXPECT_EQ(Coins(), coins + 20000);
+// Some pay weeks later, but most never do.
+TEST_F(OrderedElsewhereTest, OfTheOrdersThatNobodyPaysForTheRecordKeepsTheLast) {
+  ServeCloud();
+  std::vector<std::string> ids;
+  for (const char* device : {"phone", "tablet"}) {
+    Arrive(device);
+    for (int i = 0; i < 15; ++i) ids.push_back(Orders::Begin(ProductIdOf("coinpack3"), {}));
+    Sync();
+  }
+  Arrive("laptop");
+  std::vector<std::string> kept;
+  for (const OpenOrder& order : Record().openOrders) kept.push_back(order.id);
+  EXPECT_THAT(kept, testing::UnorderedElementsAreArray(ids.end() - 20, ids.end()));
 }
 
 }  // namespace

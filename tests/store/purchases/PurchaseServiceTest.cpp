@@ -47,7 +47,7 @@ TEST_F(PurchaseServiceTest, RunsOnePurchaseAtATimeAndAConfirmationDoesNotDisturb
 TEST_F(PurchaseServiceTest, AnOrderIsKeptUntilItIsRefusedOrItsGoodsAreThere) {
   StartIn();
   const auto coins = [] {
-    const auto order = Orders::Find(ProductIdOf("coinpack1"));
+    const auto order = Orders::Find({.id = ProductIdOf("coinpack1")});
     return order ? PurchaseDelivery::CoinsIn(order->goods) : 0;
   };
   Order("coinpack1");

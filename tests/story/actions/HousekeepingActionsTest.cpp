@@ -28,7 +28,7 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   StartAction(R"({"do": "FulfillUnfulfilledAction"})");
   Await("RewardSequencePopup");
   EXPECT_EQ(InputLocker::AllowedInputs(), InputLocker::NONE);
-  EXPECT_TRUE(Orders::Find(ProductIdOf("coinpack1")));
+  EXPECT_TRUE(Orders::Find({.id = ProductIdOf("coinpack1")}));
 
   WatchRewards();
   if (!IsDone()) WatchRewards();
@@ -36,7 +36,7 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   EXPECT_EQ(Coins(), coins + 77 + 3300);
   EXPECT_TRUE(Record().OwnsWumple("HazelWumple"));
   EXPECT_THAT(Record().boughtSpecialSales, ElementsAre("WelcomeOffer"));
-  EXPECT_FALSE(Orders::Find(ProductIdOf("coinpack1")));
+  EXPECT_FALSE(Orders::Find({.id = ProductIdOf("coinpack1")}));
   ASSERT_EQ(store.unfulfilled.size(), 1u);
   EXPECT_EQ(store.unfulfilled[0].id, ProductIdOf("mystery"));
   EXPECT_TRUE(InputLocker::AllInputAllowed());

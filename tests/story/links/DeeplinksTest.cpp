@@ -204,7 +204,7 @@ TEST_F(DeeplinksTest, AnOfferIsGrantedAndThenConfirmed) {
   EXPECT_EQ(VuvavedSaveService::Record()->iapPurchaseHistory.at(0).rewardAmount, 500);
   Kill();
   Start("");
-  EXPECT_FALSE(Orders::Find(ProductIdOf("offer")));
+  EXPECT_FALSE(Orders::Find(store.asked));
 }
 
 TEST_F(DeeplinksTest, AnOfferIsKeptOverAKillAndAFailureIsTold) {
@@ -220,7 +220,7 @@ TEST_F(DeeplinksTest, AnOfferIsKeptOverAKillAndAFailureIsTold) {
     EXPECT_EQ(heard, end == End::Killed ? "" : "failed");
     Kill();
     Start("");
-    EXPECT_EQ(Describe(Orders::Find(ProductIdOf("pack1"))->goods), "CoinsSingle:500 ");
+    EXPECT_EQ(Describe(Orders::Find(store.asked)->goods), "CoinsSingle:500 ");
   }
 }
 

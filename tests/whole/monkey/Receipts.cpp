@@ -83,7 +83,7 @@ void Receipts::WatchSheet() {
   if (std::exchange(framesToWatch_, kFramesAfterAnswer) == kFramesAfterAnswer) return;
   for (const online::Product& product : online::PlatformStore::Instance().Products()) {
     Goods& goods = offered_[product.id] = {};
-    for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product.id).boosters)
+    for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product).boosters)
       if (IsCounted(entry.booster)) goods[entry.booster] += entry.GetRolledQuantity();
   }
 }
@@ -91,7 +91,7 @@ void Receipts::WatchSheet() {
 void Receipts::Collect() {
   const online::PendingPurchases pending = Pending();
   for (const auto& [productId, goods] : offered_) {
-    const std::string transaction = pending.TransactionOf(productId);
+    const std::string transaction = pending.Of(productId).transactionId;
     if (transaction.empty() || !transactions_.insert(transaction).second) continue;
     for (const auto& [kind, amount] : goods) paid_[productId][kind] += amount;
     latest_[productId] = {.id = productId, .transactionId = transaction};
@@ -100,7 +100,8 @@ void Receipts::Collect() {
 
 bool Receipts::IsAnyPending() const {
   const online::PendingPurchases pending = Pending();
-  return std::ranges::any_of(paid_, [&](auto& paid) { return !pending.TransactionOf(paid.first).empty(); });
+  return std::ranges::any_of(paid_,
+                             [&](auto& paid) { return !pending.Of(paid.first).transactionId.empty(); });
 }
 
 std::string Receipts::Differing(int direction) const {
