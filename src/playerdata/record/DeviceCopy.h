@@ -61,7 +61,8 @@ struct WonPoints {
   std::string receipt;
   std::string server;  // As in the setting SERVER_HOST: empty for the one inside the game.
   int points = 0;
-  // So many it has counted, as far as the device knows, the last of them in that week.
+  // So many it has counted, as far as the device knows, the last of them in that week. Where they are more
+  // than the points, the rest has gone on to another server, and this one may have counted it, unheard.
   int counted = 0;
   int week = 0;
 
