@@ -78,7 +78,8 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
     return !self || self->listings_ != listing;
   };
   const double end = engine::Time::Real() + kLongestWaitForRecords;
-  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem)) co_return;
+  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem))
+    co_return ShowWhyEmpty((co_await FriendRanking::Read()).has_value());
   SetShown(m_noFriendsParent, false);
   const auto asked = co_await AnswerOf<GetFriendsResult>(
       [](auto done) { ServiceLocator::Instance().GetService<IFriendService>().GetRequestedFriends(done); });

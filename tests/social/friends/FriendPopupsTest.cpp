@@ -328,6 +328,15 @@ TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
   openAll("Failed");
   Mend();
   openAll("Empty");
+
+  // Then it isn't even known whether the game has friends.
+  AllowErrors("Failed to fetch manifest");
+  Device().isOnline = false;
+  Restart();
+  ReachPlay();
+  EnterGame();
+  AwaitVillage();
+  openAll("Failed");
 }
 
 TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
