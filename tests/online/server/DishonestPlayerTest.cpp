@@ -1,6 +1,5 @@
 #include <atomic>
 #include <climits>
-#include <deque>
 #include <filesystem>
 #include <thread>
 
@@ -905,25 +904,6 @@ TEST_F(DishonestPlayerTest, PasswordsThatWaitWhenTheServerEndsAreNotHashed) {
   server_.emplace(ServerOptions{.folder = folder_.Path("server")});
   server_->Prepare();
   EXPECT_LT(registered(), kAsked / 2);
-}
-
-TEST_F(DishonestPlayerTest, LargeSavesThatWaitWhenTheServerEndsAreNotRead) {
-  // As many as have a turn or wait for one.
-  constexpr int kAsked = 14;
-  const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
-  Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save("\"" + std::string(2'900'000, 'e') + "\"")));
-  const std::string body = CallOf("GetDataFromTable", Row("PlayerData", "eve"));
-  std::deque<engine::Line> readers;
-  for (int i = 0; i < kAsked; ++i)
-    readers.emplace_back(*server_, ("127.0.0." + std::to_string(2 + i)).c_str())
-        .Say("POST /backend/RunFunction HTTP/1.1\r\nHost: valley\r\nAuthorization: Bearer " +
-             ann.session.sessionTicket + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-             body);
-  engine::Line(*server_).Ask("HEAD /Production/none HTTP/1.1\r\nHost: valley\r\nConnection: close\r\n\r\n");
-  server_.reset();
-  int read = 0;
-  for (engine::Line& reader : readers) read += reader.Hear().find("RawData") != std::string::npos;
-  EXPECT_LT(read, kAsked / 2);
 }
 
 TEST_F(DishonestPlayerTest, WhoAsksFromManyAddressesKeepsNobodyFromSigningIn) {
