@@ -10,8 +10,10 @@ namespace game {
 
 engine::Task<std::optional<std::vector<PlayerLeaderboardEntry>>> FriendRanking::Read() {
   constexpr int kMost = 50;
-  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem))
-    co_return std::vector<PlayerLeaderboardEntry>();
+  const engine::Json isOn = RemoteConfigController::GetConfigDataFromJson(PfConstants::EnableFriendSystem);
+  // As in a game that has begun without a network.
+  if (isOn.IsNull()) co_return std::nullopt;
+  if (!isOn.AsBool()) co_return std::vector<PlayerLeaderboardEntry>();
   PlayerLeaderboardScores ranking = co_await AnswerOf<PlayerLeaderboardScores>([](auto done) {
     PfModule::Get<PfLeaderboards>().GetFriendLeaderboardAroundPlayer(
         PfUserDataClass::PlayerId(), PfConstants::PlayerLevelKey, kMost, done);

@@ -78,14 +78,17 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
     return !self || self->listings_ != listing;
   };
   const double end = engine::Time::Real() + kLongestWaitForRecords;
-  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem)) co_return;
+  // While the requests are read, too: on a slow network each takes seconds.
+  const auto reading = FriendRanking::Read();
+  if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem))
+    co_return ShowWhyEmpty((co_await reading).has_value());
   SetShown(m_noFriendsParent, false);
   const auto asked = co_await AnswerOf<GetFriendsResult>(
       [](auto done) { ServiceLocator::Instance().GetService<IFriendService>().GetRequestedFriends(done); });
   if (isOver()) co_return;
   ListRequests(asked.RequestedFriends);
 
-  const auto ranking = co_await FriendRanking::Read();
+  const auto ranking = co_await reading;
   if (isOver()) co_return;
   if (!ranking) co_return ShowWhyEmpty(false);
   std::vector<std::pair<std::string, engine::Task<LoadFromAzureResult>>> records;

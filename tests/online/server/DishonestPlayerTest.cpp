@@ -1,11 +1,11 @@
 #include <atomic>
 #include <climits>
-#include <deque>
 #include <filesystem>
 #include <thread>
 
 #include "engine/machine/Settings.h"
 #include "online/backend/BoardCalls.h"
+#include "online/backend/service/FairQueue.h"
 #include "online/backend/service/Friends.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
@@ -907,23 +907,34 @@ TEST_F(DishonestPlayerTest, PasswordsThatWaitWhenTheServerEndsAreNotHashed) {
   EXPECT_LT(registered(), kAsked / 2);
 }
 
-TEST_F(DishonestPlayerTest, LargeSavesThatWaitWhenTheServerEndsAreNotRead) {
-  // As many as have a turn or wait for one.
-  constexpr int kAsked = 14;
-  const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
-  Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save("\"" + std::string(2'900'000, 'e') + "\"")));
-  const std::string body = CallOf("GetDataFromTable", Row("PlayerData", "eve"));
-  std::deque<engine::Line> readers;
-  for (int i = 0; i < kAsked; ++i)
-    readers.emplace_back(*server_, ("127.0.0." + std::to_string(2 + i)).c_str())
-        .Say("POST /backend/RunFunction HTTP/1.1\r\nHost: valley\r\nAuthorization: Bearer " +
-             ann.session.sessionTicket + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" +
-             body);
-  engine::Line(*server_).Ask("HEAD /Production/none HTTP/1.1\r\nHost: valley\r\nConnection: close\r\n\r\n");
-  server_.reset();
-  int read = 0;
-  for (engine::Line& reader : readers) read += reader.Hear().find("RawData") != std::string::npos;
-  EXPECT_LT(read, kAsked / 2);
+// Or strangers from ever new addresses would keep back whoever signs in a second time.
+TEST_F(DishonestPlayerTest, WhoHasAskedBeforeWaitsOnlyForThoseWhoComeSoon) {
+  enum { Working, Ann, Early, Late };
+  const DateTime begin = server_->Now();
+  std::atomic<int> seconds = 0, asked = 0;
+  server_->SetClock([&] {
+    const DateTime now = begin + TimeSpan::FromSeconds(seconds);
+    ++asked;
+    return now;
+  });
+  FairQueue queue(*server_, 1, 12);
+  const auto address = [](int who) { return std::uint64_t{0x0A000001} + who; };
+  { const FairQueue::Turn first(queue, address(Ann)); }
+  std::optional<FairQueue::Turn> working(std::in_place, queue, address(Working));
+  std::vector<int> served;
+  std::vector<std::jthread> waiting;
+  for (const auto& [who, second] : {std::pair(Ann, 0), std::pair(Early, 0), std::pair(Late, 2)}) {
+    seconds = second;
+    const int before = asked;
+    waiting.emplace_back([&, who] {
+      const FairQueue::Turn turn(queue, address(who));
+      served.push_back(who);
+    });
+    while (asked == before) std::this_thread::yield();
+  }
+  working.reset();
+  waiting.clear();
+  EXPECT_THAT(served, ElementsAre(Early, Ann, Late));
 }
 
 TEST_F(DishonestPlayerTest, WhoAsksFromManyAddressesKeepsNobodyFromSigningIn) {

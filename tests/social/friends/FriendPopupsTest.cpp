@@ -328,6 +328,15 @@ TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
   openAll("Failed");
   Mend();
   openAll("Empty");
+
+  // Then it isn't even known whether the game has friends.
+  AllowErrors("Failed to fetch manifest");
+  Device().isOnline = false;
+  Restart();
+  ReachPlay();
+  EnterGame();
+  AwaitVillage();
+  openAll("Failed");
 }
 
 TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
@@ -525,14 +534,17 @@ TEST_F(FriendPopupsTest, AFriendWhoseSaveIsLateHoldsUpNoRow) {
   EXPECT_THAT(crowns(), ElementsAre(Pair(1, 9), Pair(2, 6), Pair(3, 0), Pair(4, 2)));
   EXPECT_EQ(Play().TextOf("LeaderboardItem(Clone)/Crown/Crowns"), "9");
 
-  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
-  backend.secondsForEach = 1.5;
-  Play().Tap("FriendsRanking");
-  for (double passed = 0; passed < 6; passed += 0.25) {
-    EXPECT_FALSE(Play().IsShown("LeaderboardPopup(Clone)/Frame/Body/List/Failed")) << passed;
-    Play().Wait(0.25);
+  for (const double seconds : {1.5, 3.0}) {
+    SCOPED_TRACE(seconds);
+    Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+    backend.secondsForEach = seconds;
+    Play().Tap("FriendsRanking");
+    for (double passed = 0; passed < 4 * seconds; passed += 0.25) {
+      EXPECT_FALSE(Play().IsShown("LeaderboardPopup(Clone)/Frame/Body/List/Failed")) << passed;
+      Play().Wait(0.25);
+    }
+    EXPECT_THAT(crowns(), ElementsAre(Pair(1, 9), Pair(2, 6), Pair(3, 0), Pair(4, 2)));
   }
-  EXPECT_THAT(crowns(), ElementsAre(Pair(1, 9), Pair(2, 6), Pair(3, 0), Pair(4, 2)));
 }
 
 TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {

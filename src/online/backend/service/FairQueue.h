@@ -34,12 +34,13 @@ class FairQueue {
 
  private:
   struct Place {
-    int askedBefore = 0;
+    // In seconds: who has asked once more is treated as if they came a second later.
+    std::int64_t order = 0;
     enum { Waits, HasTurn, IsRefused } state = Waits;
   };
 
   // All with the lock.
-  int CountAsked(std::uint64_t source);
+  std::int64_t OrderOf(std::uint64_t source);
   void Insert(Place& place);
   void CallNext();
   void EndTurn();
