@@ -44,7 +44,7 @@ engine::Routine SavingWatch::KeepSaving() {
 
 // Only as long as it is true.
 engine::Routine SavingWatch::Warn() {
-  co_await engine::Until([this] { return isSaved_ || ArePopupsAtRest(); });
+  co_await engine::Until([this] { return isSaved_ || (IsAnythingUnsaved() && ArePopupsAtRest()); });
   if (isSaved_) co_return;
   const engine::Ref news = NewPopupService::Instance()->GetPopup<ClosePopup>("SavingFailedPopup");
   const engine::RoutineHandle telling = StartRoutine(ShowUntilClosed(news.Get()));

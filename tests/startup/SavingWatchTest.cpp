@@ -67,6 +67,22 @@ TEST_F(SavingWatchTest, NobodyIsToldAnyMoreOnceAllIsSaved) {
   EXPECT_FALSE(IsTold()) << "it would come too late";
 }
 
+// The game itself was quicker than the next try.
+TEST_F(SavingWatchTest, NobodyIsAskedForRoomOnceTheNextSaveHasSucceeded) {
+  StartInVillage();
+  AllowErrors("Cannot move");
+  Play().Tap("SettingsButton");
+  Play().Wait(1);
+  FailToSave();
+  Play().Wait(6);
+  Device().SetDiskFull(false);
+  VuvavedSaveService::Instance()->Save(false);
+  Play().Wait(0.1);
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_FALSE(IsTold());
+}
+
 TEST_F(SavingWatchTest, WhoFirstPlaysOnAFullDiskIsTheSamePlayerLater) {
   AllowErrors(Device().Path("persistent"));
   AllowErrors("Disk is full");

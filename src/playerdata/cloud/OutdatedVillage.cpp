@@ -64,13 +64,23 @@ void OpenAnew() {
   shooter::LoadingScreen::LoadLevel("Collection");
 }
 
-engine::Routine FindChallenges() {
-  ChallengeManager* weekly = ChallengeManager::Instance();
-  AreaChallengeManager* area = AreaChallengeManager::Instance();
-  if (weekly) weekly->InitInstance();
-  if (area) area->InitInstance();
-  co_await engine::Until(
-      [=] { return (!weekly || weekly->HasSearched()) && (!area || area->HasSearched()); });
+bool HaveBoardsAnswered() {
+  const ChallengeManager* weekly = ChallengeManager::Instance();
+  const AreaChallengeManager* area = AreaChallengeManager::Instance();
+  return (!weekly || weekly->HasSearched()) && (!area || area->HasSearched());
+}
+
+// Before the server has told its time no event runs.
+engine::Routine ShowOnceTimeIsTold(engine::Ref<CollectionHudManager> village) {
+  co_await engine::Until(ServerTime::isServerTimeFetched);
+  co_await AwaitRest(village);
+  if (village) village->events->ShowLate();
+  co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
+  if (ChallengeManager* weekly = ChallengeManager::Instance()) weekly->InitInstance();
+  if (AreaChallengeManager* area = AreaChallengeManager::Instance()) area->InitInstance();
+  co_await engine::Until(HaveBoardsAnswered);
+  co_await AwaitRest(village);
+  if (village) village->events->ShowLate();
 }
 
 bool IsEndOfChallengeDue() {
@@ -80,7 +90,8 @@ bool IsEndOfChallengeDue() {
 
 // An end is told with the final rank, for which the points of an earlier run go with the first sync.
 bool CanEndBeTold() {
-  return engine::Device::Instance().isOnline() && VuvavedSaveService::Instance()->HasMetCloud();
+  return engine::Device::Instance().isOnline() && VuvavedSaveService::Instance()->HasMetCloud() &&
+         HaveBoardsAnswered();
 }
 
 }  // namespace
@@ -97,14 +108,10 @@ engine::Routine UpdateVillage(bool isAnother) {
 
 engine::Routine ShowLateEvents() {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
-  co_await engine::Until(ServerTime::isServerTimeFetched);
-  co_await AwaitRest(village);
-  if (village) village->events->ShowLate();
-  co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
-  co_await FindChallenges();
-  co_await AwaitRest(village);
-  if (!village) co_return;
-  village->events->ShowLate();
+  if (!ServerTime::isServerTimeFetched())
+    co_await ShowOnceTimeIsTold(village);
+  else if (CanEndBeTold())
+    co_return;  // It is told on arrival.
   do {
     co_await engine::Until(CanEndBeTold);
     co_await AwaitLeftAlone(village);

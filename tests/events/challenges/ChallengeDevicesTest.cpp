@@ -458,6 +458,27 @@ TEST_P(ChallengeDevicesTest, AnOpenVillageTellsTheEndOnceTheNetworkIsBackAndTheG
   EXPECT_THAT(shown, Not(Contains("FbNoInternetPopup")));
 }
 
+TEST_P(ChallengeDevicesTest, AnOpenVillageTellsTheEndOnceTheServersAnswerThatFailedOnArrival) {
+  AllowErrors("");
+  for (const char* service : {"scores", "backend"}) {
+    SCOPED_TRACE(service);
+    ScoreOn(service, service, 5);
+    Quit();
+    Pass(engine::TimeSpan::FromDays(7));
+    Spoil(Fault::Refuse, {.service = service});
+    StartToPlay();
+    Join();
+    Play().Wait(10);
+    EXPECT_THAT(PlayThrough(), testing::IsEmpty()) << "before they answer";
+    Mend();
+    Sync();
+    Play().Wait(60);
+    EXPECT_THAT(PlayThrough(), Contains(GetParam().endPopup));
+    Play().Wait(10);
+    EXPECT_THAT(PlayThrough(), testing::IsEmpty()) << "once";
+  }
+}
+
 TEST_P(ChallengeDevicesTest, AnOpenVillageTellsNoEndWhileTheNetworkIsGoneAgain) {
   MissTheEnd();
   for (const double seconds : {1, 2, 3, 4}) {

@@ -18,7 +18,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
-#include "foundation/services/ServerTime.h"
 #include "level/popups/EndOfLevelsPopups.h"
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -74,7 +73,7 @@ void CollectionHudEvents::Subscribe(bool on) {
 void CollectionHudEvents::OnStart() {
   if (!VuvavedSaveService::Record()) return;
   ShowWhatRuns();
-  if (!ServerTime::isServerTimeFetched()) StartRoutine(ShowLateEvents());
+  StartRoutine(ShowLateEvents());
 }
 
 void CollectionHudEvents::ShowWhatRuns() {
