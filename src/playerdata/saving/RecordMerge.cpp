@@ -291,8 +291,12 @@ class Merger {
     const std::string &own = local_.*id, &other = remote_.*id;
     const bool isSame = WithoutRoundNumber(own) == WithoutRoundNumber(other);
     const bool isSameWeek = WeekOf(own) == WeekOf(other);
-    // Older versions leave no mark.
-    const auto isPaid = [&](const P& side) { return side.*isRewarded || WasPaid(merged_, side.*id); };
+    // Older versions leave no mark, nor does a device that has taken no part: then the prize is the other's.
+    const auto isPaid = [&](const P& side) {
+      const P& elsewhere = &side == &local_ ? remote_ : local_;
+      const bool isOthers = isSameWeek && side.*progress == 0 && elsewhere.*progress > 0;
+      return (side.*isRewarded && !isOthers) || WasPaid(merged_, side.*id);
+    };
     const bool isOver = isPaid(local_) || (isSameWeek && isPaid(remote_));
     const bool isNextThere = !other.empty() && !isSameWeek && !isPaid(remote_);
     const bool isFree = own.empty() || isOver;

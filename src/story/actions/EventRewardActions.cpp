@@ -163,7 +163,8 @@ class ChallengeRewardAction : public RewardAction {
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
     if (missing == RankNotFound::NoEntry) {
-      MarkCollected(id);
+      // Another device may have won a prize, with points that are yet to arrive. So this leaves no mark.
+      GoOnAfter(id);
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
       co_await engine::Until(ArePopupsAtRest);
@@ -188,6 +189,10 @@ class ChallengeRewardAction : public RewardAction {
 
   void MarkCollected(const std::string& id) {
     MarkPaid(Record(), id);
+    GoOnAfter(id);
+  }
+
+  void GoOnAfter(const std::string& id) {
     if (Record().*kind_.id == id) Record().*kind_.isCollected = true;
     saveService().Save(true);
     SetUpNextChallenge();

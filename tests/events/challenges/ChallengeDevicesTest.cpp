@@ -242,6 +242,27 @@ TEST_P(ChallengeDevicesTest, NoChestOpensOnceASyncTellsThatItsPrizeWasCollectedE
   }
 }
 
+// Its points are yet to arrive when the tablet hears of the end.
+TEST_P(ChallengeDevicesTest, ADeviceThatHasTakenNoPartLeavesThePrizeToThePhone) {
+  AllowErrors("");
+  for (const char* device : {"tablet", "phone"}) {
+    Take(device, "pia");
+    Join();
+    Sync();
+  }
+  Device().isOnline = false;
+  GetParam().score(5);
+  Quit();
+  Device().isOnline = true;
+  Pass(engine::TimeSpan::FromDays(7));
+  Take("tablet", "pia");
+  Join();
+  Sync();
+  Take("phone", "pia");
+  EXPECT_EQ(RankAtTheEnd(), "1");
+  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+}
+
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
