@@ -106,6 +106,7 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void HandlePurchaseSuccess(const Product& product);
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
   void AwaitFulfillment(const Product& product);
+  bool ConfirmIfGranted(Product product);
   engine::Routine GiveLate(Product product);
 
   std::optional<IapError> ReasonToRefuse(const std::string& sku) const;
@@ -166,10 +167,7 @@ void PlatformPurchases::AnswerInitialization(bool success) {
 
 void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   if (product.id.empty()) return;
-  if (PurchaseDelivery::WasGranted(product)) {
-    if (engine::Preferences::Save()) Fulfill(product, kUnknownAttempt);
-    return;
-  }
+  if (ConfirmIfGranted(product)) return;
   if (IsBuying() && product.orderId == orderInProgress_)
     answer_ = Answer{product, {}};
   else if (runner_)
@@ -179,6 +177,14 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
 void PlatformPurchases::AwaitFulfillment(const Product& product) {
   std::erase(unfulfilled_, product);
   unfulfilled_.push_back(product);
+}
+
+// On a full disk it stays open until the product is ordered again, or the village opens.
+bool PlatformPurchases::ConfirmIfGranted(Product product) {
+  if (!PurchaseDelivery::WasGranted(product)) return false;
+  AwaitFulfillment(product);
+  if (engine::Preferences::Save()) Fulfill(std::move(product), kUnknownAttempt);
+  return true;
 }
 
 engine::Routine PlatformPurchases::GiveLate(Product product) {
@@ -227,6 +233,8 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   orderInProgress_ = Orders::Begin(attempt.sku, attempt.order);
   if (orderInProgress_.empty())
     co_return Fail(attempt, IapStep::SendingToStore, IapError::PurchasingUnavailable);
+  const auto earlier = std::ranges::find(unfulfilled_, attempt.sku, &Product::id);
+  if (earlier != unfulfilled_.end()) ConfirmIfGranted(*earlier);
 
   // Should this device break, the payment comes to another. Only what a link sells is unknown there.
   VuvavedSaveService* saves = VuvavedSaveService::Instance();

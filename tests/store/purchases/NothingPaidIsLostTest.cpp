@@ -559,22 +559,49 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
   }
 }
 
+// Their goods are there, but a full disk has kept the first payment from being confirmed.
 TEST_F(OfferTest, OnceTheDiskHasRoomAgainTheSameProductCanBeBoughtAnew) {
   AllowErrors("Cannot move");
-  StartIn();
-  OpenStore(ViewLocation::CoinConversion);
-  TapPrice("COIN_PACK3");
-  Device().SetDiskFull(true);
-  AnswerSheet("Buy");
-  Play().WaitUntil("the goods are there", [&] { return Coins() == 13000; });
-  Settle();
-  Collect();
-  Device().SetDiskFull(false);
-  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-  AwaitDone();
-  OpenStore(ViewLocation::CoinConversion);
-  Buy("COIN_PACK3");
-  EXPECT_EQ(Coins(), 2 * 13000);
+  AllowErrors("Failed to fetch manifest");
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"at once", [] {}},
+      {"after the next way into the village",
+       [this] {
+         StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+         AwaitDone();
+       }},
+      {"after a start, as the disk fills up once more",
+       [this] {
+         Play().Wait(6);
+         Kill();
+         Device().isOnline = false;
+         StartToPlay();
+         Device().SetDiskFull(true);
+         Device().isOnline = true;
+         Play().WaitUntil(
+             "the store is ready", [] { return PurchaseService::Instance().PurchaseEnabled(); }, 100);
+         Play().Wait(1);
+         Device().SetDiskFull(false);
+         Enter("Collection");
+       }},
+  };
+  for (const auto& [name, goOn] : ways) {
+    SCOPED_TRACE(name);
+    UseDevice(name);
+    StartIn();
+    OpenStore(ViewLocation::CoinConversion);
+    TapPrice("COIN_PACK3");
+    Device().SetDiskFull(true);
+    AnswerSheet("Buy");
+    Play().WaitUntil("the goods are there", [&] { return Coins() == 13000; });
+    Settle();
+    Collect();
+    Device().SetDiskFull(false);
+    goOn();
+    OpenStore(ViewLocation::CoinConversion);
+    Buy("COIN_PACK3");
+    EXPECT_EQ(Coins(), 2 * 13000);
+  }
 }
 
 }  // namespace
