@@ -1,5 +1,6 @@
 #include "online/store/PendingPurchases.h"
 
+#include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/machine/Files.h"
 
@@ -10,7 +11,7 @@ using engine::Files;
 bool PendingPurchases::Open() {
   const std::string path = Files::PathOf(Files::Folder::Persistent, "pending-purchases.json");
   file_ = std::make_unique<engine::FileWriter>(path);
-  purchases_.clear();
+  ids_.clear();
   if (!Files::Exists(path)) return true;
   const std::optional<std::string> text = Files::ReadText(path);
   if (!text) return false;
@@ -23,10 +24,7 @@ bool PendingPurchases::Open() {
 bool PendingPurchases::Read(const std::string& text) {
   try {
     const engine::Json file = engine::Json::Parse(text);
-    // Earlier versions kept only the transaction.
-    for (const auto& [productId, purchase] : file.Members())
-      purchases_[productId] = purchase.IsText() ? PendingPurchase{.transactionId = purchase.AsText()}
-                                                : engine::FromJson<PendingPurchase>(purchase);
+    ids_ = engine::FromJson<decltype(ids_)>(file);
     return file.IsObject();
   } catch (const engine::JsonError&) {
     return false;
@@ -34,26 +32,31 @@ bool PendingPurchases::Read(const std::string& text) {
 }
 
 bool PendingPurchases::Save() {
-  file_->Write(engine::ToJson(purchases_).Write(2));
+  file_->Write(engine::ToJson(ids_).Write(2));
   return file_->Finish();
 }
 
 PendingPurchase PendingPurchases::Of(const std::string& productId) const {
-  const auto found = purchases_.find(productId);
-  return found == purchases_.end() ? PendingPurchase() : found->second;
+  const auto idFor = [this](const std::string& name) {
+    const auto found = ids_.find(name);
+    return found == ids_.end() ? "" : found->second;
+  };
+  const std::string transactionId = idFor(productId);
+  return {transactionId, idFor(transactionId)};
 }
 
-bool PendingPurchases::Add(const std::string& productId, PendingPurchase purchase) {
-  purchases_[productId] = std::move(purchase);
+bool PendingPurchases::Add(const std::string& productId, const PendingPurchase& purchase) {
+  ids_[productId] = purchase.transactionId;
+  ids_[purchase.transactionId] = purchase.orderId;
   if (Save()) return true;
-  purchases_.erase(productId);
   // Else it would be there as soon as there is room.
-  Save();
+  Remove(productId);
   return false;
 }
 
 void PendingPurchases::Remove(const std::string& productId) {
-  if (purchases_.erase(productId)) Save();
+  ids_.erase(Of(productId).transactionId);
+  if (ids_.erase(productId)) Save();
 }
 
 }  // namespace online

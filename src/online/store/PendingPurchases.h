@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/base/Fields.h"
 #include "engine/machine/FileWriter.h"
 
 namespace online {
@@ -12,11 +11,6 @@ namespace online {
 struct PendingPurchase {
   std::string transactionId;
   std::string orderId;
-
-  void Fields(engine::Fields& f) {
-    f("transaction", transactionId);
-    f("order", orderId);
-  }
 };
 
 // What was paid for and not confirmed yet, in a file beside the save. Every change waits for the disk.
@@ -28,7 +22,7 @@ class PendingPurchases {
   // Empty when none of that product is pending.
   PendingPurchase Of(const std::string& productId) const;
   // False, and nothing is pending, when the disk refuses.
-  [[nodiscard]] bool Add(const std::string& productId, PendingPurchase purchase);
+  [[nodiscard]] bool Add(const std::string& productId, const PendingPurchase& purchase);
   // When the disk refuses until the game ends, the purchase comes once more after the next start.
   void Remove(const std::string& productId);
 
@@ -37,7 +31,8 @@ class PendingPurchases {
   bool Save();
 
   std::unique_ptr<engine::FileWriter> file_;
-  std::map<std::string, PendingPurchase> purchases_;
+  // The transaction of each product, as every version keeps it, and the order of each transaction.
+  std::map<std::string, std::string> ids_;
 };
 
 }  // namespace online

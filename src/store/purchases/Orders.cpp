@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <utility>
 
+#include "engine/machine/Crypto.h"
 #include "engine/machine/Preferences.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
@@ -58,10 +59,18 @@ void AddToRecord(const OpenOrder& order) {
   saves->Save(true);
 }
 
+// Ends the ids of who has an account for games, so that a device which doesn't know the order knows whose it
+// is.
+constexpr char kPlayer = '@';
+std::string EndingFor(const std::string& player) {
+  return player.empty() ? "" : kPlayer + engine::ToHex(engine::Sha256(player)).substr(0, 8);
+}
+
 // Those of a day have one mark together.
-std::string NewId() {
+std::string NewId(const std::string& player) {
   const std::int64_t day = ServerTime::BestGuess().Ticks() / engine::TimeSpan::kDay;
-  return "Order/" + std::to_string(day) + kSharedMark + engine::NewGuidDigits().substr(0, 8);
+  return "Order/" + std::to_string(day) + kSharedMark + engine::NewGuidDigits().substr(0, 8) +
+         EndingFor(player);
 }
 
 // The last of the product for a payment that names none.
@@ -101,7 +110,7 @@ std::string Orders::Begin(const std::string& productId, ProductOrder order) {
   if (order.goods.boosters.empty()) order = ProductGoods::OrderOf(productId);
   order.time = ServerTime::BestGuess();
   order.player = CurrentPlayer();
-  order.id = NewId();
+  order.id = NewId(order.player);
   const OpenOrder open{order.id, productId, engine::ToJson(order).Write()};
 
   const OpenOrders earlier = OnDevice();
@@ -138,9 +147,11 @@ std::optional<ProductOrder> Orders::Find(const online::Product& payment) {
 }
 
 bool Orders::IsOfAnotherPlayer(const online::Product& payment) {
-  const std::optional<ProductOrder> order = Find(payment);
   const std::string player = CurrentPlayer();
-  return order && !order->player.empty() && !player.empty() && order->player != player;
+  if (player.empty()) return false;
+  if (const auto order = Find(payment)) return !order->player.empty() && order->player != player;
+  const std::size_t ending = payment.orderId.find(kPlayer);
+  return ending != std::string::npos && payment.orderId.substr(ending) != EndingFor(player);
 }
 
 std::vector<std::string> Orders::Products() {

@@ -301,6 +301,29 @@ TEST_F(OrderedElsewhereTest, OfOneProductOrderedOnTwoDevicesThePaymentGivesWhatW
   }
 }
 
+TEST_F(OrderedElsewhereTest, APaymentWaitsForWhoOrderedWhereSomebodyElsePlaysToo) {
+  AllowErrors("");
+  ServeCloud();
+  const auto playAs = [this](const char* who) {
+    Device().settings["GAMES_PLATFORM_PLAYER"] = who;
+    StartIn();
+  };
+  playAs("ana");
+  Order(900);
+  Break();
+  TakeUpWithPayment("tablet");
+  playAs("ben");
+  AwaitPayment();
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  Play().Wait(1);
+  EXPECT_TRUE(IsDone());
+  Quit();
+  playAs("ana");
+  AwaitPayment();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900);
+}
+
 // Which gave the store no id.
 TEST_F(OrderedElsewhereTest, APaymentOfAnEarlierVersionIsForWhatItsDeviceOrElseAnotherHasOrdered) {
   AllowErrors("");

@@ -63,7 +63,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
   std::string AccountWith(const std::string& provider) const override {
     return user_.account.starts_with(provider + "/") ? user_.account.substr(provider.size() + 1) : "";
   }
-  bool IsDeviceShared() const override { return !user_.account.empty() && !others_.empty(); }
   bool HasLeft(const std::string& userId) const override { return OtherOnceNamed(userId) != nullptr; }
   std::string NameNow(const std::string& userId) const override {
     const User* other = OtherOnceNamed(userId);

@@ -46,8 +46,6 @@ class Identity : public Replaceable<Identity> {
   virtual bool IsAnother(const std::string& provider, const std::string& account) const = 0;
   // By which the provider knows the current user; empty unless they were signed in by it last.
   virtual std::string AccountWith(const std::string& provider) const = 0;
-  // Whether others have signed in here, too, by accounts of their own.
-  virtual bool IsDeviceShared() const = 0;
   // Whether that is another user who has signed in here by an account, or a name that they had before.
   virtual bool HasLeft(const std::string& userId) const = 0;
   // The name that such a user has now; of anybody else the same.
