@@ -6,6 +6,7 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "social/friends/FriendRanking.h"
 #include "social/friends/IFriendService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
@@ -29,6 +30,7 @@ void FriendPortraits::Remember(const online::PlayerProfile& profile) {
 }
 
 engine::Task<> FriendPortraits::Read() {
+  co_await FriendRanking::AwaitServer();
   if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem)) co_return;
   co_await AnswerOf<GetFriendsResult>(
       [](auto done) { ServiceLocator::Instance().GetService<IFriendService>().GetRequestedFriends(done); });

@@ -1,5 +1,7 @@
 #include "social/friends/FriendRanking.h"
 
+#include "engine/machine/Device.h"
+#include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "social/players/PfUserDataClass.h"
@@ -7,10 +9,28 @@
 #include "ui/screens/AnswerOf.h"
 
 namespace game {
+namespace {
+
+// Null before it is known.
+engine::Json HasFriends() {
+  return RemoteConfigController::GetConfigDataFromJson(PfConstants::EnableFriendSystem);
+}
+
+}  // namespace
+
+engine::Task<> FriendRanking::AwaitServer() {
+  co_await engine::Until([] {
+    // The player's own id comes a little later than the session, and tells their row from a friend's.
+    const auto session = online::Backend::Instance().Session();
+    const bool isSignedIn = session && session->playerId == PfUserDataClass::PlayerId();
+    return (isSignedIn && !HasFriends().IsNull()) || !engine::Device::Instance().isOnline();
+  });
+}
 
 engine::Task<std::optional<std::vector<PlayerLeaderboardEntry>>> FriendRanking::Read() {
   constexpr int kMost = 50;
-  const engine::Json isOn = RemoteConfigController::GetConfigDataFromJson(PfConstants::EnableFriendSystem);
+  co_await AwaitServer();
+  const engine::Json isOn = HasFriends();
   // As in a game that has begun without a network.
   if (isOn.IsNull()) co_return std::nullopt;
   if (!isOn.AsBool()) co_return std::vector<PlayerLeaderboardEntry>();

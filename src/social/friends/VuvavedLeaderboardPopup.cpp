@@ -77,12 +77,14 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
   const auto isOver = [self = engine::Ref(this), listing = ++listings_] {
     return !self || self->listings_ != listing;
   };
+  SetShown(m_noFriendsParent, false);
+  co_await FriendRanking::AwaitServer();
+  if (isOver()) co_return;
   const double end = engine::Time::Real() + kLongestWaitForRecords;
   // While the requests are read, too: on a slow network each takes seconds.
   const auto reading = FriendRanking::Read();
   if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem))
     co_return ShowWhyEmpty((co_await reading).has_value());
-  SetShown(m_noFriendsParent, false);
   const auto asked = co_await AnswerOf<GetFriendsResult>(
       [](auto done) { ServiceLocator::Instance().GetService<IFriendService>().GetRequestedFriends(done); });
   if (isOver()) co_return;

@@ -339,6 +339,39 @@ TEST_F(FriendPopupsTest, WithoutTheServerNoListClaimsToBeEmpty) {
   openAll("Failed");
 }
 
+TEST_F(FriendPopupsTest, WhoLooksForFriendsBeforeTheSignInIsDoneSeesThemAfterIt) {
+  StartInVillage(40);
+  const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+  Ask(ada, online::friends::SendRequest, own);
+  Ask(own, online::friends::Accept, ada);
+  const struct {
+    std::string popup, row;
+    std::function<void()> open;
+  } lists[] = {{"LeaderboardPopup", "LeaderboardItem(Clone)",
+                [this] {
+                  Tap("RankingTab");
+                  Tap("FriendsRanking");
+                }},
+               {"SendLivesPopup", "SendLivesItem(Clone)", [] { Hud().lives->OpenSendLivesPopup(); }}};
+  for (const auto& [popup, row, open] : lists) {
+    SCOPED_TRACE(popup);
+    Spoil(online::Fault::Refuse, {.service = online::kBackendService, .call = online::calls::kSignIn.name});
+    Restart();
+    ReachPlay();
+    EnterGame();
+    AwaitVillage();
+    open();
+    Play().Wait(5);
+    EXPECT_TRUE(Play().IsShown(popup + "(Clone)/Frame/Body/List/Failed"));
+    Mend();
+    Play().WaitUntil(
+        "the friends", [&, &row = row] { return Play().IsShown(row); }, 60);
+    Look("early-" + popup);
+    EXPECT_FALSE(Play().IsShown(popup + "(Clone)/Frame/Body/List/Failed"));
+  }
+  EXPECT_EQ(std::ssize(engine::FindAll<SendLivesItem>()), 1) << "Nobody is a friend of their own";
+}
+
 TEST_F(FriendPopupsTest, LivesGoToTheChosenFriendsOnce) {
   StartInVillage();
   Hud().OpenMailboxPopup();
