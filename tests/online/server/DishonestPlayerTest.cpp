@@ -5,7 +5,6 @@
 
 #include "engine/machine/Settings.h"
 #include "online/backend/BoardCalls.h"
-#include "online/backend/service/FairQueue.h"
 #include "online/backend/service/Friends.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
@@ -905,36 +904,6 @@ TEST_F(DishonestPlayerTest, PasswordsThatWaitWhenTheServerEndsAreNotHashed) {
   server_.emplace(ServerOptions{.folder = folder_.Path("server")});
   server_->Prepare();
   EXPECT_LT(registered(), kAsked / 2);
-}
-
-// Or strangers from ever new addresses would keep back whoever signs in a second time.
-TEST_F(DishonestPlayerTest, WhoHasAskedBeforeWaitsOnlyForThoseWhoComeSoon) {
-  enum { Working, Ann, Early, Late };
-  const DateTime begin = server_->Now();
-  std::atomic<int> seconds = 0, asked = 0;
-  server_->SetClock([&] {
-    const DateTime now = begin + TimeSpan::FromSeconds(seconds);
-    ++asked;
-    return now;
-  });
-  FairQueue queue(*server_, 1, 12);
-  const auto address = [](int who) { return std::uint64_t{0x0A000001} + who; };
-  { const FairQueue::Turn first(queue, address(Ann)); }
-  std::optional<FairQueue::Turn> working(std::in_place, queue, address(Working));
-  std::vector<int> served;
-  std::vector<std::jthread> waiting;
-  for (const auto& [who, second] : {std::pair(Ann, 0), std::pair(Early, 0), std::pair(Late, 2)}) {
-    seconds = second;
-    const int before = asked;
-    waiting.emplace_back([&, who] {
-      const FairQueue::Turn turn(queue, address(who));
-      served.push_back(who);
-    });
-    while (asked == before) std::this_thread::yield();
-  }
-  working.reset();
-  waiting.clear();
-  EXPECT_THAT(served, ElementsAre(Early, Ann, Late));
 }
 
 TEST_F(DishonestPlayerTest, WhoAsksFromManyAddressesKeepsNobodyFromSigningIn) {

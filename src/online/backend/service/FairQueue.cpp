@@ -14,7 +14,7 @@ constexpr engine::TimeSpan kRemembered{15 * engine::TimeSpan::kMinute};
 
 FairQueue::Turn::Turn(FairQueue& queue, std::uint64_t source) : queue_(queue) {
   std::unique_lock lock(queue.lock_);
-  Place place{queue.OrderOf(source)};
+  Place place{queue.CountAsked(source)};
   queue.Insert(place);
   queue.changed_.wait(lock, [&] { return place.state != Place::Waits; });
   Require(place.state == Place::HasTurn, BackendErrorCode::LimitReached,
@@ -29,18 +29,18 @@ FairQueue::Turn::~Turn() {
   queue_.EndTurn();
 }
 
-std::int64_t FairQueue::OrderOf(std::uint64_t source) {
+int FairQueue::CountAsked(std::uint64_t source) {
   const engine::DateTime now = server_.Now();
   if (!IsRecent(since_, kRemembered, now)) {
     asked_.clear();
     since_ = now;
   }
-  return now.UnixSeconds() + asked_[HouseholdOf(source)]++;
+  return asked_[HouseholdOf(source)]++;
 }
 
 void FairQueue::Insert(Place& place) {
   // Of equals the last comes first, or those who all begin at once would fill the queue for a moment.
-  waiting_.insert(std::ranges::lower_bound(waiting_, place.order, {}, &Place::order), &place);
+  waiting_.insert(std::ranges::lower_bound(waiting_, place.askedBefore, {}, &Place::askedBefore), &place);
   CallNext();
   if (waiting_.size() <= mostWaiting_) return;
   waiting_.back()->state = Place::IsRefused;

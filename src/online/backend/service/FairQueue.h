@@ -34,13 +34,12 @@ class FairQueue {
 
  private:
   struct Place {
-    // In seconds: who has asked once more is treated as if they came a second later.
-    std::int64_t order = 0;
+    int askedBefore = 0;
     enum { Waits, HasTurn, IsRefused } state = Waits;
   };
 
   // All with the lock.
-  std::int64_t OrderOf(std::uint64_t source);
+  int CountAsked(std::uint64_t source);
   void Insert(Place& place);
   void CallNext();
   void EndTurn();
