@@ -61,9 +61,9 @@ void AddToRecord(const OpenOrder& order) {
 
 // Ends the ids of who has an account for games, so that a device which doesn't know the order knows whose it
 // is.
-constexpr char kPlayer = '@';
+constexpr char kOwnerMark = '@';
 std::string EndingFor(const std::string& player) {
-  return player.empty() ? "" : kPlayer + engine::ToHex(engine::Sha256(player)).substr(0, 8);
+  return player.empty() ? "" : kOwnerMark + engine::ToHex(engine::Sha256(player)).substr(0, 8);
 }
 
 // Those of a day have one mark together.
@@ -150,7 +150,7 @@ bool Orders::IsOfAnotherPlayer(const online::Product& payment) {
   const std::string player = CurrentPlayer();
   if (player.empty()) return false;
   if (const auto order = Find(payment)) return !order->player.empty() && order->player != player;
-  const std::size_t ending = payment.orderId.find(kPlayer);
+  const std::size_t ending = payment.orderId.find(kOwnerMark);
   return ending != std::string::npos && payment.orderId.substr(ending) != EndingFor(player);
 }
 
