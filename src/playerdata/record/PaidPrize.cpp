@@ -7,6 +7,14 @@
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
+namespace {
+
+// Unlike any event's, so that no prize counts as paid.
+std::string ToldId(const std::string& challengeId) {
+  return "Told" + challengeId;
+}
+
+}  // namespace
 
 std::string PaidMark(const std::string& eventId) {
   return eventId + ":paid";
@@ -22,6 +30,14 @@ bool WasPaid(const VuvavedPlayerData& record, const std::string& eventId) {
   const std::string mark = WeekOf(PaidMark(eventId));
   return std::ranges::any_of(record.seasonalEventsPlayed,
                              [&](const std::string& played) { return WeekOf(played) == mark; });
+}
+
+void MarkTold(VuvavedPlayerData& record, const std::string& challengeId) {
+  MarkPaid(record, ToldId(challengeId));
+}
+
+bool WasTold(const VuvavedPlayerData& record, const std::string& challengeId) {
+  return WasPaid(record, ToldId(challengeId));
 }
 
 }  // namespace game

@@ -17,4 +17,9 @@ std::string PaidMark(const std::string& eventId);
 std::string MarkPaid(VuvavedPlayerData& record, const std::string& eventId);
 bool WasPaid(const VuvavedPlayerData& record, const std::string& eventId);
 
+// A challenge that ends without the player's part is told of once, on whichever device. It isn't paid then:
+// another device may have won its prize, with points that are yet to arrive.
+void MarkTold(VuvavedPlayerData& record, const std::string& challengeId);
+bool WasTold(const VuvavedPlayerData& record, const std::string& challengeId);
+
 }  // namespace game

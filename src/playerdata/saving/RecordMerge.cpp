@@ -298,15 +298,17 @@ class Merger {
       return (side.*isRewarded && !isOthers) || WasPaid(merged_, side.*id);
     };
     const bool isOver = isPaid(local_) || (isSameWeek && isPaid(remote_));
-    const bool isNextThere = !other.empty() && !isSameWeek && !isPaid(remote_);
-    const bool isFree = own.empty() || isOver;
+    const auto wasTold = [&](const P& side) { return side.*progress == 0 && WasTold(merged_, side.*id); };
+    const bool isNextThere = !other.empty() && !isSameWeek && !isPaid(remote_) && !wasTold(remote_);
+    const bool isFree = own.empty() || isOver || wasTold(local_);
     const bool isBetterThere = isSameWeek && !isSame && !isOver && IsBetterThere(id, progress);
     if ((isFree && isNextThere) || isBetterThere) return From(remote_, id, progress, isRewarded);
     From(local_, id, progress, isRewarded);
     merged_.*isRewarded = isOver;
     if (isSame) Max(progress);
     // A village that is just about to pay asks for the mark.
-    if (isOver && isSameWeek && !isSame) MarkPaid(merged_, own);
+    const bool hasPart = local_.*progress > 0 || remote_.*progress > 0;
+    if (isOver && hasPart && isSameWeek && !isSame) MarkPaid(merged_, own);
   }
 
   // Two devices that didn't know of each other have joined one each in the same week. The player goes on

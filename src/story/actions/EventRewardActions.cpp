@@ -163,7 +163,7 @@ class ChallengeRewardAction : public RewardAction {
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
     if (missing == RankNotFound::NoEntry) {
-      // Another device may have won a prize, with points that are yet to arrive. So this leaves no mark.
+      MarkTold(Record(), id);
       GoOnAfter(id);
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();

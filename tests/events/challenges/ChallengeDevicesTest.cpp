@@ -263,6 +263,22 @@ TEST_P(ChallengeDevicesTest, ADeviceThatHasTakenNoPartLeavesThePrizeToThePhone) 
   EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
 }
 
+TEST_P(ChallengeDevicesTest, AnEndWithoutThePlayersPartIsToldOnOneDevice) {
+  for (const char* device : {"tablet", "phone"}) {
+    Take(device, "pia");
+    Join();
+    Sync();
+  }
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Take("tablet", "pia");
+  EXPECT_FALSE(GetParam().isRunning());
+  Join();
+  Sync();
+  Take("phone", "pia");
+  EXPECT_TRUE(GetParam().isRunning()) << "the next one, before the village could tell";
+}
+
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
@@ -693,6 +709,33 @@ TEST_P(TwoAreasTest, OnePlayerGoesOnInOneAndWinsOnePrize) {
       EXPECT_EQ(prizes, 1);
     }
   }
+}
+
+// The guest, who has won every level since, gets no next challenge.
+TEST_P(TwoAreasTest, AGuestWhoHasTakenNoPartLeavesThePrizeToThePhone) {
+  AllowErrors("");
+  Take("pia's phone", "pia");
+  Join();
+  Sync();
+  Device().isOnline = false;
+  GetParam().score(5);
+  Quit();
+  Device().isOnline = true;
+  Take("pia's tablet", "");
+  Reach(200);
+  Join();
+  Record().highestLevelCompletedIndex = MaxPlayableLevel::MaxLevelNumber();
+  VuvavedSaveService::Instance()->Save(false);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  for (const char* account : {"", "pia"}) {
+    Take("pia's tablet", account);
+    Join();
+    Sync();
+  }
+  Take("pia's phone", "pia");
+  EXPECT_EQ(RankAtTheEnd(), "1");
+  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
 }
 
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
