@@ -285,30 +285,32 @@ class Merger {
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
   }
 
-  // The local side's, unless it has none yet, or its prize was collected and another device has gone on to
-  // the next. The other side's progress counts only in the same one.
+  // The local side's, unless that is over and another device has gone on to the next.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
-    const std::string &own = local_.*id, &other = remote_.*id;
-    const bool isSame = WithoutRoundNumber(own) == WithoutRoundNumber(other);
-    const bool isSameWeek = WeekOf(own) == WeekOf(other);
-    // Older versions leave no mark, nor does a device that has taken no part: then the prize is the other's.
-    const auto isPaid = [&](const P& side) {
-      const P& elsewhere = &side == &local_ ? remote_ : local_;
-      const bool isOthers = isSameWeek && side.*progress == 0 && elsewhere.*progress > 0;
-      return (side.*isRewarded && !isOthers) || WasPaid(merged_, side.*id);
+    if (WeekOf(local_.*id) == WeekOf(remote_.*id)) return ChallengeOfOneWeek(id, progress, isRewarded);
+    const auto isOver = [&](const P& side) {
+      // Older versions leave no mark.
+      const bool isPaid = side.*isRewarded || WasPaid(merged_, side.*id);
+      return isPaid || (side.*id).empty() || (side.*progress == 0 && WasTold(merged_, side.*id));
     };
-    const bool isOver = isPaid(local_) || (isSameWeek && isPaid(remote_));
-    const auto wasTold = [&](const P& side) { return side.*progress == 0 && WasTold(merged_, side.*id); };
-    const bool isNextThere = !other.empty() && !isSameWeek && !isPaid(remote_) && !wasTold(remote_);
-    const bool isFree = own.empty() || isOver || wasTold(local_);
-    const bool isBetterThere = isSameWeek && !isSame && !isOver && IsBetterThere(id, progress);
-    if ((isFree && isNextThere) || isBetterThere) return From(remote_, id, progress, isRewarded);
-    From(local_, id, progress, isRewarded);
+    From(isOver(local_) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
+    if (WasPaid(merged_, merged_.*id)) merged_.*isRewarded = true;
+  }
+
+  // A player wins one prize in it, also where two devices have joined one each.
+  void ChallengeOfOneWeek(std::string P::*id, int P::*progress, bool P::*isRewarded) {
+    // A device that has taken no part has only told of the end: the prize is the other's.
+    const auto hasCollected = [&](const P& side, const P& other) {
+      return side.*isRewarded && (side.*progress > 0 || other.*progress == 0);
+    };
+    const bool isOver =
+        WasPaid(merged_, local_.*id) || hasCollected(local_, remote_) || hasCollected(remote_, local_);
+    const bool isSame = WithoutRoundNumber(local_.*id) == WithoutRoundNumber(remote_.*id);
+    From(!isSame && !isOver && IsBetterThere(id, progress) ? remote_ : local_, id, progress, isRewarded);
     merged_.*isRewarded = isOver;
-    if (isSame) Max(progress);
+    if (isSame) return Max(progress);
     // A village that is just about to pay asks for the mark.
-    const bool hasPart = local_.*progress > 0 || remote_.*progress > 0;
-    if (isOver && hasPart && isSameWeek && !isSame) MarkPaid(merged_, own);
+    if (isOver && (local_.*progress > 0 || remote_.*progress > 0)) MarkPaid(merged_, merged_.*id);
   }
 
   // Two devices that didn't know of each other have joined one each in the same week. The player goes on
