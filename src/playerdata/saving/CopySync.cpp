@@ -22,6 +22,7 @@ namespace {
 
 using engine::DateTimeOffset;
 using P = VuvavedPlayerData;
+using Grants = engine::OrderedMap<std::string, GrantedGoods>;
 
 const std::string kNote = "sync/";
 const std::string kBoosterNote = "boosters/";
@@ -99,11 +100,11 @@ struct TwiceGiven {
   GrantedGoods goods;
 };
 
-// What the copy and somebody else were given.
-std::vector<TwiceGiven> GivenTwice(const P& own, const P& merged) {
-  const std::set<std::string> known(own.grantMarks.begin(), own.grantMarks.end());
+// What both a side, which knew those ids, and somebody else were given.
+std::vector<TwiceGiven> GivenTwice(const Grants& grants, const std::set<std::string>& known,
+                                   const P& merged) {
   std::unordered_map<std::string, std::vector<std::string>> runsOf;
-  // Of a harvest that the copy didn't know, which stands for one of its own.
+  // Of a harvest that the side didn't know, which stands for one of its own.
   std::set<Grantee> unknown;
   for (const auto& [run, ids] : merged.grantees) {
     for (const std::string& id : ids) {
@@ -113,7 +114,7 @@ std::vector<TwiceGiven> GivenTwice(const P& own, const P& merged) {
   }
 
   std::vector<TwiceGiven> twice;
-  for (const auto& [id, goods] : own.copy.grants) {
+  for (const auto& [id, goods] : grants) {
     if (goods.run.empty()) continue;
     const Grantee self{id, goods.run};
     std::vector<Grantee> others;
@@ -171,8 +172,8 @@ void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
                  NameOfOlder(merged));
 }
 
-void TakeBackGivenTwice(P& merged, const P& own) {
-  for (const auto& [entry, goods] : GivenTwice(own, merged)) {
+void TakeBackGivenTwice(P& merged, const Grants& grants, const std::set<std::string>& known) {
+  for (const auto& [entry, goods] : GivenTwice(grants, known, merged)) {
     // Also one of nothing, for it says that the lives were taken back.
     if (merged.wumpleBerryTransactions.Has(entry)) continue;
     merged.wumpleBerryTransactions[entry] = -goods.berries;
@@ -184,6 +185,20 @@ void TakeBackGivenTwice(P& merged, const P& own) {
   }
 }
 
+// The cloud speaks for copies that have forgotten what they were given.
+void TakeBackGivenTwice(P& merged, const P& own, const P& cloud) {
+  const Grants& ours = own.copy.grants;
+  TakeBackGivenTwice(merged, ours, {own.grantMarks.begin(), own.grantMarks.end()});
+  Grants others;
+  for (const auto& [id, goods] : cloud.copy.grants)
+    if (const GrantedGoods* known = ours.Find(id); !known || known->run != goods.run) others[id] = goods;
+  if (others.empty()) return;
+  std::set<std::string> known(cloud.grantMarks.begin(), cloud.grantMarks.end());
+  // Or a harvest of the own copy might stand for two.
+  for (const auto& [id, goods] : ours) known.insert(id);
+  TakeBackGivenTwice(merged, others, known);
+}
+
 void CountMerged(P& merged) {
   ForgiveUsedTwice(merged.boosterBook);
   merged.boosterInventory.items.clear();
@@ -191,8 +206,8 @@ void CountMerged(P& merged) {
     if (count > 0) merged.boosterInventory.items[kind] = count;
 }
 
-// Of who may join an account they are in the cloud, too, for a full disk forgets them.
-engine::OrderedMap<std::string, GrantedGoods> AllGrants(const DeviceCopy& copy, const P* cloud) {
+// They are in the cloud, too, for a full disk forgets them, and so does a device that gets its backup.
+Grants AllGrants(const DeviceCopy& copy, const P* cloud) {
   auto all = copy.grants;
   if (!cloud) return all;
   for (const auto& [id, goods] : cloud->copy.grants)
@@ -398,7 +413,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
     JoinBoosters(merged, own, cloud, *common.boosters);
   else
     JoinBoostersOfOlder(merged, own, cloud);
-  if (met || own.copy.older) TakeBackGivenTwice(merged, own);
+  if (met || own.copy.older) TakeBackGivenTwice(merged, own, cloud);
   CountMerged(merged);
   LivesSync::Join(merged, own, cloud, common.lives, common.livesBook);
   if (!common.boosters) return;
@@ -430,9 +445,6 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   // The last one was there last.
   merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
-  // It may have been given the same.
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!saves || !saves->MayJoinAnAccount()) return;
   merged.copy.grants = AllGrants(copy, cloud);
   ForgetUnmarked(merged.copy, merged.grantMarks);
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/machine/Random.h"
+#include "online/server/Server.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -16,6 +17,10 @@ class DevicesApartTest : public VillageFlowTest {
     UseDevice(device + " of " + player).settings["GAMES_PLATFORM_PLAYER"] = player;
     Device().clockAhead = clockAhead;
     StartToPlay();
+  }
+  void TakeTo(const online::Server& server, const std::string& device) {
+    UseDevice(device + " of " + player).settings["SERVER_HOST"] = server.Address();
+    Take(device);
   }
   void Sync() {
     VuvavedSaveService::Instance()->SyncPlayerData();

@@ -16,6 +16,7 @@
 #include "services/identity/ConnectReward.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "story/links/Deeplinks.h"
+#include "support/TestFolder.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -180,6 +181,47 @@ TEST_F(TwoDevicesInTheVillageTest, AQuestThatThePhoneWasPaidForIsNotPaidAgain) {
     }
     PlayThrough();
     EXPECT_EQ(Wealth(), after);
+  }
+}
+
+// Each is synced with a server that hasn't met the other, and then nobody but the servers knows what it got.
+TEST_F(TwoDevicesInTheVillageTest, WhatBothWerePaidCountsOnceThoughTheirFullDisksForgetIt) {
+  const engine::TestFolder folder;
+  online::Server friends(
+      {.folder = folder.Path("friends"), .services = online::AllServicesWithTestAccounts()});
+  AllowErrors("");
+  player = "wenla";
+  BeginWithFinishedQuest();
+  TakeTo(Servers(), "tablet");
+  Sync();
+  const int before = Wealth();
+  std::vector<int> gains;
+  for (const auto& [device, server] : {std::pair{"phone", &Servers()}, {"tablet", &friends}}) {
+    TakeTo(*server, device);
+    Device().SetDiskFull(true);
+    Visit();
+    OpenQuests();
+    Play().Tap("Collect");
+    PlayThrough();
+    // Two harvests that are near to each other are one.
+    Pass(TimeSpan::FromHours(1));
+    {
+      const OneGrant harvest(Record(), HarvestId(Record(), ServerTime::BestGuess()));
+      WumpleInventory::AddBerries(60, BerryEffector::BUSH);
+    }
+    Sync();
+    gains.push_back(Wealth() - before);
+    Kill();
+    Device().SetDiskFull(false);
+  }
+  EXPECT_GT(gains.front(), 80);
+  EXPECT_EQ(gains.front(), gains.back());
+  for (const online::Server* server : {&friends, &Servers(), &friends}) {
+    for (const char* device : {"phone", "tablet"}) {
+      TakeTo(*server, device);
+      Sync();
+    }
+    EXPECT_EQ(Wealth() - before, gains.front());
   }
 }
 

@@ -5,7 +5,6 @@
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
-#include "online/server/Server.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/CopySync.h"
@@ -270,20 +269,17 @@ TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLastThoughTheOtherDeviceWasOn
   const engine::TestFolder folder;
   online::Server friends(
       {.folder = folder.Path("friends"), .services = online::AllServicesWithTestAccounts()});
-  const auto goTo = [&](const online::Server& server) {
-    UseDevice("phone of " + player).settings["SERVER_HOST"] = server.Address();
-    Take("phone");
-    Sync();
-  };
   player = "wenla";
   BeginWithThings();
-  goTo(friends);
+  TakeTo(friends, "phone");
+  Sync();
   PutUp("well", kElsewhere);
   Sync();
   Take("tablet");
   PutUp("bench", {33, 8});
   Sync();
-  goTo(Servers());
+  TakeTo(Servers(), "phone");
+  Sync();
   EXPECT_EQ(PlaceOf("bench"), int2(33, 8).ToString());
   EXPECT_EQ(PlaceOf("well"), kElsewhere.ToString());
 }
