@@ -73,10 +73,22 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
     Play().WaitUntil("the sync ends", isIdle, 60);
     Play().Wait(0.5);
   }
+  void JoinOn(const std::string& device, const std::string& player) {
+    Take(device, player);
+    Join();
+    Sync();
+  }
   void ScoreOn(const std::string& device, const std::string& player, int points) {
     Take(device, player);
     Join();
     Score(points);
+  }
+  // They arrive once the device is used again.
+  void ScoreOfflineAndQuit(int points) {
+    Device().isOnline = false;
+    GetParam().score(points);
+    Quit();
+    Device().isOnline = true;
   }
 
   // The player comes back after it, without a network.
@@ -245,30 +257,17 @@ TEST_P(ChallengeDevicesTest, NoChestOpensOnceASyncTellsThatItsPrizeWasCollectedE
 // Its points are yet to arrive when the tablet hears of the end.
 TEST_P(ChallengeDevicesTest, ADeviceThatHasTakenNoPartLeavesThePrizeToThePhone) {
   AllowErrors("");
-  for (const char* device : {"tablet", "phone"}) {
-    Take(device, "pia");
-    Join();
-    Sync();
-  }
-  Device().isOnline = false;
-  GetParam().score(5);
-  Quit();
-  Device().isOnline = true;
+  for (const char* device : {"tablet", "phone"}) JoinOn(device, "pia");
+  ScoreOfflineAndQuit(5);
   Pass(engine::TimeSpan::FromDays(7));
-  Take("tablet", "pia");
-  Join();
-  Sync();
+  JoinOn("tablet", "pia");
   Take("phone", "pia");
   EXPECT_EQ(RankAtTheEnd(), "1");
   EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
 }
 
 TEST_P(ChallengeDevicesTest, AnEndWithoutThePlayersPartIsToldOnOneDevice) {
-  for (const char* device : {"tablet", "phone"}) {
-    Take(device, "pia");
-    Join();
-    Sync();
-  }
+  for (const char* device : {"tablet", "phone"}) JoinOn(device, "pia");
   Quit();
   Pass(engine::TimeSpan::FromDays(7));
   Take("tablet", "pia");
@@ -714,13 +713,8 @@ TEST_P(TwoAreasTest, OnePlayerGoesOnInOneAndWinsOnePrize) {
 // The guest, who has won every level since, gets no next challenge.
 TEST_P(TwoAreasTest, AGuestWhoHasTakenNoPartLeavesThePrizeToThePhone) {
   AllowErrors("");
-  Take("pia's phone", "pia");
-  Join();
-  Sync();
-  Device().isOnline = false;
-  GetParam().score(5);
-  Quit();
-  Device().isOnline = true;
+  JoinOn("pia's phone", "pia");
+  ScoreOfflineAndQuit(5);
   Take("pia's tablet", "");
   Reach(200);
   Join();
@@ -728,11 +722,7 @@ TEST_P(TwoAreasTest, AGuestWhoHasTakenNoPartLeavesThePrizeToThePhone) {
   VuvavedSaveService::Instance()->Save(false);
   Quit();
   Pass(engine::TimeSpan::FromDays(7));
-  for (const char* account : {"", "pia"}) {
-    Take("pia's tablet", account);
-    Join();
-    Sync();
-  }
+  for (const char* account : {"", "pia"}) JoinOn("pia's tablet", account);
   Take("pia's phone", "pia");
   EXPECT_EQ(RankAtTheEnd(), "1");
   EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
