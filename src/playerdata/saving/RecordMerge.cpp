@@ -294,7 +294,7 @@ class Merger {
       return isPaid || (side.*id).empty() || (side.*progress == 0 && WasTold(merged_, side.*id));
     };
     From(isOver(local_) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
-    if (WasPaid(merged_, merged_.*id)) merged_.*isRewarded = true;
+    if (isOver(merged_)) merged_.*isRewarded = true;
   }
 
   // A player wins one prize in it, also where two devices have joined one each.

@@ -728,6 +728,21 @@ TEST_P(TwoAreasTest, AGuestWhoHasTakenNoPartLeavesThePrizeToThePhone) {
   EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
 }
 
+// Who has won every level gets no next challenge in place of the one that was told of last.
+TEST_P(TwoAreasTest, AnEndThatTheTabletHasToldIsNotToldAgainByAPhoneThatIsAWeekBehind) {
+  for (const char* device : {"tablet", "phone"}) JoinOn(device, "pia");
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  JoinOn("tablet", "pia");
+  Record().highestLevelCompletedIndex = MaxPlayableLevel::MaxLevelNumber();
+  VuvavedSaveService::Instance()->Save(false);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  JoinOn("tablet", "pia");
+  Take("phone", "pia");
+  EXPECT_FALSE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+}
+
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
   PlayInTwoAreas("pia");
   Pass(engine::TimeSpan::FromDays(7));
