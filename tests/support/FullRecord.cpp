@@ -22,7 +22,9 @@ constexpr const char* kNested = R"({
                 "wP": true, "wR": true}], "tSHBA": true},
   "iapPH": [{"d": "2027-02-03T04:05:06Z", "s": "coins 1", "p": 0.99, "rA": 500}],
   "iapO": [{"id": "Order/20600::1a", "s": "pack", "o": "{}"}],
-  "nLSET": 639393696001234567, "adFPA": 1.25, "oSEP": {"roses": 60}
+  "nLSET": 639393696001234567, "adFPA": 1.25, "oSEP": {"roses": 60},
+  "nCP": {"BrunkosChallenge_Red_2027-03-09T21:15:00.0000000": 3},
+  "nACP": {"AreaChallenge_Ice_2027-03-09T21:15:00.0000000": 4}
 })";
 
 Json Other(const std::string& key, const Json& usual, int number) {

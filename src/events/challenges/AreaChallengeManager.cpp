@@ -24,7 +24,8 @@ ENGINE_COMPONENT(AreaChallengeManager);
 AreaChallengeManager::AreaChallengeManager()
     : BaseChallengeManager({&VuvavedPlayerData::activeAreaChallengeId,
                             &VuvavedPlayerData::areaChallengeProgress,
-                            &VuvavedPlayerData::areaChallengeRewardCollected}) {}
+                            &VuvavedPlayerData::areaChallengeRewardCollected,
+                            &VuvavedPlayerData::nextAreaChallengeProgress}) {}
 
 void AreaChallengeManager::CreateInstance(DownloadManager* downloads) {
   Create("AreaChallengeManager", downloads);

@@ -13,6 +13,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/providers/LeaderboardController.h"
 
@@ -180,8 +181,15 @@ bool BaseChallengeManager<M, D, T>::StartDueChallenge() {
   if (!KnowsRound()) return false;
   const std::optional<D> due = FromList(DueKey());
   if (!due || !IsOpenToPlayer(*due) || !IsChallengeInProgress(*due)) return false;
-  if (IsPlayerFree() && SavedId() != due->ID) SetNewChallengeData(*due);
+  if (IsPlayerFree() && SavedId() != due->ID) SetNewChallengeData(BegunElsewhere(*due).value_or(*due));
   return true;
+}
+
+template <class M, class D, class T>
+std::optional<D> BaseChallengeManager<M, D, T>::BegunElsewhere(const D& due) const {
+  for (const auto& [round, progress] : Record().*fields_.next)
+    if (EndOf(round) == EndOf(due.ID)) return FromList(KeyOf(round));
+  return std::nullopt;
 }
 
 template <class M, class D, class T>
@@ -195,7 +203,11 @@ void BaseChallengeManager<M, D, T>::Choose() {
 template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SetNewChallengeData(const D& data) {
   SavedId() = data.ID;
-  Record().*fields_.progress = 0;
+  auto& next = Record().*fields_.next;
+  const std::string round(WithoutRoundNumber(data.ID));
+  const int* progress = next.Find(round);
+  Record().*fields_.progress = progress ? *progress : 0;
+  next.Erase(round);
   Record().*fields_.isCollected = false;
   State::SetCurrent(data);
   *State::playerRank = 0;

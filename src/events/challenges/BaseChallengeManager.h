@@ -61,9 +61,10 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
  protected:
   // Where the record has the player's part.
   struct RecordFields {
-    std::string VuvavedPlayerData::* id;
-    int VuvavedPlayerData::* progress;
-    bool VuvavedPlayerData::* isCollected;
+    std::string VuvavedPlayerData::*id;
+    int VuvavedPlayerData::*progress;
+    bool VuvavedPlayerData::*isCollected;
+    engine::OrderedMap<std::string, int> VuvavedPlayerData::*next;
   };
 
   explicit BaseChallengeManager(RecordFields fields);
@@ -112,6 +113,9 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // That of the player's challenge may have ended while the game was closed.
   bool HasNextRoundBegun() const;
   std::optional<Definition> SavedDefinition() const;
+  // The same week's challenge that another device has points in: perhaps of an area that the player has left
+  // since.
+  std::optional<Definition> BegunElsewhere(const Definition& due) const;
   bool IsSavedChallengeOver(const Definition& challenge) const;
   engine::Task<> FetchRank();
   // Nothing of fewer points.

@@ -19,7 +19,8 @@ ENGINE_COMPONENT(ChallengeManager);
 
 ChallengeManager::ChallengeManager()
     : BaseChallengeManager({&VuvavedPlayerData::activeChallengeId, &VuvavedPlayerData::challengeProgress,
-                            &VuvavedPlayerData::challengeRewardCollected}) {}
+                            &VuvavedPlayerData::challengeRewardCollected,
+                            &VuvavedPlayerData::nextChallengeProgress}) {}
 
 void ChallengeManager::CreateInstance(DownloadManager* downloads) {
   Create("ChallengeManager", downloads);

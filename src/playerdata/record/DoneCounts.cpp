@@ -25,7 +25,9 @@ void ForEachCount(auto& record, auto visit) {
   visit("goal " + record.activeSeasonalEventId, record.activeSeasonalEventProgress);
   for (auto& [id, progress] : record.otherSeasonalProgress) visit("goal " + id, progress);
   visit("week " + RoundOf(record.activeChallengeId), record.challengeProgress);
+  for (auto& [round, progress] : record.nextChallengeProgress) visit("week " + round, progress);
   visit("area " + RoundOf(record.activeAreaChallengeId), record.areaChallengeProgress);
+  for (auto& [round, progress] : record.nextAreaChallengeProgress) visit("area " + round, progress);
   visit("boosters", record.totalBoostersUsed);
   visit("offers", record.adFreePointsAccumulated);
   // Ads, each kind in its day, or in the time that the first of them began.

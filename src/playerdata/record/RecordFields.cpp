@@ -170,12 +170,14 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("cRC", challengeRewardCollected);
   f("cCA", challengeCrownsAcquired);
   f("bCL", brunkosChallengeLog);
+  f("nCP", nextChallengeProgress);
 
   f("aaCId", activeAreaChallengeId);
   f("acP", areaChallengeProgress);
   f("acRC", areaChallengeRewardCollected);
   f("acCA", areaChallengeCrownsAcquired);
   f("aCL", areaChallengeLog);
+  f("nACP", nextAreaChallengeProgress);
 
   f("sEP", seasonalEventsPlayed);
   f("aSE", activeSeasonalEventId);

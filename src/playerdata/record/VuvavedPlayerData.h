@@ -251,6 +251,9 @@ struct VuvavedPlayerData : PlayerData {
   bool challengeRewardCollected = false;
   int challengeCrownsAcquired = 0;
   std::string brunkosChallengeLog;
+  // By id without the round's number: what another device has won in the next ones, while the prize of the
+  // active one is due.
+  engine::OrderedMap<std::string, int> nextChallengeProgress;
 
   // The area challenge.
   std::string activeAreaChallengeId;
@@ -258,6 +261,7 @@ struct VuvavedPlayerData : PlayerData {
   bool areaChallengeRewardCollected = false;
   int areaChallengeCrownsAcquired = 0;
   std::string areaChallengeLog;
+  engine::OrderedMap<std::string, int> nextAreaChallengeProgress;
 
   // Seasonal events.
   Ids seasonalEventsPlayed;

@@ -25,6 +25,7 @@ namespace game {
 namespace {
 
 using P = VuvavedPlayerData;
+using Points = engine::OrderedMap<std::string, int>;
 
 bool IsNewGame(const P& record) {
   return record.highestLevelCompletedIndex == -2;
@@ -283,6 +284,10 @@ class Merger {
     From(local_, &P::currentInfinityLevelInfo, &P::brunkosChallengeLog, &P::areaChallengeLog);
     Challenge(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected);
     Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
+    NextChallenges(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected,
+                   &P::nextChallengeProgress);
+    NextChallenges(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected,
+                   &P::nextAreaChallengeProgress);
   }
 
   // The local side's, unless that is over and another device has gone on to the next.
@@ -295,6 +300,22 @@ class Merger {
     };
     From(isOver(local_) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
     if (isOver(merged_)) merged_.*isRewarded = true;
+  }
+
+  // A device whose prize is due begins the next challenge later than others, and goes on from their points.
+  void NextChallenges(std::string P::*id, int P::*progress, bool P::*isRewarded, Points P::*next) {
+    const std::string_view active = WithoutRoundNumber(merged_.*id);
+    const auto add = [&](std::string_view round, int points) {
+      if (points == 0 || (round != active && EndOf(round) <= EndOf(active))) return;
+      // It may only have been told of, as one without the player's part.
+      if (round == active && merged_.*progress == 0) merged_.*isRewarded = WasPaid(merged_, merged_.*id);
+      int& known = round == active ? merged_.*progress : (merged_.*next)[std::string(round)];
+      known = std::max(known, points);
+    };
+    for (const P* side : {&local_, &remote_}) {
+      for (const auto& [round, points] : side->*next) add(round, points);
+      add(WithoutRoundNumber(side->*id), side->*progress);
+    }
   }
 
   // A player wins one prize in it, also where two devices have joined one each.

@@ -91,6 +91,13 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
     Device().isOnline = true;
   }
 
+  // The tablet plays on first, and the phone's five points are yet to arrive.
+  void LeaveAPrizeOnThePhone() {
+    AllowErrors("");
+    for (const char* device : {"tablet", "phone"}) JoinOn(device, "pia");
+    ScoreOfflineAndQuit(5);
+    Pass(engine::TimeSpan::FromDays(7));
+  }
   // The player comes back after it, without a network.
   void MissTheEnd() {
     AllowErrors("");
@@ -254,12 +261,8 @@ TEST_P(ChallengeDevicesTest, NoChestOpensOnceASyncTellsThatItsPrizeWasCollectedE
   }
 }
 
-// Its points are yet to arrive when the tablet hears of the end.
 TEST_P(ChallengeDevicesTest, ADeviceThatHasTakenNoPartLeavesThePrizeToThePhone) {
-  AllowErrors("");
-  for (const char* device : {"tablet", "phone"}) JoinOn(device, "pia");
-  ScoreOfflineAndQuit(5);
-  Pass(engine::TimeSpan::FromDays(7));
+  LeaveAPrizeOnThePhone();
   JoinOn("tablet", "pia");
   Take("phone", "pia");
   EXPECT_EQ(RankAtTheEnd(), "1");
@@ -276,6 +279,18 @@ TEST_P(ChallengeDevicesTest, AnEndWithoutThePlayersPartIsToldOnOneDevice) {
   Sync();
   Take("phone", "pia");
   EXPECT_TRUE(GetParam().isRunning()) << "the next one, before the village could tell";
+}
+
+// The phone comes with last week's prize still due, and begins the next challenge after the tablet.
+TEST_P(ChallengeDevicesTest, PointsOfTheNextChallengeAddUpThoughOneDeviceBeginsItLater) {
+  LeaveAPrizeOnThePhone();
+  ScoreOn("tablet", "pia", 3);
+  ScoreOn("phone", "pia", 2);
+  EXPECT_EQ(Record().*GetParam().progress, 5);
+  ScoreOn("tablet", "pia", 1);
+  ScoreOn("phone", "pia", 1);
+  EXPECT_EQ(Record().*GetParam().progress, 7);
+  EXPECT_THAT(Points(), ElementsAre(7, 5));
 }
 
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
@@ -741,6 +756,17 @@ TEST_P(TwoAreasTest, AnEndThatTheTabletHasToldIsNotToldAgainByAPhoneThatIsAWeekB
   JoinOn("tablet", "pia");
   Take("phone", "pia");
   EXPECT_FALSE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
+}
+
+// The tablet has won its way into another area since.
+TEST_P(TwoAreasTest, ADeviceThatBeginsLaterGoesOnWhereTheOtherHasPoints) {
+  LeaveAPrizeOnThePhone();
+  ScoreOn("tablet", "pia", 3);
+  Reach(200);
+  Sync();
+  ScoreOn("phone", "pia", 2);
+  EXPECT_THAT(Record().activeAreaChallengeId, testing::StartsWith("AreaChallenge_Ice"));
+  EXPECT_THAT(Points(), ElementsAre(5, 5));
 }
 
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
