@@ -36,6 +36,10 @@ void KeepOnDevice(const OpenOrders& orders) {
   Preferences::SetText(kOnDevice, engine::Json::MakeObject({{"orders", engine::ToJson(orders)}}).Write());
 }
 
+ProductOrder Read(const OpenOrder& open) {
+  return engine::FromJson<ProductOrder>(commands::ReadObject(open.order));
+}
+
 OpenOrders InRecord() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return record ? record->openOrders : OpenOrders();
@@ -79,7 +83,7 @@ std::optional<ProductOrder> FindIn(const OpenOrders& orders, const online::Produ
     return payment.orderId.empty() ? open.productId == payment.id : open.id == payment.orderId;
   });
   if (last == orders.rend()) return {};
-  return engine::FromJson<ProductOrder>(commands::ReadObject(last->order));
+  return Read(*last);
 }
 
 // Who has left the games platform plays on with their game. Empty where nobody has had an account for games
@@ -89,6 +93,11 @@ std::string CurrentPlayer() {
   const online::Identity* identity = online::Identity::Instance();
   const std::string account = platform ? platform->PlayerId() : "";
   return account.empty() && identity ? identity->AccountWith(online::kGamesProvider) : account;
+}
+
+bool Knows(const VuvavedPlayerData& record, const std::string& orderId) {
+  return std::ranges::count(record.openOrders, orderId, &OpenOrder::id) > 0 ||
+         IsMarked(record.grantMarks, orderId);
 }
 
 }  // namespace
@@ -104,6 +113,26 @@ RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) con
     }
   }
   return given;
+}
+
+void Orders::NameGuests() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  const online::Identity* identity = online::Identity::Instance();
+  const std::string account = identity ? identity->AccountWith(online::kGamesProvider) : "";
+  if (!record || account.empty()) return;
+  OpenOrders orders = OnDevice();
+  bool isNamed = false;
+  for (OpenOrder& open : orders) {
+    ProductOrder order = Read(open);
+    if (!order.player.empty() || !Knows(*record, open.id)) continue;
+    order.player = account;
+    open.order = engine::ToJson(order).Write();
+    isNamed = true;
+  }
+  if (!isNamed) return;
+  KeepOnDevice(orders);
+  // Before the next player can take the place of this one.
+  Preferences::Save();
 }
 
 std::string Orders::Begin(const std::string& productId, ProductOrder order) {

@@ -24,7 +24,7 @@ struct ProductOrder {
   // Else a link has sold it, and leaves what the shop has of the same product on sale.
   bool endsOffer = true;
   engine::DateTime time = {};
-  // Who takes turns with others on this device; empty for who plays alone.
+  // By their account for games; empty while they have none.
   std::string player = {};
   std::string id = {};
 
@@ -46,6 +46,10 @@ struct ProductOrder {
 // record.
 class Orders {
  public:
+  // A guest's game goes along with the first account for games, and with it what the guest has ordered. To be
+  // called before anybody signs in, while the game and the account of who has played last are still here.
+  static void NameGuests();
+
   // Answers the id for the store. It is empty, and nothing may be sold, if the disk can't keep the order.
   // Without goods it is for what the catalogue gives now.
   [[nodiscard]] static std::string Begin(const std::string& productId, ProductOrder order);

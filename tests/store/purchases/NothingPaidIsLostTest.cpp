@@ -322,6 +322,40 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaidOnASharedPhone) {
   EXPECT_EQ(Coins(), 13000);
 }
 
+// It goes along with the first who has an account for games, but the store tells of the payment only while
+// somebody else plays.
+TEST_F(OfferTest, WhatAGuestHasPaidForIsForWhoeverHasTheirGameThen) {
+  AllowErrors("");
+  bool wasKilled = true;
+  for (int save = 1; wasKilled; ++save) {
+    const std::string phone = std::to_string(save);
+    SCOPED_TRACE("killed at save " + phone + " of the first start with an account");
+    UseDevice(phone);
+    StartIn();
+    WumpleInventory::AddCoins(100, CoinEffector::IGNORE);
+    OpenStore(ViewLocation::CoinConversion);
+    TapPrice("COIN_PACK3");
+    PayAndBeKilled();
+    Device().settings["GAMES_PLATFORM_PLAYER"] = "ana" + phone;
+    wasKilled = KillAtSave(save, [this] { StartIn(); });
+    if (!wasKilled) Quit();
+
+    int games = 0;
+    for (const char* player : {"ben", "ana"}) {
+      Device().settings["GAMES_PLATFORM_PLAYER"] = player + phone;
+      StartIn();
+      const bool isGuests = Coins() == 100;
+      games += isGuests;
+      StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+      if (isGuests) WatchRewards();
+      AwaitDone();
+      EXPECT_EQ(Coins(), isGuests ? 13100 : 0) << player;
+      Quit();
+    }
+    EXPECT_EQ(games, 1);
+  }
+}
+
 // Killed after the payment, the next run wouldn't know what it was for, nor who has paid.
 TEST_F(OfferTest, NobodyPaysForAnOrderThatAFullDiskCannotKeep) {
   AllowErrors("");
