@@ -63,11 +63,11 @@ void AddToRecord(const OpenOrder& order) {
   saves->Save(true);
 }
 
-// Ends the ids of who has an account for games, so that a device which doesn't know the order knows whose it
-// is.
+// In each id, and in none of an earlier version's. After it is who has an account for games, so that a device
+// which doesn't know the order knows whose it is.
 constexpr char kOwnerMark = '@';
 std::string EndingFor(const std::string& player) {
-  return player.empty() ? "" : kOwnerMark + engine::ToHex(engine::Sha256(player)).substr(0, 8);
+  return kOwnerMark + (player.empty() ? "" : engine::ToHex(engine::Sha256(player)).substr(0, 8));
 }
 
 // Those of a day have one mark together.
@@ -77,11 +77,15 @@ std::string NewId(const std::string& player) {
          EndingFor(player);
 }
 
-// The last of the product for a payment that names none.
+// A payment that names no order is for the last of the product that an earlier version has ordered.
+bool IsFor(const online::Product& payment, const OpenOrder& open) {
+  if (!payment.orderId.empty()) return open.id == payment.orderId;
+  return open.productId == payment.id && open.id.find(kOwnerMark) == std::string::npos;
+}
+
 std::optional<ProductOrder> FindIn(const OpenOrders& orders, const online::Product& payment) {
-  const auto last = std::find_if(orders.rbegin(), orders.rend(), [&](const OpenOrder& open) {
-    return payment.orderId.empty() ? open.productId == payment.id : open.id == payment.orderId;
-  });
+  const auto last = std::find_if(orders.rbegin(), orders.rend(),
+                                 [&](const OpenOrder& open) { return IsFor(payment, open); });
   if (last == orders.rend()) return {};
   return Read(*last);
 }
@@ -179,8 +183,9 @@ bool Orders::IsOfAnotherPlayer(const online::Product& payment) {
   const std::string player = CurrentPlayer();
   if (player.empty()) return false;
   if (const auto order = Find(payment)) return !order->player.empty() && order->player != player;
-  const std::size_t ending = payment.orderId.find(kOwnerMark);
-  return ending != std::string::npos && payment.orderId.substr(ending) != EndingFor(player);
+  const std::size_t mark = payment.orderId.find(kOwnerMark);
+  return mark != std::string::npos && !payment.orderId.ends_with(kOwnerMark) &&
+         payment.orderId.substr(mark) != EndingFor(player);
 }
 
 std::vector<std::string> Orders::Products() {

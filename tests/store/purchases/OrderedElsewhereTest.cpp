@@ -324,27 +324,43 @@ TEST_F(OrderedElsewhereTest, APaymentWaitsForWhoOrderedWhereSomebodyElsePlaysToo
   EXPECT_EQ(Coins(), 900);
 }
 
-// Which gave the store no id.
-TEST_F(OrderedElsewhereTest, APaymentOfAnEarlierVersionIsForWhatItsDeviceOrElseAnotherHasOrdered) {
+// Which gave the store no id. This one has ordered the same since, and nobody has paid for that.
+TEST_F(OrderedElsewhereTest, APaymentOfAnEarlierVersionIsForWhatSuchAVersionHasOrdered) {
   AllowErrors("");
   ServeCloud();
-  Take("phone");
-  Order(900);
-  Break();
-  payments = R"({"games.valley.bubbles.coinpack3": "a payment"})";
-  TakeWithPayment("tablet");
-  AwaitPayment();
-  CollectLatePurchase();
-  EXPECT_EQ(Coins(), 900);
-
-  const ProductOrder own{.goods = {.boosters = {{BoosterType::CoinsSingle, 100, ""}}}, .endsOffer = false};
-  engine::Preferences::SetText("deepRewards_" + ProductIdOf("coinpack3"), engine::ToJson(own).Write());
-  engine::Preferences::Save();
-  payments = R"({"games.valley.bubbles.coinpack3": "another"})";
-  TakeWithPayment("tablet");
-  CollectLatePurchase();
-  EXPECT_EQ(Coins(), 1000);
-  EXPECT_THAT(Orders::Products(), testing::IsEmpty());
+  OrderUnpaid("tablet", 50);
+  const std::string product = ProductIdOf("coinpack3"), id = "Order/20513::0f1e2d3c";
+  const auto orderOf = [&](int coins) {
+    const ProductOrder order{
+        .goods = {.boosters = {{BoosterType::CoinsSingle, coins, ""}}}, .endsOffer = false, .id = id};
+    return engine::ToJson(order).Write();
+  };
+  const struct {
+    const char* place;
+    std::function<void()> order;
+    int coins;
+  } cases[] = {
+      {"nowhere any more", [] {}, 13000},
+      {"in the record",
+       [&] {
+         Record().openOrders.push_back({id, product, orderOf(900)});
+       },
+       900},
+      {"on the device", [&] { engine::Preferences::SetText("deepRewards_" + product, orderOf(100)); }, 100},
+  };
+  for (const auto& [place, order, coins] : cases) {
+    SCOPED_TRACE(place);
+    Take("tablet");
+    order();
+    Quit();
+    payments = R"({"games.valley.bubbles.coinpack3": ")" + std::string(place) + R"("})";
+    TakeWithPayment("tablet");
+    AwaitPayment();
+    const int before = Coins();
+    CollectLatePurchase();
+    EXPECT_EQ(Coins(), before + coins);
+    EXPECT_EQ(Record().openOrders.size(), 1u);
+  }
 }
 
 // Some pay weeks later, but most never do.

@@ -46,20 +46,21 @@ TEST_F(PurchaseServiceTest, RunsOnePurchaseAtATimeAndAConfirmationDoesNotDisturb
 
 TEST_F(PurchaseServiceTest, AnOrderIsKeptUntilItIsRefusedOrItsGoodsAreThere) {
   StartIn();
-  const auto coins = [] {
-    const auto order = Orders::Find({.id = ProductIdOf("coinpack1")});
+  const auto coinsFor = [](const online::Product& payment) {
+    const auto order = Orders::Find(payment);
     return order ? PurchaseDelivery::CoinsIn(order->goods) : 0;
   };
   Order("coinpack1");
-  EXPECT_EQ(coins(), 1000);
+  const online::Product asked{.id = ProductIdOf("coinpack1"), .orderId = Record().openOrders.at(0).id};
+  EXPECT_EQ(coinsFor(asked), 1000);
   AnswerSheet("Cancel");
   Play().Wait(1);
-  EXPECT_EQ(coins(), 0);
+  EXPECT_EQ(coinsFor(asked), 0);
   Pay("coinpack1");
-  EXPECT_EQ(coins(), 1000);
+  EXPECT_EQ(coinsFor(paid), 1000);
   PurchaseDelivery::Deliver(
       paid, [] {}, confirm);
-  EXPECT_EQ(coins(), 0);
+  EXPECT_EQ(coinsFor(paid), 0);
 }
 
 TEST_F(PurchaseServiceTest, ThePlayerMayTakeHisTimeButTheStoreMayNot) {

@@ -26,6 +26,14 @@ bool IsCounted(BoosterType kind) {
          kind != NpcCostume;
 }
 
+std::string LastOrderOf(const std::string& productId) {
+  std::string id;
+  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
+    for (const OpenOrder& open : record->openOrders)
+      if (open.productId == productId) id = open.id;
+  return id;
+}
+
 int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& ledger) {
   // Some sellers leave the package out; the device stands behind the product.
   const std::string name = productId.substr(productId.rfind('.') + 1);
@@ -81,8 +89,9 @@ void Receipts::WatchSheet() {
     return;
   }
   if (std::exchange(framesToWatch_, kFramesAfterAnswer) == kFramesAfterAnswer) return;
-  for (const online::Product& product : online::PlatformStore::Instance().Products()) {
+  for (online::Product product : online::PlatformStore::Instance().Products()) {
     Goods& goods = offered_[product.id] = {};
+    product.orderId = LastOrderOf(product.id);
     for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product).boosters)
       if (IsCounted(entry.booster)) goods[entry.booster] += entry.GetRolledQuantity();
   }
