@@ -24,8 +24,9 @@ namespace {
 using engine::Preferences;
 using OpenOrders = std::vector<OpenOrder>;
 
-// Those that nobody has paid for stay until so many have come after them.
-constexpr std::size_t kMostOpen = 20;
+// Those that nobody has paid for stay until so many have come after them. A hundred would make the longest
+// frame of a sync longer by a quarter.
+constexpr std::size_t kMostOpen = 50;
 
 // Of everybody who plays on it.
 constexpr const char* kOnDevice = "OpenOrders";

@@ -363,19 +363,32 @@ TEST_F(OrderedElsewhereTest, APaymentOfAnEarlierVersionIsForWhatSuchAVersionHasO
   }
 }
 
+TEST_F(OrderedElsewhereTest, WhoPaysLateGetsWhatWasOrderedThoughManySheetsWereKilledSince) {
+  AllowErrors("");
+  ServeCloud();
+  Arrive("phone");
+  Order(900);
+  Break();
+  for (int evening = 0; evening < 20; ++evening) OrderUnpaid("tablet", 100);
+  TakeWithPayment("tablet");
+  AwaitPayment();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 900);
+}
+
 // Some pay weeks later, but most never do.
 TEST_F(OrderedElsewhereTest, OfTheOrdersThatNobodyPaysForTheRecordKeepsTheLast) {
   ServeCloud();
   std::vector<std::string> ids;
   for (const char* device : {"phone", "tablet"}) {
     Arrive(device);
-    for (int i = 0; i < 15; ++i) ids.push_back(Orders::Begin(ProductIdOf("coinpack3"), {}));
+    for (int i = 0; i < 30; ++i) ids.push_back(Orders::Begin(ProductIdOf("coinpack3"), {}));
     Sync();
   }
   Arrive("laptop");
   std::vector<std::string> kept;
   for (const OpenOrder& order : Record().openOrders) kept.push_back(order.id);
-  EXPECT_THAT(kept, testing::UnorderedElementsAreArray(ids.end() - 20, ids.end()));
+  EXPECT_THAT(kept, testing::UnorderedElementsAreArray(ids.end() - 50, ids.end()));
 }
 
 }  // namespace
