@@ -20,7 +20,7 @@ constexpr const char* kNested = R"({
   "slCos": [{"npcC": "Zinnet", "cnpC": "hat"}], "uCL": ["villageLocation", "gymLocation", "winterLocation"],
   "pP": {"n": [{"uNId": "BeehiveDecor1", "nId": "BeehiveDecor", "tP": {"x": 3, "y": 4}, "l": "gymLocation",
                 "wP": true, "wR": true}], "tSHBA": true},
-  "iapPH": [{"d": "2027-02-03T04:05:06Z", "s": "coins 1", "p": 0.99, "rA": 500}],
+  "iapPH": [{"d": "2027-02-03T04:05:06Z", "s": "coins 1", "p": 0.99, "rA": 500, "t": "receipt"}],
   "iapO": [{"id": "Order/20600::1a", "s": "pack", "o": "{}"}],
   "nLSET": 639393696001234567, "adFPA": 1.25, "oSEP": {"roses": 60},
   "nCP": {"BrunkosChallenge_Red_2027-03-09T21:15:00.0000000": 3},

@@ -6,25 +6,15 @@
 #include "foundation/services/ServerTime.h"
 
 namespace game {
-namespace {
 
-int PointsForSuper(const ChallengeModeData& challenge, EventMissionType mission,
-                   const std::string& superType) {
+int ChallengeDeed::PointsIn(const ChallengeModeData& challenge) const {
   if (challenge.missionType != mission) return 0;
-  return challenge.superType.empty() ? 1
-                                     : static_cast<int>(std::ranges::count(challenge.superType, superType));
+  const bool isPop = mission == EventMissionType::PopBubbles;
+  if (isPop ? challenge.color.empty() : challenge.superType.empty()) return 1;
+  const auto isMeant = [this](auto listed) { return IsColor(listed, color); };
+  return static_cast<int>(isPop ? std::ranges::count_if(challenge.color, isMeant)
+                                : std::ranges::count(challenge.superType, superType));
 }
-
-int PointsForBubble(const ChallengeModeData& challenge, const shooter::IBubble& bubble) {
-  const shooter::BubbleColorMask color = bubble.GetBubbleColorMask();
-  if (challenge.missionType != EventMissionType::PopBubbles || !HasColor(color)) return 0;
-  if (!dynamic_cast<const shooter::ColoredBubbleBase*>(&bubble)) return 0;
-  if (challenge.color.empty()) return 1;
-  return static_cast<int>(
-      std::ranges::count_if(challenge.color, [color](auto listed) { return IsColor(listed, color); }));
-}
-
-}  // namespace
 
 std::optional<engine::TimeSpan> TimeUntilEnd(const ChallengeModeData& challenge) {
   if (!ServerTime::isServerTimeFetched()) return std::nullopt;
@@ -51,17 +41,32 @@ std::optional<engine::DateTime> ActiveChallenge<Definition>::endTime() {
 
 template <class Definition>
 void ActiveChallenge<Definition>::BubblePopped(const shooter::IBubble& bubble) {
-  if (*challengeData) progress += PointsForBubble(**challengeData, bubble);
+  const shooter::BubbleColorMask color = bubble.GetBubbleColorMask();
+  if (HasColor(color) && dynamic_cast<const shooter::ColoredBubbleBase*>(&bubble))
+    Count({.mission = EventMissionType::PopBubbles, .color = color});
 }
 
 template <class Definition>
 void ActiveChallenge<Definition>::SuperActivated(const std::string& superType) {
-  if (*challengeData) progress += PointsForSuper(**challengeData, EventMissionType::UseSuper, superType);
+  Count({.mission = EventMissionType::UseSuper, .superType = superType});
 }
 
 template <class Definition>
 void ActiveChallenge<Definition>::WinLevel(const std::string& superType) {
-  if (*challengeData) progress += PointsForSuper(**challengeData, EventMissionType::WinLevels, superType);
+  Count({.mission = EventMissionType::WinLevels, .superType = superType});
+}
+
+template <class Definition>
+void ActiveChallenge<Definition>::Count(ChallengeDeed deed) {
+  if (*challengeData) progress += deed.PointsIn(**challengeData);
+  deeds.push_back(std::move(deed));
+}
+
+template <class Definition>
+int ActiveChallenge<Definition>::PointsIn(const ChallengeModeData& other) const {
+  int points = 0;
+  for (const ChallengeDeed& deed : deeds) points += deed.PointsIn(other);
+  return points;
 }
 
 template <class Definition>

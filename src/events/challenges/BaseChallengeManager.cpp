@@ -275,11 +275,20 @@ template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SaveChallengeProgress(const State& data) {
   const BaseChallengeManager* self = M::Instance();
   // A level may outlast the change to the next challenge. Bringing the old one back would pay it twice.
-  if (!self || self->IsPlayerFree() || self->SavedId() != data.challengeId) return;
-  Record().*self->fields_.progress += data.progress - data.known;
+  if (!self || self->IsPlayerFree() || WeekOf(self->SavedId()) != WeekOf(data.challengeId)) return;
+  Record().*self->fields_.progress += self->PointsOf(data);
   // Who has won a level without points has a place too.
   LogFailure(Report(0));
   VuvavedSaveService::Instance()->Save(true);
+}
+
+// A sync may have gone on in the same week's challenge of another area, or kind, while the level was played.
+template <class M, class D, class T>
+int BaseChallengeManager<M, D, T>::PointsOf(const State& level) const {
+  if (WithoutRoundNumber(SavedId()) == WithoutRoundNumber(level.challengeId))
+    return level.progress - level.known;
+  const std::optional<D> challenge = SavedDefinition();
+  return challenge ? level.PointsIn(*challenge) : 0;
 }
 
 template <class M, class D, class T>

@@ -116,6 +116,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // The same week's challenge that another device has points in: perhaps of an area that the player has left
   // since.
   std::optional<Definition> BegunElsewhere(const Definition& due) const;
+  // In the player's challenge.
+  int PointsOf(const State& level) const;
   bool IsSavedChallengeOver(const Definition& challenge) const;
   engine::Task<> FetchRank();
   // Nothing of fewer points.

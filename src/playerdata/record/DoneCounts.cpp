@@ -77,6 +77,14 @@ void BookDone(DoneCounts& book, const DoneCounts& counts, const std::string& nam
       book[count + kBy + name] += more;
 }
 
+void CountOnce(VuvavedPlayerData& record, std::string id, const std::function<void()>& count) {
+  std::ranges::replace(id, kBy, '-');
+  const bool hasBook = !id.empty() && !record.copy.id.empty() && HasDoneBook(record);
+  if (hasBook) BookDone(record.doneBook, CountsOf(record), record.BookName());
+  count();
+  if (hasBook) BookDone(record.doneBook, CountsOf(record), id);
+}
+
 bool HasDoneBook(const VuvavedPlayerData& record) {
   return !record.doneBook.empty() || CountsOf(record).empty();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/base/OrderedMap.h"
@@ -20,6 +21,8 @@ DoneCounts CountsOf(const VuvavedPlayerData& record);
 
 // Under that name, what is counted beyond the book.
 void BookDone(DoneCounts& book, const DoneCounts& counts, const std::string& name);
+// What `count` adds counts once, though another copy of the record has added the same. The id says what for.
+void CountOnce(VuvavedPlayerData& record, std::string id, const std::function<void()>& count);
 // Of a record of an older version there may be counts and no book.
 bool HasDoneBook(const VuvavedPlayerData& record);
 void JoinDone(DoneCounts& book, const DoneCounts& other);

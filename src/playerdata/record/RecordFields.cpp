@@ -233,6 +233,7 @@ void IapPurchaseInfo::Fields(engine::Fields& f) {
   f("s", sku);
   f("p", price);
   f("rA", rewardAmount);
+  f("t", transactionId);
 }
 
 void OpenOrder::Fields(engine::Fields& f) {

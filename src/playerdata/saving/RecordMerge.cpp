@@ -38,6 +38,15 @@ bool IsBeginner(const P& local, const P& remote) {
          (IsNewGame(local) || local.playerId != remote.playerId);
 }
 
+std::int64_t SecondOf(const IapPurchaseInfo& payment) {
+  return payment.date.Ticks() / engine::TimeSpan::kSecond;
+}
+
+bool IsSamePayment(const IapPurchaseInfo& one, const IapPurchaseInfo& other) {
+  const bool areNamed = !one.transactionId.empty() && !other.transactionId.empty();
+  return areNamed ? one.transactionId == other.transactionId : SecondOf(one) == SecondOf(other);
+}
+
 // One method for each topic of the record, written in rules that take any number of members.
 class Merger {
  public:
@@ -143,19 +152,29 @@ class Merger {
   }
 
   void Store() {
-    From(local_, &P::iapPurchaseHistory, &P::temporalSpecialSales);
-    auto secondOf = [](const IapPurchaseInfo& purchase) {
-      return purchase.date.Ticks() / engine::TimeSpan::kSecond;
-    };
-    std::unordered_set<std::int64_t> known;
-    for (const IapPurchaseInfo& purchase : local_.iapPurchaseHistory) known.insert(secondOf(purchase));
-    for (const IapPurchaseInfo& purchase : remote_.iapPurchaseHistory)
-      if (!known.contains(secondOf(purchase))) merged_.iapPurchaseHistory.push_back(purchase);
+    From(local_, &P::temporalSpecialSales);
+    Payments();
     OpenOrders();
     Longer(&P::activeSpecialSales);
     Union(&P::boughtSpecialSales);
     if (const P* side = SideOfLocationSale())
       From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
+  }
+
+  // One may have been delivered on both sides. The first date stays, by which older versions know it.
+  void Payments() {
+    From(local_, &P::iapPurchaseHistory);
+    std::vector<IapPurchaseInfo>& payments = merged_.iapPurchaseHistory;
+    for (const IapPurchaseInfo& other : remote_.iapPurchaseHistory) {
+      const auto isOther = [&](const IapPurchaseInfo& one) { return IsSamePayment(one, other); };
+      const auto known = std::ranges::find_if(payments, isOther);
+      if (known == payments.end()) {
+        payments.push_back(other);
+        continue;
+      }
+      if (SecondOf(other) < SecondOf(*known)) known->date = other.date;
+      if (known->transactionId.empty()) known->transactionId = other.transactionId;
+    }
   }
 
   // Until any device has settled them.

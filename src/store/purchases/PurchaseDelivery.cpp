@@ -8,6 +8,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/record/DoneCounts.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -112,10 +113,15 @@ int PurchaseDelivery::CoinsIn(const RewardData& goods) {
   return coins;
 }
 
-void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
-  if (VuvavedPlayerData* record = VuvavedSaveService::Record())
-    record->iapPurchaseHistory.push_back(
-        {ServerTime::BestGuess(), product.id, static_cast<float>(product.price), coins});
+bool PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record) return false;
+  std::vector<IapPurchaseInfo>& history = record->iapPurchaseHistory;
+  const std::string& id = product.transactionId;
+  if (!id.empty() && std::ranges::find(history, id, &IapPurchaseInfo::transactionId) != history.end())
+    return false;
+  history.push_back({ServerTime::BestGuess(), product.id, static_cast<float>(product.price), coins, id});
+  return true;
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product) {
@@ -123,10 +129,10 @@ void PurchaseDelivery::RecordSpending(const online::Product& product) {
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
-  if (IsMarked(kCountedEarlier, product)) return;
-  AddToHistory(product, CoinsIn(goods));
+  if (IsMarked(kCountedEarlier, product) || !AddToHistory(product, CoinsIn(goods))) return;
   Advertising::UpdateInterstitialGracePeriod(product.id);
-  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
+  CountOnce(*VuvavedSaveService::Record(), product.transactionId,
+            [&] { AdFreeManager::GetInstance().AddToLifetimePoints(product.id); });
 }
 
 }  // namespace game

@@ -61,6 +61,10 @@ class ChallengeManagersTest : public VillageFlowTest {
     StartToPlay();
     Reach(std::is_same_v<Manager, ChallengeManager> ? AllLevels() : 60);
     Check();
+    WinPoints<Manager>(points);
+  }
+  template <class Manager = AreaChallengeManager>
+  void WinPoints(int points) {
     auto state = Manager::GetCurrentChallengeState().value();
     state.progress += points;
     Manager::SaveChallengeProgress(state);
@@ -76,6 +80,10 @@ class ChallengeManagersTest : public VillageFlowTest {
 
   // One shot, until the popup that follows it.
   void PlayLevel(const char* text, const std::string& lastPopup) {
+    BeginLevel(text);
+    Shoot(lastPopup);
+  }
+  void BeginLevel(const char* text) {
     using Initializer = WumpleGameInitializer;
     std::vector<std::string> problems;
     const auto level = ReadLevelText(text, problems);
@@ -89,6 +97,8 @@ class ChallengeManagersTest : public VillageFlowTest {
     Play().WaitUntil(
         "the player's turn", [] { return engine::FindFirst<VuvavedBubbleShooter>()->InputEnabled(); }, 40);
     Play().Wait(1);
+  }
+  void Shoot(const std::string& lastPopup) {
     Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
     AwaitPopup(lastPopup);
     Play().Wait(0.5);
@@ -398,6 +408,42 @@ TEST_F(ChallengeManagersTest, WhatAnotherDeviceWonDuringALevelCountsOnce) {
   Play().Wait(0.5);
   EXPECT_EQ(Record().areaChallengeProgress, 1 + 2 + 5);
   EXPECT_EQ(ScoreOn(kIce), 1 + 2 + 5);
+}
+
+// It was begun on a tablet that hadn't met the phone's record yet, and had joined another area's challenge.
+TEST_F(ChallengeManagersTest, ALevelCountsInWhicheverAreaTheAccountGoesOn) {
+  AllowErrors("");
+  const struct {
+    const char* goesOn;
+    int levelsWonOnPhone, levelsWonOnTablet;
+    int points;
+  } cases[] = {{"AreaChallenge_Ice", 60, 200, 4},      // For each bubble.
+               {"AreaChallenge_Village", 30, 60, 1}};  // For each level.
+  for (const auto& test : cases) {
+    SCOPED_TRACE(test.goesOn);
+    const std::string player = test.goesOn;
+    const auto join = [&](const std::string& device, int levelsWon) {
+      UseDevice(player + device).settings["GAMES_PLATFORM_PLAYER"] = player;
+      StartToPlay();
+      Reach(levelsWon);
+      Check();
+    };
+    join("phone", test.levelsWonOnPhone);
+    WinPoints(5);
+    Quit();
+    Spoil(Fault::Refuse, {.call = "GetDataFromTable"});
+    join("tablet", test.levelsWonOnTablet);
+    EXPECT_THAT(Record().activeAreaChallengeId, Not(StartsWith(test.goesOn)));
+    BeginLevel(kWon);
+    Mend();
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().WaitUntil("the sync", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+    EXPECT_THAT(Record().activeAreaChallengeId, StartsWith(test.goesOn));
+    Shoot("MissionTallyPopup");
+    if (std::getenv("VALLEY_PICTURES")) Picture(player + " won");
+    EXPECT_EQ(Record().areaChallengeProgress, 5 + test.points);
+    EXPECT_EQ(ScoreOn(test.goesOn), 5 + test.points);
+  }
 }
 
 TEST_F(ChallengeManagersTest, AnIdOfTheOlderFormGoesOnInThePresentRound) {

@@ -94,7 +94,7 @@ TEST(RecordLayoutTest, ConvertsTheOlderOne) {
   const Json expected = Json::Parse(R"({"hearts": 3, "playerId": "p", "appleId": "",
     "rvLVTC\t": "2020-01-02T03:04:05+01:00", "cT": {"a_earned": 100}, "bI": {"items": {"SuperFill": 2}},
     "cF": ["a", ""], "uNPC": ["a"], "rDL": [], "cQSL": [{"id": "q", "p": 2, "s": true, "o": ""}], "eQ": [{"id": "q", "c": 3}],
-    "lS": {"1": {"s": 9}}, "iapPH": [{"d": "2020-01-02T03:04:05Z", "s": "s", "p": 1.5, "rA": 7}],
+    "lS": {"1": {"s": 9}}, "iapPH": [{"d": "2020-01-02T03:04:05Z", "s": "s", "p": 1.5, "rA": 7, "t": ""}],
     "wDR": {"w": {"rLId": "l", "rDId": "d", "iF": true}}, "iLP": {"Hard": []},
     "pP": {"n": [{"uNId": "u", "nId": "n", "tP": {"x": 1, "y": 2}, "l": "l", "wP": true, "wR": true}], "tSHBA": true}})");
   for (const auto& [key, value] : expected.Members()) EXPECT_EQ(converted[key].Write(), value.Write()) << key;

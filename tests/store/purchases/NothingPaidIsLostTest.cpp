@@ -244,6 +244,8 @@ TEST_F(OfferTest, APurchaseOnAFullDiskIsGrantedOnce) {
         VuvavedSaveService::Instance()->SyncPlayerData();
         Play().Wait(3);
         EXPECT_EQ(goods(), after);
+        EXPECT_EQ(Record().iapPurchaseHistory.size(), 1u);
+        EXPECT_FLOAT_EQ(Record().adFreePointsAccumulated, Record().iapPurchaseHistory.at(0).price);
       }
     }
   }
