@@ -309,7 +309,8 @@ class Merger {
                    &P::nextAreaChallengeProgress);
   }
 
-  // The local side's, unless that is over and another device has gone on to the next.
+  // The local side's, unless that is over and another device has gone on to the next. A prize that a beginner
+  // has won comes first, for nothing stays of that game where it could wait.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
     if (WeekOf(local_.*id) == WeekOf(remote_.*id)) return ChallengeOfOneWeek(id, progress, isRewarded);
     const auto isOver = [&](const P& side) {
@@ -317,7 +318,9 @@ class Merger {
       const bool isPaid = side.*isRewarded || WasPaid(merged_, side.*id);
       return isPaid || (side.*id).empty() || (side.*progress == 0 && WasTold(merged_, side.*id));
     };
-    From(isOver(local_) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
+    const bool isPrizeThere =
+        IsBeginner(remote_, local_) && remote_.*progress > 0 && EndOf(remote_.*id) < EndOf(local_.*id);
+    From((isOver(local_) || isPrizeThere) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
     if (isOver(merged_)) merged_.*isRewarded = true;
   }
 

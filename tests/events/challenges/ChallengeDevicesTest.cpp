@@ -769,6 +769,21 @@ TEST_P(TwoAreasTest, ADeviceThatBeginsLaterGoesOnWhereTheOtherHasPoints) {
   EXPECT_THAT(Points(), ElementsAre(5, 5));
 }
 
+// The account is further on, and plays the next challenge already.
+TEST_P(TwoAreasTest, AGuestWhoSignsInBringsAPrizeThatIsDue) {
+  Take("pia's phone", "pia");
+  Reach(200);
+  Join();
+  Sync();
+  ScoreOn("pia's tablet", "", 2);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  ScoreOn("pia's phone", "pia", 4);
+  EXPECT_TRUE(Visits("tablet", "pia"));
+  EXPECT_EQ(Record().areaChallengeProgress, 4);
+  EXPECT_FALSE(Visits("phone", "pia"));
+}
+
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
   PlayInTwoAreas("pia");
   Pass(engine::TimeSpan::FromDays(7));
