@@ -13,6 +13,7 @@
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/AfterUpdate.h"
+#include "playerdata/saving/HarvestSync.h"
 #include "playerdata/saving/LivesSync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -92,41 +93,23 @@ const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
   return isAtFirst ? &copy.points.front() : &copy.points.back();
 }
 
-// Of all that were given the same, the least in order keeps it, whoever meets whom first and where.
-using Grantee = std::pair<std::string, std::string>;  // The grant's id, and the run.
-
+// Of all runs that were given the same, the least in order keeps it, whoever meets whom first and where.
 struct TwiceGiven {
   std::string entry;  // Under which the books take one of the two back, once.
   GrantedGoods goods;
 };
 
-// What both a side, which knew those ids, and somebody else were given.
-std::vector<TwiceGiven> GivenTwice(const Grants& grants, const std::set<std::string>& known,
-                                   const P& merged) {
+// What both somebody who has those grants and somebody else were given.
+std::vector<TwiceGiven> GivenTwice(const Grants& grants, const P& merged) {
   std::unordered_map<std::string, std::vector<std::string>> runsOf;
-  // Of a harvest that the side didn't know, which stands for one of its own.
-  std::set<Grantee> unknown;
-  for (const auto& [run, ids] : merged.grantees) {
-    for (const std::string& id : ids) {
-      runsOf[id].push_back(run);
-      if (!known.contains(id)) unknown.emplace(id, run);
-    }
-  }
+  for (const auto& [run, ids] : merged.grantees)
+    for (const std::string& id : ids) runsOf[id].push_back(run);
 
   std::vector<TwiceGiven> twice;
   for (const auto& [id, goods] : grants) {
-    if (goods.run.empty()) continue;
-    const Grantee self{id, goods.run};
-    std::vector<Grantee> others;
+    if (goods.run.empty() || IsHarvest(id)) continue;
     for (const std::string& run : runsOf[id])
-      if (run != goods.run) others.emplace_back(id, run);
-    const auto harvest = std::ranges::find_if(
-        unknown, [&](const Grantee& other) { return other != self && IsSameHarvest(id, other.first); });
-    if (others.empty() && harvest != unknown.end()) others.push_back(unknown.extract(harvest).value());
-    for (const Grantee& other : others) {
-      const auto& [grant, run] = std::max(self, other);
-      twice.push_back({grant + "/" + run + "_spent", goods});
-    }
+      if (run != goods.run) twice.push_back({EntryOfGrant(id, std::max(goods.run, run)) + "_spent", goods});
   }
   return twice;
 }
@@ -172,8 +155,8 @@ void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
                  NameOfOlder(merged));
 }
 
-void TakeBackGivenTwice(P& merged, const Grants& grants, const std::set<std::string>& known) {
-  for (const auto& [entry, goods] : GivenTwice(grants, known, merged)) {
+void TakeBackGivenTwice(P& merged, const Grants& grants) {
+  for (const auto& [entry, goods] : GivenTwice(grants, merged)) {
     // Also one of nothing, for it says that the lives were taken back.
     if (merged.wumpleBerryTransactions.Has(entry)) continue;
     merged.wumpleBerryTransactions[entry] = -goods.berries;
@@ -188,15 +171,11 @@ void TakeBackGivenTwice(P& merged, const Grants& grants, const std::set<std::str
 // The cloud speaks for copies that have forgotten what they were given.
 void TakeBackGivenTwice(P& merged, const P& own, const P& cloud) {
   const Grants& ours = own.copy.grants;
-  TakeBackGivenTwice(merged, ours, {own.grantMarks.begin(), own.grantMarks.end()});
+  TakeBackGivenTwice(merged, ours);
   Grants others;
   for (const auto& [id, goods] : cloud.copy.grants)
     if (const GrantedGoods* known = ours.Find(id); !known || known->run != goods.run) others[id] = goods;
-  if (others.empty()) return;
-  std::set<std::string> known(cloud.grantMarks.begin(), cloud.grantMarks.end());
-  // Or a harvest of the own copy might stand for two.
-  for (const auto& [id, goods] : ours) known.insert(id);
-  TakeBackGivenTwice(merged, others, known);
+  TakeBackGivenTwice(merged, others);
 }
 
 void CountMerged(P& merged) {
@@ -414,6 +393,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   else
     JoinBoostersOfOlder(merged, own, cloud);
   if (met || own.copy.older) TakeBackGivenTwice(merged, own, cloud);
+  HarvestSync::Join(merged, own, cloud);
   CountMerged(merged);
   LivesSync::Join(merged, own, cloud, common.lives, common.livesBook);
   if (!common.boosters) return;
