@@ -225,6 +225,35 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothWerePaidCountsOnceThoughTheirFullDisk
   }
 }
 
+// Each device then goes on to the server that the other has come from.
+TEST_F(TwoDevicesInTheVillageTest, OneOfTwoDifferentRewardsForTheSameStaysOnAllServers) {
+  const engine::TestFolder folder;
+  online::Server friends(
+      {.folder = folder.Path("friends"), .services = online::AllServicesWithTestAccounts()});
+  AllowErrors("");
+  player = "wenla";
+  BeginOnPhone();
+  TakeTo(Servers(), "tablet");
+  Sync();
+  const int before = Wealth();
+  const auto pay = [](const std::function<void()>& grant) {
+    const OneGrant once(Record(), "the same");
+    grant();
+  };
+  TakeTo(Servers(), "phone");
+  pay([] { WumpleInventory::AddCoins(100, CoinEffector::MISSION); });
+  Sync();
+  TakeTo(friends, "tablet");
+  pay([] { WumpleInventory::AddBerries(100, BerryEffector::LEVELWIN); });
+  Sync();
+  for (const auto& [device, server] :
+       {std::pair{"phone", &friends}, {"tablet", &Servers()}, {"tablet", &friends}, {"phone", &Servers()}}) {
+    TakeTo(*server, device);
+    Sync();
+    EXPECT_EQ(Wealth() - before, 100) << device;
+  }
+}
+
 // They wait for the village, which another device may open first.
 TEST_F(TwoDevicesInTheVillageTest, BerriesThatAVideoHasDoubledComeOnce) {
   player = "wenla";
