@@ -113,9 +113,10 @@ struct DeviceCopy {
   // All that was changed in them before is booked. Missing in a copy of an older version, until it syncs.
   std::optional<IHeart> lives;
 
-  // By id, for as long as they are marked.
+  // By id, for as long as they are marked. With those of other devices, as far as they are known: if several
+  // were given the same, the goods of who keeps it.
   engine::OrderedMap<std::string, GrantedGoods> grants;
-  // Who was given them: a new one whenever the record is loaded.
+  // Who is given them here: a new one whenever the record is loaded.
   std::string run;
 
   // Of this week, and of earlier ones until the server has told that they are over.

@@ -68,6 +68,10 @@ std::string HarvestId(const VuvavedPlayerData& record, engine::DateTime when) {
                            std::to_string(std::lround(TimeToRipen().TotalMinutes())));
 }
 
+bool IsHarvest(const std::string& grantId) {
+  return grantId.find(kBush) != std::string::npos;
+}
+
 bool IsSameHarvest(const std::string& grantId, const std::string& other) {
   auto first = Read(grantId);
   if (!first) return false;

@@ -18,6 +18,7 @@ struct VuvavedPlayerData;
 // The bush bears berries some time after the last harvest. So the id tells when that was, and how long
 // berries took to ripen then: of two that are nearer to each other, only one counts.
 std::string HarvestId(const VuvavedPlayerData& record, engine::DateTime when);
+bool IsHarvest(const std::string& grantId);
 bool IsSameHarvest(const std::string& grantId, const std::string& other);
 
 engine::TimeSpan TimeToRipen();

@@ -117,6 +117,10 @@ void KeepMarked(std::vector<std::string>& ids, const std::set<std::string>& mark
   });
 }
 
+std::string EntryOfGrant(const std::string& id, const std::string& run) {
+  return id + "/" + run;
+}
+
 void RenameUnsentGrants(VuvavedPlayerData& record,
                         const std::function<std::string(const std::string& id)>& newIdOf) {
   DeviceCopy& copy = record.copy;

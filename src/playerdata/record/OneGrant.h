@@ -50,6 +50,9 @@ void GrantUnlessMarked(VuvavedPlayerData& record, const std::string& id, const s
 void KeepNewestMarks(std::vector<std::string>& marks);
 void KeepMarked(std::vector<std::string>& ids, const std::set<std::string>& marks);
 
+// Where the books take back what that run of the game was given, while another keeps the same.
+std::string EntryOfGrant(const std::string& id, const std::string& run);
+
 // Gives new ids to what this device has been granted, unless the cloud may know it already.
 void RenameUnsentGrants(VuvavedPlayerData& record,
                         const std::function<std::string(const std::string& id)>& newIdOf);

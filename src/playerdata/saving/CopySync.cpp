@@ -13,6 +13,7 @@
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/AfterUpdate.h"
+#include "playerdata/saving/HarvestSync.h"
 #include "playerdata/saving/LivesSync.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -92,45 +93,6 @@ const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
   return isAtFirst ? &copy.points.front() : &copy.points.back();
 }
 
-// Of all that were given the same, the least in order keeps it, whoever meets whom first and where.
-using Grantee = std::pair<std::string, std::string>;  // The grant's id, and the run.
-
-struct TwiceGiven {
-  std::string entry;  // Under which the books take one of the two back, once.
-  GrantedGoods goods;
-};
-
-// What both a side, which knew those ids, and somebody else were given.
-std::vector<TwiceGiven> GivenTwice(const Grants& grants, const std::set<std::string>& known,
-                                   const P& merged) {
-  std::unordered_map<std::string, std::vector<std::string>> runsOf;
-  // Of a harvest that the side didn't know, which stands for one of its own.
-  std::set<Grantee> unknown;
-  for (const auto& [run, ids] : merged.grantees) {
-    for (const std::string& id : ids) {
-      runsOf[id].push_back(run);
-      if (!known.contains(id)) unknown.emplace(id, run);
-    }
-  }
-
-  std::vector<TwiceGiven> twice;
-  for (const auto& [id, goods] : grants) {
-    if (goods.run.empty()) continue;
-    const Grantee self{id, goods.run};
-    std::vector<Grantee> others;
-    for (const std::string& run : runsOf[id])
-      if (run != goods.run) others.emplace_back(id, run);
-    const auto harvest = std::ranges::find_if(
-        unknown, [&](const Grantee& other) { return other != self && IsSameHarvest(id, other.first); });
-    if (others.empty() && harvest != unknown.end()) others.push_back(unknown.extract(harvest).value());
-    for (const Grantee& other : others) {
-      const auto& [grant, run] = std::max(self, other);
-      twice.push_back({grant + "/" + run + "_spent", goods});
-    }
-  }
-  return twice;
-}
-
 // --- boosters ---
 
 // A side of an older version has no book, so what it has changed is told by the counts of when the two last
@@ -172,31 +134,38 @@ void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
                  NameOfOlder(merged));
 }
 
-void TakeBackGivenTwice(P& merged, const Grants& grants, const std::set<std::string>& known) {
-  for (const auto& [entry, goods] : GivenTwice(grants, known, merged)) {
-    // Also one of nothing, for it says that the lives were taken back.
-    if (merged.wumpleBerryTransactions.Has(entry)) continue;
-    merged.wumpleBerryTransactions[entry] = -goods.berries;
-    if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
-    LivesSync::TakeBack(merged, entry, goods);
-    for (const auto& [kind, count] : goods.boosters)
-      if (count != 0 && kind != BoosterType::UnlimitedHearts)
-        merged.boosterBook[BoosterEntry(kind, entry)] = -count;
-  }
+// Once.
+void TakeBack(P& merged, const std::string& id, const std::string& run, const GrantedGoods& goods) {
+  const std::string entry = EntryOfGrant(id, run) + "_spent";
+  // Also one of nothing, for it says that the lives were taken back.
+  if (merged.wumpleBerryTransactions.Has(entry)) return;
+  merged.wumpleBerryTransactions[entry] = -goods.berries;
+  if (goods.coins != 0) merged.coinTransactions[entry] = -goods.coins;
+  LivesSync::TakeBack(merged, entry, goods);
+  for (const auto& [kind, count] : goods.boosters)
+    if (count != 0 && kind != BoosterType::UnlimitedHearts)
+      merged.boosterBook[BoosterEntry(kind, entry)] = -count;
 }
 
-// The cloud speaks for copies that have forgotten what they were given.
+// Of all runs that were given the same, the least in order keeps it, whoever meets whom first and where.
 void TakeBackGivenTwice(P& merged, const P& own, const P& cloud) {
-  const Grants& ours = own.copy.grants;
-  TakeBackGivenTwice(merged, ours, {own.grantMarks.begin(), own.grantMarks.end()});
-  Grants others;
-  for (const auto& [id, goods] : cloud.copy.grants)
-    if (const GrantedGoods* known = ours.Find(id); !known || known->run != goods.run) others[id] = goods;
-  if (others.empty()) return;
-  std::set<std::string> known(cloud.grantMarks.begin(), cloud.grantMarks.end());
-  // Or a harvest of the own copy might stand for two.
-  for (const auto& [id, goods] : ours) known.insert(id);
-  TakeBackGivenTwice(merged, others, known);
+  std::unordered_map<std::string, std::set<std::string>> runsOf;
+  for (const auto& [run, ids] : merged.grantees)
+    for (const std::string& id : ids) runsOf[id].insert(run);
+  const auto forEachGrant = [&](auto visit) {
+    for (const Grants* grants : {&own.copy.grants, &cloud.copy.grants})
+      for (const auto& [id, goods] : *grants)
+        if (!goods.run.empty() && !IsHarvest(id)) visit(id, goods, runsOf[id]);
+  };
+  forEachGrant([](const std::string&, const GrantedGoods& goods, auto& runs) { runs.insert(goods.run); });
+  forEachGrant([&](const std::string& id, const GrantedGoods& goods, const auto& runs) {
+    if (goods.run != *runs.begin()) TakeBack(merged, id, goods.run, goods);
+  });
+  // Older versions don't tell what the others have got. It will have been the same.
+  forEachGrant([&](const std::string& id, const GrantedGoods& goods, const auto& runs) {
+    for (const std::string& run : runs)
+      if (run != *runs.begin()) TakeBack(merged, id, run, goods);
+  });
 }
 
 void CountMerged(P& merged) {
@@ -206,13 +175,13 @@ void CountMerged(P& merged) {
     if (count > 0) merged.boosterInventory.items[kind] = count;
 }
 
-// They are in the cloud, too, for a full disk forgets them, and so does a device that gets its backup.
-Grants AllGrants(const DeviceCopy& copy, const P* cloud) {
-  auto all = copy.grants;
-  if (!cloud) return all;
-  for (const auto& [id, goods] : cloud->copy.grants)
-    if (!all.Has(id)) all[id] = goods;
-  return all;
+// Whoever has what came with a grant can take it back, wherever they learn that it was given twice: the
+// others may have forgotten it, with a full disk or a backup.
+void Learn(Grants& grants, const Grants& others) {
+  for (const auto& [id, goods] : others) {
+    const GrantedGoods* known = grants.Find(id);
+    if (!known || (!goods.run.empty() && goods.run < known->run)) grants[id] = goods;
+  }
 }
 
 SyncPoint MeetingOf(const DeviceCopy& copy, const P& record, std::string pointId) {
@@ -312,11 +281,12 @@ void Arrive(P& own, const P* before) {
   BookChanges(own);
   const DeviceCopy last = own.copy;
   DeviceCopy copy = DeviceCopy::Begin(VuvavedSaveService::NewSave());
-  copy.grants = AllGrants(last, before);
+  copy.grants = last.grants;
   if (!last.run.empty()) copy.run = last.run;
   copy.BringUnanswered(last);
   if (before) {
     copy.BringUnanswered(before->copy);
+    Learn(copy.grants, before->copy.grants);
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;
     all.oldPlayerId = own.oldPlayerId;
@@ -414,6 +384,7 @@ void AddChanges(P& merged, const P& own, const P& cloud) {
   else
     JoinBoostersOfOlder(merged, own, cloud);
   if (met || own.copy.older) TakeBackGivenTwice(merged, own, cloud);
+  HarvestSync::Join(merged, own, cloud);
   CountMerged(merged);
   LivesSync::Join(merged, own, cloud, common.lives, common.livesBook);
   if (!common.boosters) return;
@@ -445,7 +416,8 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   // The last one was there last.
   merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
-  merged.copy.grants = AllGrants(copy, cloud);
+  merged.copy.grants = copy.grants;
+  if (cloud) Learn(merged.copy.grants, cloud->copy.grants);
   ForgetUnmarked(merged.copy, merged.grantMarks);
 }
 
@@ -453,6 +425,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SyncPoint now = MeetingOf(copy, merged, *merged.syncs.Find(copy.id));
   SyncPoint before = cloud ? MeetingOf(copy, *cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
+  Learn(copy.grants, merged.copy.grants);
   ForgetUnmarked(copy, merged.grantMarks);
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));

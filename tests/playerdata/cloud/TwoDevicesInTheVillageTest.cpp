@@ -225,6 +225,35 @@ TEST_F(TwoDevicesInTheVillageTest, WhatBothWerePaidCountsOnceThoughTheirFullDisk
   }
 }
 
+// Each device then goes on to the server that the other has come from.
+TEST_F(TwoDevicesInTheVillageTest, OneOfTwoDifferentRewardsForTheSameStaysOnAllServers) {
+  const engine::TestFolder folder;
+  online::Server friends(
+      {.folder = folder.Path("friends"), .services = online::AllServicesWithTestAccounts()});
+  AllowErrors("");
+  player = "wenla";
+  BeginOnPhone();
+  TakeTo(Servers(), "tablet");
+  Sync();
+  const int before = Wealth();
+  const auto pay = [](const std::function<void()>& grant) {
+    const OneGrant once(Record(), "the same");
+    grant();
+  };
+  TakeTo(Servers(), "phone");
+  pay([] { WumpleInventory::AddCoins(100, CoinEffector::MISSION); });
+  Sync();
+  TakeTo(friends, "tablet");
+  pay([] { WumpleInventory::AddBerries(100, BerryEffector::LEVELWIN); });
+  Sync();
+  for (const auto& [device, server] :
+       {std::pair{"phone", &friends}, {"tablet", &Servers()}, {"tablet", &friends}, {"phone", &Servers()}}) {
+    TakeTo(*server, device);
+    Sync();
+    EXPECT_EQ(Wealth() - before, 100) << device;
+  }
+}
+
 // They wait for the village, which another device may open first.
 TEST_F(TwoDevicesInTheVillageTest, BerriesThatAVideoHasDoubledComeOnce) {
   player = "wenla";
@@ -639,17 +668,23 @@ TEST_F(TwoDevicesInTheVillageTest, ABeginnersHourOfLivesIsOneOnAllDevices) {
 // Berries take twelve hours to ripen. Until it syncs, a second device or an older save doesn't know that they
 // were picked.
 TEST_F(TwoDevicesInTheVillageTest, TheBushBearsForAllDevicesTogether) {
+  struct Harvest {
+    const char* device;
+    int hour;
+    bool isDue = true;
+  };
   struct Case {
     const char* first;
-    int hoursApart;
-    bool isOlderSave;
-    int harvests;
+    std::vector<Harvest> harvests;
+    bool isOlderSave = false;
   };
   AllowErrors("");
-  for (const Case& one : {Case{"2027-03-01T23:30:00Z", 1, false, 1},
-                          {"2027-03-03T09:00:00Z", 13, false, 2},
-                          {"2027-03-05T23:30:00Z", 1, true, 1},
-                          {"2027-03-07T09:00:00Z", 13, true, 2}}) {
+  for (const Case& one : {Case{"2027-03-01T23:30:00Z", {{"phone", 0}, {"tablet", 1, false}}},
+                          {"2027-03-03T09:00:00Z", {{"phone", 0}, {"tablet", 13}}},
+                          {"2027-03-05T23:30:00Z", {{"phone", 0}, {"phone", 1, false}}, true},
+                          {"2027-03-07T09:00:00Z", {{"phone", 0}, {"phone", 13}}, true},
+                          // What doesn't count stands in no other's way.
+                          {"2027-03-09T09:00:00Z", {{"tablet", 0}, {"phone", 9, false}, {"tablet", 13}}}}) {
     player = "wenla" + std::string(one.first, 10);
     SCOPED_TRACE(player);
     // Where the servers' day ends in the afternoon, so that no gift of the next day mixes in.
@@ -662,23 +697,29 @@ TEST_F(TwoDevicesInTheVillageTest, TheBushBearsForAllDevicesTogether) {
     Sync();
     Sync();
     const int before = Record().GetWumpleBerries();
-    const std::string save = Device().Path("persistent/preferences.json");
-    Take(one.isOlderSave ? "phone" : "tablet");
+    const engine::DateTime begin = Now();
+    for (const char* device : {"tablet", "phone"}) Take(device);
     Quit();
+    const std::string save = Device().Path("persistent/preferences.json");
     const auto older = engine::Files::ReadText(save);
 
-    const int first = HarvestAlone("phone");
-    Take("phone");
-    Sync();
-    Quit();
-    if (one.isOlderSave) ASSERT_TRUE(engine::Files::Write(save, older.value()));
-    SetDate((Now() + TimeSpan::FromHours(one.hoursApart)).Format(engine::kIsoPattern));
-    const int second = HarvestAlone(one.isOlderSave ? "phone" : "tablet");
+    int due = 0;
+    for (const Harvest& harvest : one.harvests) {
+      const bool isFirst = &harvest == &one.harvests.front();
+      if (!isFirst && one.isOlderSave) ASSERT_TRUE(engine::Files::Write(save, older.value()));
+      if (!isFirst) SetDate((begin + TimeSpan::FromHours(harvest.hour)).Format(engine::kIsoPattern));
+      const int berries = HarvestAlone(harvest.device);
+      if (harvest.isDue) due += berries;
+      if (!isFirst) continue;
+      Take(harvest.device);
+      Sync();
+      Quit();
+    }
     for (const char* device : {"phone", "tablet", "phone"}) {
       Take(device);
       Sync();
     }
-    EXPECT_EQ(Record().GetWumpleBerries() - before, one.harvests == 1 ? first : first + second);
+    EXPECT_EQ(Record().GetWumpleBerries() - before, due);
   }
 }
 
