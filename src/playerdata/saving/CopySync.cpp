@@ -93,6 +93,45 @@ const SyncPoint* CountedIn(const P* cloud, const DeviceCopy& copy) {
   return isAtFirst ? &copy.points.front() : &copy.points.back();
 }
 
+// --- what older versions have changed ---
+
+// Whoever reads that first books it, under its time. Until the cloud has got the book, the next to read it
+// may find more, and books all of it under another time. So a device that can't write yet keeps apart what it
+// has only seen, and forgets it when it reads the cloud again.
+const std::string kSeen = "/seen ";
+
+template <typename Book>
+void Rename(Book& book, const std::string& from, const std::string& to, const Book& except = {}) {
+  for (const auto& [entry, amount] : Book(book)) {
+    const std::size_t place = entry.find(from);
+    if (place == std::string::npos || except.Has(entry)) continue;
+    book.Erase(entry);
+    book[std::string(entry).replace(place, from.size(), to)] = amount;
+  }
+}
+
+void KeepSeenApart(P& own, const P& cloud) {
+  const std::string name = NameOfOlder(cloud);
+  Rename(own.boosterBook, "/" + name, kSeen + name, cloud.boosterBook);
+  Rename(own.doneBook, "/" + name, kSeen + name, cloud.doneBook);
+}
+
+// For a server that has nothing of the player's yet.
+void BookSeen(P& merged) {
+  Rename(merged.boosterBook, kSeen, "/");
+  Rename(merged.doneBook, kSeen, "/");
+}
+
+// Whether there was any.
+template <typename Book>
+bool ForgetSeen(Book& book) {
+  std::vector<std::string> seen;
+  for (const auto& [entry, amount] : book)
+    if (entry.find(kSeen) != std::string::npos) seen.push_back(entry);
+  for (const std::string& entry : seen) book.Erase(entry);
+  return !seen.empty();
+}
+
 // --- boosters ---
 
 // A side of an older version has no book, so what it has changed is told by the counts of when the two last
@@ -107,8 +146,11 @@ void BookChanges(P::Ledger& book, const P& side, const std::string& name, const 
 void JoinBoosters(P& merged, const P& own, const P& cloud, const SyncPoint& counted) {
   P::Ledger changed = own.boosterBook, changedThere = cloud.boosterBook;
   BookChanges(changed, own, own.BookName(), &counted);
+  const bool hasOnlySeen = ForgetSeen(changed);
+  ForgetSeen(merged.boosterBook);
   const SyncPoint* met = Find(own.copy, PointIdIn(cloud, own.copy));
-  BookChanges(changedThere, cloud, NameOfOlder(cloud), own.boosterBook.empty() ? nullptr : met);
+  if (own.boosterBook.empty() || hasOnlySeen) met = nullptr;
+  BookChanges(changedThere, cloud, NameOfOlder(cloud), met);
   JoinBooks(merged.boosterBook, changed);
   JoinBooks(merged.boosterBook, changedThere);
 }
@@ -120,6 +162,7 @@ void JoinCounts(P& merged, const P& own, const P& cloud, const DoneCounts* commo
     BookDone(merged.doneBook, CountsOf(own), own.copy.id.empty() ? NameOfOlder(own) : own.BookName());
     BookDone(there, CountsOf(cloud), NameOfOlder(cloud));
   }
+  ForgetSeen(merged.doneBook);
   JoinDone(merged.doneBook, there);
   AddUpCounts(merged, own, cloud, common);
   // What was done before there was a book has one name on all servers, or it would add up with itself.
@@ -400,6 +443,7 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   if (const SyncPoint* known = CountedIn(cloud, copy)) counted = *known;
   if (copy.id.empty()) copy.id = DeviceCopy::NewId();
   if (copy.run.empty()) copy.run = DeviceCopy::NewId();
+  if (!cloud) BookSeen(merged);
   if (merged.syncs.empty()) {
     if (!cloud) merged.syncs = copy.others;
     // A list that is begun anew can't say whom the cloud has met before.
@@ -431,6 +475,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
   copy.others = merged.syncs;
+  if (cloud && !isSent) KeepSeenApart(own, *cloud);
   copy.lives = own;
   copy.older.reset();
   own.copy = std::move(copy);

@@ -8,7 +8,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "online/server/Server.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/Harvests.h"
@@ -130,7 +129,7 @@ class DevicesWalkTest : public SyncTest {
     if (dice < 80) return Kill(), Tell("is killed"), Leave(), Take(at_, random_.Int(0, 3) > 0);
     if (dice < 84) return SetClock();
     if (dice < 87) return Tell("time passes"), Pass(TimeSpan::FromHours(random_.Int(1, 40)));
-    if (dice < 89) return PlayOlderVersion();
+    if (dice < 89) return WinWithOlderVersion();
     Quit();
     Leave();
     if (dice < 92) PutOlderSaveBack();
@@ -344,22 +343,15 @@ class DevicesWalkTest : public SyncTest {
     mine.backup.reset();
     mine.player = mine.playerAtBackup;
   }
-  // On a device of its own, which has nothing but what the cloud has. It drops what it doesn't know.
-  void PlayOlderVersion() {
+  void WinWithOlderVersion() {
     if (!Device().isOnline || (signsInAtTitle && Mine().player.empty())) return;
-    auto loaded = Answer<LoadFromAzureResult>(
-        [&](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
-    if (!loaded.playerData) return;
+    const bool isWon = PlayOlderVersion([this](VuvavedPlayerData& cloud) {
+      cloud.AddCoins(40, "older" + std::to_string(deeds_.size()));
+      cloud.boosterInventory.Add(SuperFill, 1);
+      cloud.StampBoosterInventory();
+    });
+    if (!isWon) return;
     Tell("an older version wins");
-    VuvavedPlayerData cloud = *loaded.playerData;
-    cloud.syncs = {};
-    cloud.boosterBook = cloud.livesBook = {};
-    cloud.doneBook = {};
-    cloud.grantees = {};
-    cloud.AddCoins(40, "older" + std::to_string(deeds_.size()));
-    cloud.boosterInventory.Add(SuperFill, 1);
-    cloud.StampBoosterInventory();
-    ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &cloud, {}); }));
     deeds_.push_back({.goods = {40, 0, 1}, .device = -1, .player = Mine().player, .isInCloud = true});
   }
   void Take(int device, bool isOnline) {

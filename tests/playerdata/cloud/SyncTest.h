@@ -4,6 +4,7 @@
 #include "engine/machine/Files.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -41,6 +42,22 @@ class SyncTest : public SignedInTest {
     });
     EXPECT_FALSE(Service().isSyncingPlayerData);
     return isSynced;
+  }
+
+  // On a device of its own, which has nothing but what the cloud has, and drops what it doesn't know. False
+  // where the cloud has nothing.
+  bool PlayOlderVersion(const std::function<void(VuvavedPlayerData&)>& play) {
+    auto loaded = Answer<LoadFromAzureResult>(
+        [](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
+    if (!loaded.playerData) return false;
+    VuvavedPlayerData& record = *loaded.playerData;
+    record.syncs = {};
+    record.boosterBook = record.livesBook = {};
+    record.doneBook = {};
+    record.grantees = {};
+    play(record);
+    EXPECT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, {}); }));
+    return true;
   }
 
   std::string RawRow() {

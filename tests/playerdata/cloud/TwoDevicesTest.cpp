@@ -398,16 +398,7 @@ TEST_F(TwoDevicesTest, LivesWonWithAnOlderVersionStay) {
   ASSERT_TRUE(Sync());
   VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
   SyncAs(tablet);
-  auto loaded = Answer<LoadFromAzureResult>(
-      [&](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
-  ASSERT_TRUE(loaded.playerData);
-  VuvavedPlayerData& cloud = *loaded.playerData;
-  cloud.syncs = {};
-  cloud.boosterBook = cloud.livesBook = {};
-  cloud.doneBook = {};
-  cloud.grantees = {};
-  cloud.extraHearts += 3;
-  ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &cloud, {}); }));
+  ASSERT_TRUE(PlayOlderVersion([](VuvavedPlayerData& cloud) { cloud.extraHearts += 3; }));
   --phone.extraHearts;
   for (VuvavedPlayerData* device : {&tablet, &phone, &tablet}) SyncAs(*device);
   for (const VuvavedPlayerData* device : {&phone, &tablet})
@@ -442,6 +433,41 @@ TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
   syncAsOlderVersion();
   ASSERT_TRUE(Sync());
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
+}
+
+// It shows what it has seen in the cloud, which the tablet's older version goes on to change. The first time
+// nobody has booked anything there.
+TEST_F(TwoDevicesTest, ANewDeviceThatCantWriteYetDoesNotDoubleWhatAnOlderVersionHasWon) {
+  SignInOn("phone");
+  AllowErrors("");
+  VuvavedPlayerData tablet = Service().GetNewSave();
+  tablet.playerId = user;
+  tablet.copy = {};
+  tablet.highestLevelCompletedIndex = 20;
+  tablet.boosterInventory.Add(SuperFill, 30);
+  tablet.totalBoostersUsed = 5;
+  ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &tablet, {}); }));
+  const auto play = [](VuvavedPlayerData& cloud) {
+    cloud.boosterInventory.Add(SuperFill, 1);
+    ++cloud.totalBoostersUsed;
+    cloud.StampBoosterInventory();
+  };
+  for (int wins = 1; wins <= 3; wins += 2) {
+    SCOPED_TRACE(wins);
+    ASSERT_TRUE(PlayOlderVersion(play));
+    Record() = Service().GetNewSave();
+    Spoil(online::Fault::Refuse, {.call = "UpdateTableData"});
+    EXPECT_FALSE(Sync());
+    Mend();
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 30 + wins);
+    UseBooster();
+    ASSERT_TRUE(PlayOlderVersion(play));
+    ASSERT_TRUE(Sync());
+    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 30 + wins);
+    EXPECT_EQ(Record().totalBoostersUsed, 5 + wins + 1);
+    Grant(SuperFill, 1, RewardSequenceType::MISSION);
+    ASSERT_TRUE(Sync());
+  }
 }
 
 // The laptop's version neither says that it has moved something, nor drops the note of who did so last. The
