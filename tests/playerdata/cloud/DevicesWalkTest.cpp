@@ -59,6 +59,7 @@ class DevicesWalkTest : public SyncTest {
     story_.clear();
     deeds_.clear();
     hands_.clear();
+    olderWonOn_ = 0;
     keptSignIn_.clear();
     lastPlayer_ = travels ? "ada" : "";
     Take(0, true);
@@ -348,7 +349,11 @@ class DevicesWalkTest : public SyncTest {
     const bool isWon = PlayOlderVersion([this](VuvavedPlayerData& cloud) {
       cloud.AddCoins(40, "older" + std::to_string(deeds_.size()));
       cloud.boosterInventory.Add(SuperFill, 1);
+      // Two of one date count once, for one device may have brought the same to both servers. Nobody wins on
+      // both in one second.
+      cloud.boosterInventoryUpdatedOn = std::max(cloud.boosterInventoryUpdatedOn, olderWonOn_);
       cloud.StampBoosterInventory();
+      olderWonOn_ = cloud.boosterInventoryUpdatedOn;
     });
     if (!isWon) return;
     Tell("an older version wins");
@@ -467,6 +472,7 @@ class DevicesWalkTest : public SyncTest {
   std::vector<Deed> deeds_;
   std::map<int, Hands> hands_;
   int at_ = 0;
+  int olderWonOn_ = 0;  // In Unix seconds.
   std::string keptSignIn_;
   std::string lastPlayer_;  // For the check at the end.
   bool isUnderWay_ = false, isAtFriends_ = false;
