@@ -165,10 +165,11 @@ class Merger {
   void Payments() {
     From(local_, &P::iapPurchaseHistory);
     std::vector<IapPurchaseInfo>& payments = merged_.iapPurchaseHistory;
+    const std::ptrdiff_t own = std::ssize(payments);
     for (const IapPurchaseInfo& other : remote_.iapPurchaseHistory) {
       const auto isOther = [&](const IapPurchaseInfo& one) { return IsSamePayment(one, other); };
-      const auto known = std::ranges::find_if(payments, isOther);
-      if (known == payments.end()) {
+      const auto end = payments.begin() + own, known = std::find_if(payments.begin(), end, isOther);
+      if (known == end) {
         payments.push_back(other);
         continue;
       }

@@ -165,6 +165,7 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'iapPH': [{'d': '2027-01-01T00:00:00.5Z'}]",
        "'iapPH': [{'d': '2027-01-01T00:00:00Z'}, {'d': '2027-01-02T00:00:00Z'}]",
        "'iapPH': [{'d': '2027-01-01T00:00:00.5Z'}, {'d': '2027-01-02T00:00:00Z'}]"},
+      {"'iapPH': []", "'iapPH': [{'d': LATE}, {'d': LATE}]", "'iapPH': [{'d': LATE}, {'d': LATE}]"},
       {"'iapPH': [{'d': EARLY, 't': 'a'}, {'d': LATE, 't': 'b'}, {'d': LATE}]",
        "'iapPH': [{'d': LATE, 't': 'a'}, {'d': EARLY, 't': 'b'}, {'d': LATE, 't': 'c'}, {'d': LATE, 't': "
        "'d'}]",
