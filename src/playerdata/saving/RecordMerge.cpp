@@ -319,8 +319,9 @@ class Merger {
       const bool isPaid = side.*isRewarded || WasPaid(merged_, side.*id);
       return isPaid || (side.*id).empty() || (side.*progress == 0 && WasTold(merged_, side.*id));
     };
+    const std::string now = ServerTime::BestGuess().Format(engine::kRoundTripPattern);
     const bool isPrizeThere =
-        IsBeginner(remote_, local_) && remote_.*progress > 0 && EndOf(remote_.*id) < EndOf(local_.*id);
+        IsBeginner(remote_, local_) && remote_.*progress > 0 && EndOf(remote_.*id) < now;
     From((isOver(local_) || isPrizeThere) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
     if (isOver(merged_)) merged_.*isRewarded = true;
   }

@@ -784,6 +784,24 @@ TEST_P(TwoAreasTest, AGuestWhoSignsInBringsAPrizeThatIsDue) {
   EXPECT_FALSE(Visits("phone", "pia"));
 }
 
+// Each is collected where it was won.
+TEST_P(TwoAreasTest, PrizesOfTwoWeeksAreBothDueWhetherTheGuestsIsTheOlderOrNot) {
+  for (const bool isGuestOlder : {true, false}) {
+    SCOPED_TRACE(isGuestOlder);
+    const std::string player = isGuestOlder ? "ada" : "pia";
+    Take(player + "'s phone", player);
+    Reach(200);
+    Join();
+    for (const bool isGuest : {isGuestOlder, !isGuestOlder}) {
+      ScoreOn(player + (isGuest ? "'s tablet" : "'s phone"), isGuest ? "" : player, 2);
+      Quit();
+      Pass(engine::TimeSpan::FromDays(7));
+    }
+    EXPECT_TRUE(Visits("tablet", player));
+    EXPECT_TRUE(Visits("phone", player));
+  }
+}
+
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
   PlayInTwoAreas("pia");
   Pass(engine::TimeSpan::FromDays(7));
