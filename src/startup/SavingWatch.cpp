@@ -1,5 +1,6 @@
 #include "startup/SavingWatch.h"
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
@@ -14,6 +15,10 @@ constexpr double kBetweenTries = 5;
 
 bool IsAnythingUnsaved() {
   return engine::Preferences::HasFailed() || engine::FileWriter::HasAnyFailed();
+}
+
+bool MayTell() {
+  return ArePopupsAtRest() && !shooter::LoadingScreen::IsLoading();
 }
 
 }  // namespace
@@ -42,15 +47,21 @@ engine::Routine SavingWatch::KeepSaving() {
   }
 }
 
-// Only as long as it is true.
+// Only as long as it is true, and until the player has closed it: a new scene takes all popups away.
 engine::Routine SavingWatch::Warn() {
-  co_await engine::Until([this] { return isSaved_ || (IsAnythingUnsaved() && ArePopupsAtRest()); });
-  if (isSaved_) co_return;
-  const engine::Ref news = NewPopupService::Instance()->GetPopup<ClosePopup>("SavingFailedPopup");
-  const engine::RoutineHandle telling = StartRoutine(ShowUntilClosed(news.Get()));
-  co_await engine::Until([&] { return isSaved_ || !telling.IsRunning(); });
-  if (telling.IsRunning() && news) news->DispatchCloseEvent();
-  co_await engine::Until([&] { return !telling.IsRunning(); });
+  bool isRead = false;
+  while (!isRead) {
+    co_await engine::Until([this] { return isSaved_ || (IsAnythingUnsaved() && MayTell()); });
+    if (isSaved_) co_return;
+    const engine::Ref news = NewPopupService::Instance()->GetPopup<ClosePopup>("SavingFailedPopup");
+    if (!news) co_return;
+    const Latch closed(news->CloseEvent);
+    const engine::RoutineHandle telling = StartRoutine(ShowUntilClosed(news.Get()));
+    co_await engine::Until([&] { return isSaved_ || !telling.IsRunning(); });
+    if (telling.IsRunning() && news) news->DispatchCloseEvent();
+    co_await engine::Until([&] { return !telling.IsRunning(); });
+    isRead = static_cast<bool>(closed);
+  }
 }
 
 }  // namespace game

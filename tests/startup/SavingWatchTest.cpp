@@ -83,6 +83,19 @@ TEST_F(SavingWatchTest, NobodyIsAskedForRoomOnceTheNextSaveHasSucceeded) {
   EXPECT_FALSE(IsTold());
 }
 
+// The tap on Play is what saves, and the level takes away what the village shows.
+TEST_F(SavingWatchTest, WhoIsOnTheWayToALevelIsToldThere) {
+  StartInVillage();
+  AllowErrors("Cannot move");
+  Device().SetDiskFull(true);
+  EnterLevel();
+  Play().Wait(1);
+  Play().Tap("Play");
+  AwaitTheNews();
+  Play().Wait(12);
+  EXPECT_FALSE(IsTold());
+}
+
 TEST_F(SavingWatchTest, WhoFirstPlaysOnAFullDiskIsTheSamePlayerLater) {
   AllowErrors(Device().Path("persistent"));
   AllowErrors("Disk is full");

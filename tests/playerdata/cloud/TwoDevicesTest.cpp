@@ -75,6 +75,16 @@ class TwoDevicesTest : public SyncTest {
     Record().activeMinimapEventId = "harvest";
   }
 
+  // Who has an account and a game of their own.
+  static void LendToAnotherPlayer() {
+    const std::string owner = Service().UserId();
+    Service().Save(false);
+    Service().SetUser("another");
+    Service().ClearLocalPlayerData();
+    Win(6);
+    Service().SetUser(owner);
+  }
+
   static void SeeAds() {
     const AdRules rules;
     AdLimits ads(rules, Record());
@@ -98,8 +108,9 @@ class TwoDevicesTest : public SyncTest {
     add("lives", record.hearts + record.extraHearts);
     add("level", record.highestLevelCompletedIndex);
     add("costumes", static_cast<int>(record.ownedCostumes.size()));
-    for (const auto& place : record.playerLocations)
-      if (place.isRequested) add("finished", place.locationId);
+    std::map<std::string, bool> places;
+    for (const auto& place : record.playerLocations) places[place.locationId] = place.isRequested;
+    for (const auto& [place, isFinished] : places) add(isFinished ? "finished" : "opened", place);
     add("map", record.activeMinimapEventId);
     add("map's level", record.activeMinimapEventProgress);
     add("goal", record.activeSeasonalEventId);
@@ -174,6 +185,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          Record().areaChallengeProgress += 6;
        }},
       {"seen ads", SeeAds},
+      {"opened a place", [] { Record().AddPlayerLocation("winterLocation"); }},
       {"finished a place",
        [] {
          Record().AddPlayerLocation(kDefaultLocation);
@@ -183,11 +195,14 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
        }},
       {"finished a quest", FinishQuest},
       {"finished a challenge", [] { PayPrize("AreaChallenge_Ice", 440); }},
+      {"lent it to another player", LendToAnotherPlayer},
       {"had a wrong clock",
        [this] {
          Device().clockAhead = engine::TimeSpan::FromDays(300);
          UseBooster();
          WumpleInventory::AddBerries(7, BerryEffector::LEVELWIN);
+         BeginEventMap();
+         MinimapEventManager::Instance()->RecordLevelWin(2);
          Device().clockAhead = {};
        }},
       {"was offline",
@@ -847,34 +862,52 @@ TEST_F(TwoDevicesTest, AnOlderVersionDoesNotHideWhatAFullDiskForgot) {
   EXPECT_EQ(Record().GetCoins(), coins + 1200);
 }
 
-TEST_F(TwoDevicesTest, AKillInAnyFrameOfASyncNeitherLosesNorDoubles) {
+TEST_F(TwoDevicesTest, AKillInAnyFrameOrSaveOfASyncNeitherLosesNorDoubles) {
   SignInOn("phone");
   Grant(SuperFill, 5, RewardSequenceType::MISSION);
   ASSERT_TRUE(Sync());
   VuvavedPlayerData tablet = Service().GetNewSave();
   int boosters = 5, coins = Record().GetCoins(), progress = 0;
-  bool isDone = false;
-  for (int frames = 0; !isDone; ++frames) {
-    SCOPED_TRACE(frames);
-    const VuvavedPlayerData phone = Record();
-    Record() = tablet;
-    Grant(SuperFill, 1, RewardSequenceType::MISSION);
-    WinForGoal(3);
-    SyncAs(tablet = Record());
-    Record() = phone;
-    Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
-    WumpleInventory::AddCoins(20, CoinEffector::MISSION);
-    WinForGoal(2);
-    Service().Save(true);
-    Play().Frames(frames);
-    isDone = !Service().isSyncingPlayerData;
-    Kill();
-    SignInOn("phone");
-    ASSERT_TRUE(Sync());
-    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters += 11);
-    EXPECT_EQ(Record().GetCoins(), coins += 20);
-    EXPECT_EQ(Record().activeSeasonalEventProgress, progress += 5);
-    Service().Save(false);
+  const auto sync = [this] {
+    Service().SyncPlayerData();
+    Play().WaitUntil("the sync ends", [] { return !Service().isSyncingPlayerData; });
+  };
+  // Each tells whether the sync was still under way.
+  const std::pair<std::string, std::function<bool(int)>> kills[] = {
+      {"in frame",
+       [this](int frame) {
+         Service().SyncPlayerData();
+         Play().Frames(frame - 1);
+         const bool isUnderWay = Service().isSyncingPlayerData;
+         Kill();
+         return isUnderWay;
+       }},
+      {"before save", [&](int save) { return KillAtSave(save, sync, Moment::Before); }},
+      {"after save", [&](int save) { return KillAtSave(save, sync, Moment::After); }},
+  };
+  for (const auto& [when, kill] : kills) {
+    bool isKilled = true;
+    for (int number = 1; isKilled; ++number) {
+      SCOPED_TRACE(when + " " + std::to_string(number));
+      const VuvavedPlayerData phone = Record();
+      Record() = tablet;
+      Grant(SuperFill, 1, RewardSequenceType::MISSION);
+      WinForGoal(3);
+      SyncAs(tablet = Record());
+      Record() = phone;
+      Grant(SuperFill, 10, RewardSequenceType::IAP, "superpack");
+      WumpleInventory::AddCoins(20, CoinEffector::MISSION);
+      WinForGoal(2);
+      Service().Save(false);
+      isKilled = kill(number);
+      if (IsRunning()) Kill();
+      SignInOn("phone");
+      ASSERT_TRUE(Sync());
+      EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters += 11);
+      EXPECT_EQ(Record().GetCoins(), coins += 20);
+      EXPECT_EQ(Record().activeSeasonalEventProgress, progress += 5);
+      Service().Save(false);
+    }
   }
 }
 
