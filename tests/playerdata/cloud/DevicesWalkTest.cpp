@@ -286,7 +286,7 @@ class DevicesWalkTest : public SyncTest {
     Play().WaitUntil(
         "the sync ends", [] { return !Service().isSyncingPlayerData; }, 60);
     const bool arrives = *VuvavedSaveService::cloudSyncSuccessful || (arrivesUnseen && Device().isOnline);
-    if (arrives) Mark(&Deed::isInCloud), Mine().hasLeftASync = false;
+    if (arrives) NoteArrival();
     if (!arrives) Tell("  (without success)");
   }
   // What isn't on the disk then may be in the cloud or not, so there is room.
@@ -308,7 +308,8 @@ class DevicesWalkTest : public SyncTest {
     Device().SetDiskFull(isFull);
     if (isFull) return;
     Service().Save(false);
-    Mark(&Deed::isOnDisk);
+    for (Deed& deed : deeds_)
+      if (deed.device == at_ && !deed.isLost) deed.isOnDisk = true;
   }
   void SetClock() {
     constexpr int kDays[] = {0, 1, -1, 30, -30};
@@ -329,7 +330,8 @@ class DevicesWalkTest : public SyncTest {
   void PutOlderSaveBack() {
     Hands& mine = Mine();
     // A game from before the first sign-in could be taken along to each player in turn.
-    if (mine.hasLeftASync || (signsInAtTitle && mine.player.empty())) return;
+    if (mine.hasLeftASync || HoldsWhatAnotherPlayerHasYetToSync() || (signsInAtTitle && mine.player.empty()))
+      return;
     const std::string file = Device().Path("persistent/preferences.json");
     Tell(mine.backup ? "gets its backup" : "has a backup");
     if (!mine.backup) {
@@ -459,9 +461,16 @@ class DevicesWalkTest : public SyncTest {
     deed.isOnDisk = !Mine().isFull;
     deeds_.push_back(std::move(deed));
   }
-  void Mark(bool Deed::*place) {
+  void NoteArrival() {
+    Mine().hasLeftASync = false;
     for (Deed& deed : deeds_)
-      if (deed.device == at_ && !deed.isLost) deed.*place = true;
+      if (deed.device == at_ && deed.player == Mine().player && !deed.isLost) deed.isInCloud = true;
+  }
+  // The cloud may have got that or not.
+  bool HoldsWhatAnotherPlayerHasYetToSync() {
+    return std::ranges::any_of(deeds_, [&](const Deed& deed) {
+      return deed.device == at_ && deed.player != Mine().player && !deed.isInCloud && !deed.isLost;
+    });
   }
   void Tell(const std::string& what) { story_ += std::to_string(at_) + " " + what + "\n"; }
   Hands& Mine() { return hands_[at_]; }
