@@ -21,11 +21,7 @@ std::string AdviceKey() {
 
 ENGINE_COMPONENT(AreaChallengeManager);
 
-AreaChallengeManager::AreaChallengeManager()
-    : BaseChallengeManager({&VuvavedPlayerData::activeAreaChallengeId,
-                            &VuvavedPlayerData::areaChallengeProgress,
-                            &VuvavedPlayerData::areaChallengeRewardCollected,
-                            &VuvavedPlayerData::nextAreaChallengeProgress}) {}
+AreaChallengeManager::AreaChallengeManager() : BaseChallengeManager(kAreaChallenge) {}
 
 void AreaChallengeManager::CreateInstance(DownloadManager* downloads) {
   Create("AreaChallengeManager", downloads);

@@ -67,7 +67,7 @@ Table ParseTable(std::string_view text, ContentFile::Origin origin) {
 // --- starting ---
 
 template <class M, class D, class T>
-BaseChallengeManager<M, D, T>::BaseChallengeManager(RecordFields fields)
+BaseChallengeManager<M, D, T>::BaseChallengeManager(const ChallengeFields& fields)
     : table_({.fileName = T::DEFAULT_JSON_FILENAME, .builtIn = T::kBuiltIn, .protection = Protection::Plain},
              ParseTable<T>),
       fields_(fields) {}
@@ -87,6 +87,8 @@ Task<> BaseChallengeManager<M, D, T>::InitInstance() {
     if (!table_) table_.LoadBuiltIn();
     co_return;
   }
+  // An older one, whose prize another device has brought, may have a board of its own.
+  StartDueChallenge();
   co_await ReadRound();
   Choose();
   // Before that no challenge runs, and an open village searches once it is known.
@@ -178,18 +180,17 @@ void BaseChallengeManager<M, D, T>::CheckWhichChallengeIsActive() {
 
 template <class M, class D, class T>
 bool BaseChallengeManager<M, D, T>::StartDueChallenge() {
+  // Without a network no end can be told, and the running one goes on.
+  const bool canEnd = IsPlayerFree() || engine::Device::Instance().isOnline();
+  if (canEnd && TakeOldestChallenge(Record(), fields_)) {
+    *State::playerRank = 0;
+    VuvavedSaveService::Instance()->Save(true);
+  }
   if (!KnowsRound()) return false;
   const std::optional<D> due = FromList(DueKey());
   if (!due || !IsOpenToPlayer(*due) || !IsChallengeInProgress(*due)) return false;
-  if (IsPlayerFree() && SavedId() != due->ID) SetNewChallengeData(BegunElsewhere(*due).value_or(*due));
+  if (IsPlayerFree() && SavedId() != due->ID) SetNewChallengeData(*due);
   return true;
-}
-
-template <class M, class D, class T>
-std::optional<D> BaseChallengeManager<M, D, T>::BegunElsewhere(const D& due) const {
-  for (const auto& [round, progress] : Record().*fields_.next)
-    if (EndOf(round) == EndOf(due.ID)) return FromList(KeyOf(round));
-  return std::nullopt;
 }
 
 template <class M, class D, class T>

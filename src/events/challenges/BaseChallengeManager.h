@@ -10,15 +10,16 @@
 #include "events/challenges/ActiveChallenge.h"
 #include "events/challenges/ChallengeModeDatabase.h"
 #include "foundation/services/Singleton.h"
+#include "playerdata/record/ChallengeFields.h"
 
 namespace game {
 
 class VuvavedDynamoDB;
-struct VuvavedPlayerData;
 
 // What the weekly challenge and that of an area have in common. The record names the player's challenge, and
-// keeps it until it is over and its prize is collected; only then does the next one take its place. A
-// challenge is one round of a board on the server, and its id is "<key>_<reset time>Z_V<version>".
+// keeps it until it is over and its prize is collected; only then does the next one take its place. An older
+// one comes first, if another device has won its prize. A challenge is one round of a board on the server,
+// and its id is "<key>_<reset time>Z_V<version>".
 template <class Manager, class Definition, class Table>
 class BaseChallengeManager : public engine::Component, public Singleton<Manager> {
  public:
@@ -59,15 +60,7 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   static VuvavedDynamoDB* DynamoDB();
 
  protected:
-  // Where the record has the player's part.
-  struct RecordFields {
-    std::string VuvavedPlayerData::*id;
-    int VuvavedPlayerData::*progress;
-    bool VuvavedPlayerData::*isCollected;
-    engine::OrderedMap<std::string, int> VuvavedPlayerData::*next;
-  };
-
-  explicit BaseChallengeManager(RecordFields fields);
+  explicit BaseChallengeManager(const ChallengeFields& fields);
   static void Create(const std::string& name, DownloadManager* downloads);
   static bool AreBoardsOn();
   // "AreaChallenge_Ice" of "AreaChallenge_Ice_2027-03-02T21:15:00.0000000Z_V8".
@@ -113,9 +106,6 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // That of the player's challenge may have ended while the game was closed.
   bool HasNextRoundBegun() const;
   std::optional<Definition> SavedDefinition() const;
-  // The same week's challenge that another device has points in: perhaps of an area that the player has left
-  // since.
-  std::optional<Definition> BegunElsewhere(const Definition& due) const;
   // In the player's challenge.
   int PointsOf(const State& level) const;
   bool IsSavedChallengeOver(const Definition& challenge) const;
@@ -123,7 +113,7 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // Nothing of fewer points.
   static engine::Task<> Report(int least);
 
-  RecordFields fields_;
+  const ChallengeFields& fields_;
   bool hasSearched_ = false;
   engine::RoutineHandle searchAgain_;
   double pause_ = 0;  // Before the next search.

@@ -17,10 +17,7 @@ bool HasBeatenEveryLevel() {
 
 ENGINE_COMPONENT(ChallengeManager);
 
-ChallengeManager::ChallengeManager()
-    : BaseChallengeManager({&VuvavedPlayerData::activeChallengeId, &VuvavedPlayerData::challengeProgress,
-                            &VuvavedPlayerData::challengeRewardCollected,
-                            &VuvavedPlayerData::nextChallengeProgress}) {}
+ChallengeManager::ChallengeManager() : BaseChallengeManager(kWeeklyChallenge) {}
 
 void ChallengeManager::CreateInstance(DownloadManager* downloads) {
   Create("ChallengeManager", downloads);

@@ -251,8 +251,8 @@ struct VuvavedPlayerData : PlayerData {
   bool challengeRewardCollected = false;
   int challengeCrownsAcquired = 0;
   std::string brunkosChallengeLog;
-  // By id without the round's number: what another device has won in the next ones, while the prize of the
-  // active one is due.
+  // By id without the round's number: the player's points in the others whose prize isn't paid, later ones
+  // or older, as devices have brought them.
   engine::OrderedMap<std::string, int> nextChallengeProgress;
 
   // The area challenge.

@@ -11,6 +11,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/Books.h"
+#include "playerdata/record/ChallengeFields.h"
 #include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/record/OneGrant.h"
@@ -25,7 +26,6 @@ namespace game {
 namespace {
 
 using P = VuvavedPlayerData;
-using Points = engine::OrderedMap<std::string, int>;
 
 bool IsNewGame(const P& record) {
   return record.highestLevelCompletedIndex == -2;
@@ -302,16 +302,13 @@ class Merger {
     From(LocalUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
     Max(&P::highestInfinityLevelCompleted, &P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
     From(local_, &P::currentInfinityLevelInfo, &P::brunkosChallengeLog, &P::areaChallengeLog);
-    Challenge(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected);
-    Challenge(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected);
-    NextChallenges(&P::activeChallengeId, &P::challengeProgress, &P::challengeRewardCollected,
-                   &P::nextChallengeProgress);
-    NextChallenges(&P::activeAreaChallengeId, &P::areaChallengeProgress, &P::areaChallengeRewardCollected,
-                   &P::nextAreaChallengeProgress);
+    for (const ChallengeFields& fields : {kWeeklyChallenge, kAreaChallenge}) {
+      Challenge(fields.id, fields.progress, fields.isCollected);
+      WaitingChallenges(fields);
+    }
   }
 
-  // The local side's, unless that is over and another device has gone on to the next. A prize that a beginner
-  // has won comes first, for nothing stays of that game where it could wait.
+  // The local side's, unless that is over and another device has gone on to the next.
   void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
     if (WeekOf(local_.*id) == WeekOf(remote_.*id)) return ChallengeOfOneWeek(id, progress, isRewarded);
     const auto isOver = [&](const P& side) {
@@ -319,18 +316,17 @@ class Merger {
       const bool isPaid = side.*isRewarded || WasPaid(merged_, side.*id);
       return isPaid || (side.*id).empty() || (side.*progress == 0 && WasTold(merged_, side.*id));
     };
-    const std::string now = ServerTime::BestGuess().Format(engine::kRoundTripPattern);
-    const bool isPrizeThere =
-        IsBeginner(remote_, local_) && remote_.*progress > 0 && EndOf(remote_.*id) < now;
-    From((isOver(local_) || isPrizeThere) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
+    From(isOver(local_) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
     if (isOver(merged_)) merged_.*isRewarded = true;
   }
 
-  // A device whose prize is due begins the next challenge later than others, and goes on from their points.
-  void NextChallenges(std::string P::*id, int P::*progress, bool P::*isRewarded, Points P::*next) {
+  // All others that either side has points in.
+  void WaitingChallenges(const ChallengeFields& fields) {
+    const auto& [id, progress, isRewarded, next] = fields;
     const std::string_view active = WithoutRoundNumber(merged_.*id);
     const auto add = [&](std::string_view round, int points) {
-      if (points == 0 || (round != active && EndOf(round) <= EndOf(active))) return;
+      const bool isOfItsWeek = EndOf(round) == EndOf(active) && merged_.*progress > 0;
+      if (points == 0 || (round != active && (isOfItsWeek || WasRoundPaid(merged_, round)))) return;
       // It may only have been told of, as one without the player's part.
       if (round == active && merged_.*progress == 0) merged_.*isRewarded = WasPaid(merged_, merged_.*id);
       int& known = round == active ? merged_.*progress : (merged_.*next)[std::string(round)];
@@ -338,7 +334,9 @@ class Merger {
     };
     for (const P* side : {&local_, &remote_}) {
       for (const auto& [round, points] : side->*next) add(round, points);
-      add(WithoutRoundNumber(side->*id), side->*progress);
+      const std::string_view round = WithoutRoundNumber(side->*id);
+      // Older versions have paid it without a mark, or not named its round.
+      if (round == active || (!(side->*isRewarded) && round != side->*id)) add(round, side->*progress);
     }
   }
 

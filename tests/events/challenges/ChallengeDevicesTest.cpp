@@ -293,6 +293,21 @@ TEST_P(ChallengeDevicesTest, PointsOfTheNextChallengeAddUpThoughOneDeviceBeginsI
   EXPECT_THAT(Points(), ElementsAre(7, 5));
 }
 
+TEST_P(ChallengeDevicesTest, PrizesOfTwoWeeksAreBothWonOnOneDeviceThoughTheOtherIsNeverOpenedAgain) {
+  LeaveAPrizeOnThePhone();
+  ScoreOn("tablet", "pia", 3);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Take("phone", "pia");
+  EXPECT_EQ(RankAtTheEnd(), "1");
+  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+  Play().Tap(GetParam().button);
+  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+  Score(1);
+  EXPECT_EQ(Record().*GetParam().progress, 1);
+  EXPECT_THAT(Points(), ElementsAre(5, 3, 1));
+}
+
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
@@ -784,7 +799,7 @@ TEST_P(TwoAreasTest, AGuestWhoSignsInBringsAPrizeThatIsDue) {
   EXPECT_FALSE(Visits("phone", "pia"));
 }
 
-// Each is collected where it was won.
+// The phone is opened last, if ever.
 TEST_P(TwoAreasTest, PrizesOfTwoWeeksAreBothDueWhetherTheGuestsIsTheOlderOrNot) {
   for (const bool isGuestOlder : {true, false}) {
     SCOPED_TRACE(isGuestOlder);
@@ -798,7 +813,8 @@ TEST_P(TwoAreasTest, PrizesOfTwoWeeksAreBothDueWhetherTheGuestsIsTheOlderOrNot) 
       Pass(engine::TimeSpan::FromDays(7));
     }
     EXPECT_TRUE(Visits("tablet", player));
-    EXPECT_TRUE(Visits("phone", player));
+    EXPECT_TRUE(Visits("tablet", player));
+    EXPECT_FALSE(Visits("phone", player));
   }
 }
 
