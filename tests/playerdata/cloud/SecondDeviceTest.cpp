@@ -146,6 +146,8 @@ TEST_F(SecondDeviceTest, KeepsWhatThePlayerWasGivenThoughAGuestWasGivenTheSameTh
     Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
     Take(device);
     MakeVeteran(2);
+    Win(20);
+    Take(device);
     give(1, device);
     Win(20);
     AwaitSync();
