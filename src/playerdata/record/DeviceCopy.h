@@ -116,7 +116,8 @@ struct DeviceCopy {
   // By id, for as long as they are marked. With those of other devices, as far as they are known: if several
   // were given the same, the goods of who keeps it.
   engine::OrderedMap<std::string, GrantedGoods> grants;
-  // Who is given them here: a new one whenever the record is loaded.
+  // Who is given them here: a new one whenever the record is loaded. Of several that were given the same the
+  // first in order keeps it, and a guest comes last: the account's own game may have got more for it.
   std::string run;
 
   // Of this week, and of earlier ones until the server has told that they are over.
@@ -129,6 +130,8 @@ struct DeviceCopy {
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);
   std::string CurrentRun() const { return run.empty() ? id : run; }
+  bool IsGuests() const;
+  void BeginRun(bool isGuests);
   static std::string NewId();
   void BeginBranch();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;

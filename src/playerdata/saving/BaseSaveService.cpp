@@ -76,7 +76,7 @@ void BaseSaveService::LoadRecord() {
   playerData = stored ? std::move(*stored) : GetNewSave();
   AfterUpdate::Note(playerData);
   DeviceCopy& copy = playerData.copy;
-  copy.run = DeviceCopy::NewId();
+  copy.BeginRun(copy.IsGuests());
   if (NewestSave::Is(copy)) return;
   // What it held is booked under the names that it has had.
   CopySync::BookChanges(playerData);
