@@ -1,9 +1,11 @@
 #include "startup/SavingWatch.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Preferences.h"
 #include "engine/objects/World.h"
+#include "story/cinematics/CutsceneDirector.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -17,8 +19,14 @@ bool IsAnythingUnsaved() {
   return engine::Preferences::HasFailed() || engine::FileWriter::HasAnyFailed();
 }
 
+// Neither a win nor the opening story is covered.
+bool IsPlayersTurn() {
+  const auto* level = engine::FindFirst<shooter::BubbleShooter>();
+  return level ? level->InputEnabled() : !engine::FindFirst<CutsceneDirector>();
+}
+
 bool MayTell() {
-  return ArePopupsAtRest() && !shooter::LoadingScreen::IsLoading();
+  return ArePopupsAtRest() && !shooter::LoadingScreen::IsLoading() && IsPlayersTurn();
 }
 
 }  // namespace

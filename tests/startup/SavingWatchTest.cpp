@@ -1,7 +1,10 @@
 #include "engine/machine/Preferences.h"
+#include "engine/objects/World.h"
+#include "engine/render/Camera.h"
 #include "online/GameServices.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "support/GameTest.h"
 
 namespace game {
@@ -9,6 +12,7 @@ namespace {
 
 class SavingWatchTest : public GameTest {
  protected:
+  static VuvavedBubbleShooter* Level() { return engine::FindFirst<VuvavedBubbleShooter>(); }
   bool IsTold() { return Play().IsShown("SavingFailedPopup(Clone)"); }
   void FailToSave() {
     Device().SetDiskFull(true);
@@ -19,6 +23,11 @@ class SavingWatchTest : public GameTest {
     Play().WaitUntil(
         "the player is told", [this] { return IsTold(); }, 5);
     Play().Wait(1);
+  }
+  void WaitUntold(const std::string& what, const std::function<bool()>& condition) {
+    Play().WaitUntil(
+        what, [&] { return IsTold() || condition(); }, 30);
+    EXPECT_FALSE(IsTold()) << "before " << what;
   }
   void AwaitTheNews() {
     WaitUntilTold();
@@ -94,6 +103,31 @@ TEST_F(SavingWatchTest, WhoIsOnTheWayToALevelIsToldThere) {
   AwaitTheNews();
   Play().Wait(12);
   EXPECT_FALSE(IsTold());
+}
+
+TEST_F(SavingWatchTest, TheNewsHidesNoWin) {
+  StartInVillage();
+  AllowErrors("Cannot move");
+  EnterLevel();
+  Play().Wait(1);
+  Play().Tap("Play");
+  Play().WaitUntil("the player's turn", [] { return Level()->InputEnabled(); });
+  Device().SetDiskFull(true);
+  Level()->isWinCheatActivated = true;
+  Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
+  WaitUntold("the win's popup", [this] { return Play().IsShown("MissionTallyPopup(Clone)"); });
+  Play().Wait(5);
+  Play().Tap("Collect");
+  AwaitTheNews();
+}
+
+TEST_F(SavingWatchTest, TheNewsHidesNoneOfTheOpeningStory) {
+  StartToPlay();
+  AllowErrors("Cannot move");
+  Device().SetDiskFull(true);
+  Play().Tap("PlayButton");
+  WaitUntold("the first level", [] { return Level() != nullptr; });
+  AwaitTheNews();
 }
 
 TEST_F(SavingWatchTest, WhoFirstPlaysOnAFullDiskIsTheSamePlayerLater) {
