@@ -134,10 +134,16 @@ bool ForgetSeen(Book& book) {
 
 // --- boosters ---
 
+// That of a cloud record is empty while the player has never had any. Older versions lose the note of who has
+// moved something last.
+bool HasBoosterBook(const P& record) {
+  return !record.boosterBook.empty() || record.syncs.Has(DeviceCopy::kArranged);
+}
+
 // A side of an older version has no book, so what it has changed is told by the counts of when the two last
 // met. The entry names that moment, for the next one counts from another.
 void BookChanges(P::Ledger& book, const P& side, const std::string& name, const SyncPoint* counted) {
-  if (side.boosterBook.empty() && counted && !counted->boosters.empty())
+  if (!HasBoosterBook(side) && counted && !counted->boosters.empty())
     BookBoosters(book, side.boosterInventory.items, counted->boosters, name + "@" + counted->id);
   else
     BookBoosters(book, side.boosterInventory.items, CountBoosters(side.boosterBook), name);
@@ -172,7 +178,7 @@ void JoinCounts(P& merged, const P& own, const P& cloud, const DoneCounts* commo
 // Where it isn't known what the two had in common. Those of an older version come whole from the side that
 // changed them last.
 void JoinBoostersOfOlder(P& merged, const P& own, const P& cloud) {
-  if (own.boosterBook.empty() || cloud.boosterBook.empty())
+  if (!HasBoosterBook(own) || !HasBoosterBook(cloud))
     BookBoosters(merged.boosterBook, merged.boosterInventory.items, CountBoosters(merged.boosterBook),
                  NameOfOlder(merged));
 }

@@ -70,7 +70,7 @@ class Bush {
       if (Counted* earlier = FindSame(harvest)) {
         TakeBack(harvest, earlier->harvest);
         earlier->same.push_back(harvest);
-      } else if (TakenFrom(merged_, harvest) == 0 || IsReasonKnown(harvest)) {
+      } else if (TakenFrom(merged_, harvest) == 0 || IsReasonKnown(harvest) || WasTakenByOlder(harvest)) {
         Return(harvest);
         counted_.push_back({harvest});
       }
@@ -106,8 +106,17 @@ class Bush {
     });
   }
 
+  // For one that doesn't count itself, as older versions do. This one leaves both entries for all that it
+  // takes back: else it would return what was taken for one that is forgotten.
+  bool WasTakenByOlder(const Harvest& harvest) const {
+    if (counted_.empty() || merged_.wumpleBerryTransactions.Has(ReturnedEntry(harvest))) return false;
+    return std::ranges::any_of(counted_.back().same,
+                               [&](const Harvest& one) { return harvest.IsTooSoonAfter(one); });
+  }
+
   // An older version has left no note of what it has picked. One of the two is kept then, too.
   void TakeBack(const Harvest& harvest, const Harvest& kept) {
+    merged_.wumpleBerryTransactions[ReturnedEntry(harvest)] += 0;
     if (TakenFrom(merged_, harvest) != 0) return;
     const int berries = BerriesOf(harvest) != 0 ? BerriesOf(harvest) : BerriesOf(kept);
     if (berries != 0) merged_.wumpleBerryTransactions[TakenEntry(harvest)] -= berries;

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "DevicesApartTest.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -677,14 +679,18 @@ TEST_F(TwoDevicesInTheVillageTest, TheBushBearsForAllDevicesTogether) {
     const char* first;
     std::vector<Harvest> harvests;
     bool isOlderSave = false;
+    bool isLastTakenBack = false;
   };
   AllowErrors("");
-  for (const Case& one : {Case{"2027-03-01T23:30:00Z", {{"phone", 0}, {"tablet", 1, false}}},
-                          {"2027-03-03T09:00:00Z", {{"phone", 0}, {"tablet", 13}}},
-                          {"2027-03-05T23:30:00Z", {{"phone", 0}, {"phone", 1, false}}, true},
-                          {"2027-03-07T09:00:00Z", {{"phone", 0}, {"phone", 13}}, true},
-                          // What doesn't count stands in no other's way.
-                          {"2027-03-09T09:00:00Z", {{"tablet", 0}, {"phone", 9, false}, {"tablet", 13}}}}) {
+  for (const Case& one :
+       {Case{"2027-03-01T23:30:00Z", {{"phone", 0}, {"tablet", 1, false}}},
+        {"2027-03-03T09:00:00Z", {{"phone", 0}, {"tablet", 13}}},
+        {"2027-03-05T23:30:00Z", {{"phone", 0}, {"phone", 1, false}}, true},
+        {"2027-03-07T09:00:00Z", {{"phone", 0}, {"phone", 13}}, true},
+        // What doesn't count stands in no other's way.
+        {"2027-03-09T09:00:00Z", {{"tablet", 0}, {"phone", 9, false}, {"tablet", 13}}},
+        // An older version has taken the last one back for the second all the same.
+        {"2027-03-11T09:00:00Z", {{"tablet", 0}, {"phone", 9, false}, {"tablet", 13}}, false, true}}) {
     player = "wenla" + std::string(one.first, 10);
     SCOPED_TRACE(player);
     // Where the servers' day ends in the afternoon, so that no gift of the next day mixes in.
@@ -717,6 +723,15 @@ TEST_F(TwoDevicesInTheVillageTest, TheBushBearsForAllDevicesTogether) {
     }
     for (const char* device : {"phone", "tablet", "phone"}) {
       Take(device);
+      Sync();
+    }
+    if (one.isLastTakenBack) {
+      std::map<std::string, GrantedGoods> harvests;
+      for (const auto& [id, goods] : Record().copy.grants)
+        if (IsHarvest(id)) harvests[id] = goods;
+      const auto& [id, goods] = *harvests.rbegin();
+      Record().wumpleBerryTransactions[EntryOfGrant(id, goods.run) + "_spent"] = -goods.berries;
+      EXPECT_LT(Record().GetWumpleBerries() - before, due);
       Sync();
     }
     EXPECT_EQ(Record().GetWumpleBerries() - before, due);

@@ -406,6 +406,20 @@ TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
   EXPECT_EQ(merged.activeMinimapEventProgress, 4);
 }
 
+// Another server began with the record of when nobody had any.
+TEST_F(TwoDevicesTest, TheFirstBoostersComeAlongToAServerThatKnowsOfNone) {
+  SignInOn("phone");
+  VuvavedPlayerData phone = Service().GetNewSave(), tablet = phone;
+  tablet.copy = DeviceCopy::Begin(tablet);
+  for (VuvavedPlayerData* device : {&phone, &tablet}) SyncAs(*device);
+  const std::string elsewhere = RawRow();
+  phone.boosterInventory.Add(SuperFill, 5);
+  for (VuvavedPlayerData* device : {&phone, &tablet}) SyncAs(*device);
+  PutRawRow(elsewhere);
+  SyncAs(tablet);
+  EXPECT_EQ(tablet.boosterInventory.GetQuantity(SuperFill), 5);
+}
+
 // It drops the books that it doesn't know.
 TEST_F(TwoDevicesTest, LivesWonWithAnOlderVersionStay) {
   SignInOn("phone");
