@@ -5,6 +5,7 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -41,7 +42,7 @@ bool DeviceCopy::IsGuests() const {
 }
 
 void DeviceCopy::BeginRun(bool isGuests) {
-  run = (isGuests ? kGuest : "") + NewId();
+  run = (isGuests ? kGuest + std::to_string(ServerTime::BestGuess().UnixSeconds()) + "-" : "") + NewId();
 }
 
 // Another copy may book under all those from before, or the later life that a backup has lost has done so:

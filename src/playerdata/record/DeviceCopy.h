@@ -117,7 +117,8 @@ struct DeviceCopy {
   // were given the same, the goods of who keeps it.
   engine::OrderedMap<std::string, GrantedGoods> grants;
   // Who is given them here: a new one whenever the record is loaded. Of several that were given the same the
-  // first in order keeps it, and a guest comes last: the account's own game may have got more for it.
+  // first in order keeps it, and a guest comes last: the account's own game may have got more for it. As that
+  // may have begun as a guest's, too, the earlier guest comes first.
   std::string run;
 
   // Of this week, and of earlier ones until the server has told that they are over.

@@ -76,7 +76,8 @@ void BaseSaveService::LoadRecord() {
   playerData = stored ? std::move(*stored) : GetNewSave();
   AfterUpdate::Note(playerData);
   DeviceCopy& copy = playerData.copy;
-  copy.BeginRun(copy.IsGuests());
+  // Older versions didn't keep it.
+  copy.BeginRun(copy.run.empty() ? userId_ == anonymousUserId : copy.IsGuests());
   if (NewestSave::Is(copy)) return;
   // What it held is booked under the names that it has had.
   CopySync::BookChanges(playerData);
