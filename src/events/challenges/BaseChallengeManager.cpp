@@ -100,6 +100,11 @@ Task<> BaseChallengeManager<M, D, T>::InitInstance() {
 }
 
 template <class M, class D, class T>
+Task<> BaseChallengeManager<M, D, T>::FindRound() {
+  if (!KnowsRound()) co_await InitInstance();
+}
+
+template <class M, class D, class T>
 engine::Routine BaseChallengeManager<M, D, T>::SearchAgain() {
   co_await engine::RealSeconds(pause_);
   co_await engine::Until([] { return engine::Device::Instance().isOnline(); });

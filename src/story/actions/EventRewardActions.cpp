@@ -10,6 +10,7 @@
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/PaidPrize.h"
@@ -26,6 +27,7 @@
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudEvents.h"
 
 namespace game {
 namespace {
@@ -137,14 +139,27 @@ class ChallengeRewardAction : public RewardAction {
   virtual bool IsDue() const = 0;
   virtual RewardData RollForRank() const = 0;
   virtual void SetUpNextChallenge() = 0;
+  virtual engine::Task<> FindRound() = 0;
 
  private:
   void Enter() override {
     if (!IsDue()) return Finish();
-    FinishAfter(Settle());
+    FinishAfter(SettleAll());
   }
 
-  Routine Settle() {
+  // Another device may have won the prize of one more week.
+  Routine SettleAll() {
+    std::string id;
+    while (IsDue() && Record().*kind_.id != id) {
+      id = Record().*kind_.id;
+      co_await Settle(id);
+      if (Record().*kind_.id != id) co_await FindRound();
+    }
+    // What the network has kept from being told comes once it is back.
+    hud().events->StartRoutine(ShowLateEvents());
+  }
+
+  Routine Settle(std::string id) {
     if (!NewPopupService::Instance() || !VuvavedSaveService::Record())
       co_return LogIt::Error(this, "Null popupService or playerData.");
     auto* popup = popupService().GetPopup<BaseChallengeEndPopup>(kind_.popupKey);
@@ -158,7 +173,6 @@ class ChallengeRewardAction : public RewardAction {
       missing = why;
       ended();
     });
-    const std::string id = Record().*kind_.id;
     popup->InitPopup(online::GameServices::Instance().PlayerId());
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
@@ -217,6 +231,7 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
     return rewards().GetRewardBasedOnRankForAreaChallenge(*challenge, *ActiveAreaChallengeData::playerRank);
   }
   void SetUpNextChallenge() override { collectionController().InitializeAreaChallengesMode(); }
+  engine::Task<> FindRound() override { return AreaChallengeManager::Instance()->FindRound(); }
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfAreaChallengeCompleteAction);
 
@@ -234,6 +249,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
     return rewards().GetRewardBasedOnRankForBrunkosChallenge(*ActiveChallengeData::playerRank);
   }
   void SetUpNextChallenge() override { collectionController().InitializeChallengesMode(); }
+  engine::Task<> FindRound() override { return ChallengeManager::Instance()->FindRound(); }
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfChallengeCompleteAction);
 

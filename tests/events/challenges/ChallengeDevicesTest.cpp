@@ -157,6 +157,11 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
     PlayThrough();
     return shown;
   }
+  // But for the day's gift.
+  static int PrizesIn(const Names& shown) {
+    const auto count = [&](const char* key) { return static_cast<int>(std::ranges::count(shown, key)); };
+    return count("RewardSequencePopup") - count("DailyGiftCalendar7Popup");
+  }
   std::string RankAtTheEnd() {
     EnterWithoutSales();
     const IPopupService& popups = *NewPopupService::Instance();
@@ -300,12 +305,25 @@ TEST_P(ChallengeDevicesTest, PrizesOfTwoWeeksAreBothWonOnOneDeviceThoughTheOther
   Pass(engine::TimeSpan::FromDays(7));
   Take("phone", "pia");
   EXPECT_EQ(RankAtTheEnd(), "1");
-  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
-  Play().Tap(GetParam().button);
-  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+  EXPECT_EQ(PrizesIn(PlayThrough()), 2);
   Score(1);
   EXPECT_EQ(Record().*GetParam().progress, 1);
   EXPECT_THAT(Points(), ElementsAre(5, 3, 1));
+}
+
+TEST_P(ChallengeDevicesTest, ANetworkThatGoesBetweenTwoPrizesDelaysTheSecond) {
+  LeaveAPrizeOnThePhone();
+  ScoreOn("tablet", "pia", 3);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Take("phone", "pia");
+  EXPECT_EQ(RankAtTheEnd(), "1");
+  Play().Tap("Collect");
+  Device().isOnline = false;
+  EXPECT_EQ(PrizesIn(PlayThrough()), 1);
+  Device().isOnline = true;
+  Play().Wait(15);
+  EXPECT_EQ(PrizesIn(PlayThrough()), 1);
 }
 
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
@@ -699,13 +717,13 @@ class TwoAreasTest : public ChallengeDevicesTest {
     Score(3);
     Quit();
   }
-  // Whether the challenge's prize was won.
-  bool Visits(const std::string& device, const std::string& player) {
+  // How many prizes of challenges were won.
+  int Visits(const std::string& device, const std::string& player) {
     Take(player + "'s " + device, player);
     EnterWithoutSales();
-    const bool hasWon = std::ranges::count(PlayThrough(), "RewardSequencePopup") > 0;
+    const int prizes = PrizesIn(PlayThrough());
     Sync();
-    return hasWon;
+    return prizes;
   }
 };
 
@@ -794,9 +812,9 @@ TEST_P(TwoAreasTest, AGuestWhoSignsInBringsAPrizeThatIsDue) {
   Quit();
   Pass(engine::TimeSpan::FromDays(7));
   ScoreOn("pia's phone", "pia", 4);
-  EXPECT_TRUE(Visits("tablet", "pia"));
+  EXPECT_EQ(Visits("tablet", "pia"), 1);
   EXPECT_EQ(Record().areaChallengeProgress, 4);
-  EXPECT_FALSE(Visits("phone", "pia"));
+  EXPECT_EQ(Visits("phone", "pia"), 0);
 }
 
 // The phone is opened last, if ever.
@@ -812,9 +830,8 @@ TEST_P(TwoAreasTest, PrizesOfTwoWeeksAreBothDueWhetherTheGuestsIsTheOlderOrNot) 
       Quit();
       Pass(engine::TimeSpan::FromDays(7));
     }
-    EXPECT_TRUE(Visits("tablet", player));
-    EXPECT_TRUE(Visits("tablet", player));
-    EXPECT_FALSE(Visits("phone", player));
+    EXPECT_EQ(Visits("tablet", player), 2);
+    EXPECT_EQ(Visits("phone", player), 0);
   }
 }
 
