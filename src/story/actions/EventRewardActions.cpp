@@ -11,6 +11,7 @@
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "playerdata/cloud/OutdatedVillage.h"
+#include "playerdata/record/ChallengeFields.h"
 #include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/PaidPrize.h"
@@ -130,8 +131,7 @@ class ChallengeRewardAction : public RewardAction {
     const char* popupName;  // In the log.
     RewardSequenceType sequence;
     ChestType chest;
-    std::string VuvavedPlayerData::*id;
-    bool VuvavedPlayerData::*isCollected;
+    const ChallengeFields& fields;
   };
 
   explicit ChallengeRewardAction(Kind kind) : kind_(kind) {}
@@ -150,10 +150,10 @@ class ChallengeRewardAction : public RewardAction {
   // Another device may have won the prize of one more week.
   Routine SettleAll() {
     std::string id;
-    while (IsDue() && Record().*kind_.id != id) {
-      id = Record().*kind_.id;
+    while (IsDue() && Record().*kind_.fields.id != id) {
+      id = Record().*kind_.fields.id;
       co_await Settle(id);
-      if (Record().*kind_.id != id) co_await FindRound();
+      if (Record().*kind_.fields.id != id) co_await FindRound();
     }
     // What the network has kept from being told comes once it is back.
     hud().events->StartRoutine(ShowLateEvents());
@@ -178,6 +178,7 @@ class ChallengeRewardAction : public RewardAction {
 
     if (missing == RankNotFound::NoEntry) {
       MarkTold(Record(), id);
+      if (Record().*kind_.fields.progress > 0) MarkMissed(Record(), id);
       GoOnAfter(id);
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
@@ -207,7 +208,7 @@ class ChallengeRewardAction : public RewardAction {
   }
 
   void GoOnAfter(const std::string& id) {
-    if (Record().*kind_.id == id) Record().*kind_.isCollected = true;
+    if (Record().*kind_.fields.id == id) Record().*kind_.fields.isCollected = true;
     saveService().Save(true);
     SetUpNextChallenge();
   }
@@ -220,8 +221,7 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
   RewardPlayerIfAreaChallengeCompleteAction()
       : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
                                RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge,
-                               &VuvavedPlayerData::activeAreaChallengeId,
-                               &VuvavedPlayerData::areaChallengeRewardCollected}) {}
+                               kAreaChallenge}) {}
 
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -240,8 +240,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
                                RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled,
-                               &VuvavedPlayerData::activeChallengeId,
-                               &VuvavedPlayerData::challengeRewardCollected}) {}
+                               kWeeklyChallenge}) {}
 
  private:
   bool IsDue() const override { return ChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }

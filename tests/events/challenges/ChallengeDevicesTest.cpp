@@ -326,6 +326,19 @@ TEST_P(ChallengeDevicesTest, ANetworkThatGoesBetweenTwoPrizesDelaysTheSecond) {
   EXPECT_EQ(PrizesIn(PlayThrough()), 1);
 }
 
+// Unlike the game services' own.
+TEST_P(ChallengeDevicesTest, BoardsThatTakeNoLatePointsTellOfThatPrizeOnce) {
+  Serve("RemoteConfig/production.json", R"({"EnableNewLeaderboards": true, "EnableSavePlayerDataToAzure": true,
+      "ReadPlayerDataFromAzure310": true, "ConfigData": {"leaderboardProvider": "PlayFab"}})");
+  AllowErrors("");
+  JoinOn("phone", "pia");
+  ScoreOfflineAndQuit(5);
+  Pass(engine::TimeSpan::FromDays(7));
+  JoinOn("phone", "pia");
+  Take("phone", "pia");
+  EXPECT_TRUE(GetParam().isRunning()) << "the next one";
+}
+
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
   ScoreOn("phone", "pia", 5);
   ScoreOn("phone", "frida", 6);
