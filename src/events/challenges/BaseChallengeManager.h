@@ -104,6 +104,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
 
  private:
   engine::Routine SearchAgain();
+  // Of those that wait in the record.
+  void TakeOldest();
   std::string BoardInQuestion() const;
   // That of the player's challenge may have ended while the game was closed.
   bool HasNextRoundBegun() const;

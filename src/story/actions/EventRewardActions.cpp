@@ -220,8 +220,8 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfAreaChallengeCompleteAction()
       : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
-                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge,
-                               kAreaChallenge}) {}
+                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge, kAreaChallenge}) {
+  }
 
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -239,8 +239,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
-                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled,
-                               kWeeklyChallenge}) {}
+                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kWeeklyChallenge}) {}
 
  private:
   bool IsDue() const override { return ChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }

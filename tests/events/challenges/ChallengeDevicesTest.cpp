@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/machine/Files.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -8,6 +9,7 @@
 #include "online/server/boards/Statistics.h"
 #include "playerdata/record/PaidPrize.h"
 #include "progression/levels/MaxPlayableLevel.h"
+#include "social/challenges/ChallengeEndPopups.h"
 #include "social/challenges/ChallengeRow.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
@@ -328,7 +330,8 @@ TEST_P(ChallengeDevicesTest, ANetworkThatGoesBetweenTwoPrizesDelaysTheSecond) {
 
 // Unlike the game services' own.
 TEST_P(ChallengeDevicesTest, BoardsThatTakeNoLatePointsTellOfThatPrizeOnce) {
-  Serve("RemoteConfig/production.json", R"({"EnableNewLeaderboards": true, "EnableSavePlayerDataToAzure": true,
+  Serve("RemoteConfig/production.json",
+        R"({"EnableNewLeaderboards": true, "EnableSavePlayerDataToAzure": true,
       "ReadPlayerDataFromAzure310": true, "ConfigData": {"leaderboardProvider": "PlayFab"}})");
   AllowErrors("");
   JoinOn("phone", "pia");
@@ -846,6 +849,25 @@ TEST_P(TwoAreasTest, PrizesOfTwoWeeksAreBothDueWhetherTheGuestsIsTheOlderOrNot) 
     EXPECT_EQ(Visits("tablet", player), 2);
     EXPECT_EQ(Visits("phone", player), 0);
   }
+}
+
+TEST_P(TwoAreasTest, APrizeThatArrivesInTheOpenVillageWaitsUntilTheRunningChallengeEnds) {
+  JoinOn("phone", "pia");
+  Pass(engine::TimeSpan::FromDays(7));
+  Take("phone", "pia");
+  Reach(200);
+  Join();
+  Score(3);
+  const std::string running = Record().activeAreaChallengeId;
+  Record().nextAreaChallengeProgress["AreaChallenge_Ice_2027-03-02T21:15:00.0000000"] = 5;
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().Wait(3);
+  PlayThrough();
+  EXPECT_EQ(Record().activeAreaChallengeId, running);
+  Pass(engine::TimeSpan::FromDays(7));
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().Wait(3);
+  EXPECT_EQ(PrizesIn(PlayThrough()), 2);
 }
 
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {

@@ -1,6 +1,6 @@
-#include "playerdata/record/ChallengeFields.h"
-
 #include <gtest/gtest.h>
+
+#include "playerdata/record/ChallengeFields.h"
 
 namespace game {
 namespace {
