@@ -87,8 +87,8 @@ Task<> BaseChallengeManager<M, D, T>::InitInstance() {
     if (!table_) table_.LoadBuiltIn();
     co_return;
   }
-  // Another device may have brought the prize of an older one. Its end needs a network and perhaps another
-  // board, so that in an open village the running one goes on.
+  // Another device may have brought the prize of an older one, whose board is the one to ask then. Without a
+  // network its end can't be told, and the running one goes on.
   if (engine::Device::Instance().isOnline()) TakeOldest();
   co_await ReadRound();
   Choose();

@@ -9,7 +9,6 @@
 #include "online/server/boards/Statistics.h"
 #include "playerdata/record/PaidPrize.h"
 #include "progression/levels/MaxPlayableLevel.h"
-#include "social/challenges/ChallengeEndPopups.h"
 #include "social/challenges/ChallengeRow.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
