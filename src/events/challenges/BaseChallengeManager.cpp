@@ -87,8 +87,9 @@ Task<> BaseChallengeManager<M, D, T>::InitInstance() {
     if (!table_) table_.LoadBuiltIn();
     co_return;
   }
-  // An older one, whose prize another device has brought, may have a board of its own.
-  StartDueChallenge();
+  // Another device may have brought the prize of an older one, whose board is the one to ask then. Without a
+  // network its end can't be told, and the running one goes on.
+  if (engine::Device::Instance().isOnline()) TakeOldest();
   co_await ReadRound();
   Choose();
   // Before that no challenge runs, and an open village searches once it is known.
@@ -97,6 +98,11 @@ Task<> BaseChallengeManager<M, D, T>::InitInstance() {
   pause_ = hasSearched_ ? 0 : std::clamp(2 * pause_, kPause, kLongestPause);
   searchAgain_.Stop();
   if (!hasSearched_) searchAgain_ = this->StartRoutine(SearchAgain());
+}
+
+template <class M, class D, class T>
+Task<> BaseChallengeManager<M, D, T>::FindRound() {
+  if (!KnowsRound()) co_await InitInstance();
 }
 
 template <class M, class D, class T>
@@ -179,13 +185,15 @@ void BaseChallengeManager<M, D, T>::CheckWhichChallengeIsActive() {
 }
 
 template <class M, class D, class T>
+void BaseChallengeManager<M, D, T>::TakeOldest() {
+  if (!TakeOldestChallenge(Record(), fields_)) return;
+  *State::playerRank = 0;
+  VuvavedSaveService::Instance()->Save(true);
+}
+
+template <class M, class D, class T>
 bool BaseChallengeManager<M, D, T>::StartDueChallenge() {
-  // Without a network no end can be told, and the running one goes on.
-  const bool canEnd = IsPlayerFree() || engine::Device::Instance().isOnline();
-  if (canEnd && TakeOldestChallenge(Record(), fields_)) {
-    *State::playerRank = 0;
-    VuvavedSaveService::Instance()->Save(true);
-  }
+  if (IsPlayerFree()) TakeOldest();
   if (!KnowsRound()) return false;
   const std::optional<D> due = FromList(DueKey());
   if (!due || !IsOpenToPlayer(*due) || !IsChallengeInProgress(*due)) return false;

@@ -28,6 +28,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // Signs in, asks the board for its round, and finds the player's challenge. Never fails. While the
   // board doesn't answer, it is asked again by itself.
   engine::Task<> InitInstance();
+  // The same where the board of the player's challenge hasn't told its round.
+  engine::Task<> FindRound();
   // Whether the board has answered the last search.
   bool HasSearched() const { return hasSearched_; }
   // Without the new leaderboards: takes the downloaded table, and keeps it fresh.
@@ -102,6 +104,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
 
  private:
   engine::Routine SearchAgain();
+  // Of those that wait in the record.
+  void TakeOldest();
   std::string BoardInQuestion() const;
   // That of the player's challenge may have ended while the game was closed.
   bool HasNextRoundBegun() const;

@@ -49,8 +49,9 @@ bool ChallengeManager::IsOpenToPlayer(const ChallengeModeData&) const {
 
 // The round that the title has read serves until the player needs the next one.
 engine::Task<> ChallengeManager::Check() {
+  const bool isRunning = StartDueChallenge();
   if (!HasBeatenEveryLevel() && IsPlayerFree()) co_return;
-  if (!KnowsRound() || (IsPlayerFree() && !StartDueChallenge())) co_await ReadRound();
+  if (!KnowsRound() || (IsPlayerFree() && !isRunning)) co_await ReadRound();
   Choose();
 }
 

@@ -23,18 +23,19 @@ bool HasBegun(std::string_view round) {
   return end && end - kRound <= ServerTime::BestGuess();
 }
 
-// Each round has the number after the last one's, so it follows from that of another.
-std::string WithRoundNumber(const std::string& round, const std::string& other) {
+// Each round has the number after the last one's, so it follows from that of another. Less than 1 for one
+// from before the server's first.
+std::int64_t NumberOf(std::string_view round, const std::string& other) {
   const std::size_t mark = other.find(kRoundMark);
   const int number = mark == std::string::npos ? 0 : std::atoi(&other[mark + kRoundMark.size()]);
-  const std::int64_t rounds = (DateOfEnd(round) - DateOfEnd(other)).Ticks() / kRound.Ticks();
-  return round + std::string(kRoundMark) + std::to_string(number + rounds);
+  return number + (DateOfEnd(round) - DateOfEnd(other)).Ticks() / kRound.Ticks();
 }
 
 }  // namespace
 
-bool WasRoundPaid(const VuvavedPlayerData& record, std::string_view round) {
-  return WasPaid(record, std::string(round) + std::string(kRoundMark));
+bool IsRoundSettled(const VuvavedPlayerData& record, std::string_view round) {
+  const std::string id = std::string(round) + std::string(kRoundMark);
+  return WasPaid(record, id) || WasMissed(record, id);
 }
 
 bool TakeOldestChallenge(VuvavedPlayerData& record, const ChallengeFields& fields) {
@@ -43,7 +44,8 @@ bool TakeOldestChallenge(VuvavedPlayerData& record, const ChallengeFields& field
   std::pair<std::string, int> oldest;
   for (const auto& [round, points] : record.*fields.next) {
     const bool isFirst = oldest.first.empty() || EndOf(round) < EndOf(oldest.first);
-    if (isFirst && HasBegun(round) && !WasRoundPaid(record, round)) oldest = {round, points};
+    const bool isOnServer = HasBegun(round) && NumberOf(round, id) > 0;
+    if (isFirst && isOnServer && !IsRoundSettled(record, round)) oldest = {round, points};
   }
   const auto& [round, points] = oldest;
   int& progress = record.*fields.progress;
@@ -52,7 +54,7 @@ bool TakeOldestChallenge(VuvavedPlayerData& record, const ChallengeFields& field
   if (round.empty() || !(isFree || isOlder)) return false;
   if (!isFree && progress > 0) (record.*fields.next)[std::string(WithoutRoundNumber(id))] = progress;
   (record.*fields.next).Erase(round);
-  id = WithRoundNumber(round, id);
+  id = round + std::string(kRoundMark) + std::to_string(NumberOf(round, id));
   progress = points;
   record.*fields.isCollected = false;
   return true;

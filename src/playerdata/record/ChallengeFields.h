@@ -19,10 +19,10 @@ inline constexpr ChallengeFields kAreaChallenge{
     &VuvavedPlayerData::activeAreaChallengeId, &VuvavedPlayerData::areaChallengeProgress,
     &VuvavedPlayerData::areaChallengeRewardCollected, &VuvavedPlayerData::nextAreaChallengeProgress};
 
-// By its id without the number.
-bool WasRoundPaid(const VuvavedPlayerData& record, std::string_view round);
+// Whether its prize was paid or missed. By its id without the number.
+bool IsRoundSettled(const VuvavedPlayerData& record, std::string_view round);
 
-// Of all rounds that the player has points in, the oldest whose prize isn't paid is the player's. The others
+// Of all rounds that the player has points in, the oldest that isn't settled is the player's. The others
 // wait, ended or not. Whether the player's is another now.
 bool TakeOldestChallenge(VuvavedPlayerData& record, const ChallengeFields& fields);
 

@@ -14,6 +14,10 @@ std::string ToldId(const std::string& challengeId) {
   return "Told" + challengeId;
 }
 
+std::string MissedId(const std::string& challengeId) {
+  return "Missed" + challengeId;
+}
+
 }  // namespace
 
 std::string PaidMark(const std::string& eventId) {
@@ -38,6 +42,14 @@ void MarkTold(VuvavedPlayerData& record, const std::string& challengeId) {
 
 bool WasTold(const VuvavedPlayerData& record, const std::string& challengeId) {
   return WasPaid(record, ToldId(challengeId));
+}
+
+void MarkMissed(VuvavedPlayerData& record, const std::string& challengeId) {
+  MarkPaid(record, MissedId(challengeId));
+}
+
+bool WasMissed(const VuvavedPlayerData& record, const std::string& challengeId) {
+  return WasPaid(record, MissedId(challengeId));
 }
 
 }  // namespace game

@@ -21,5 +21,8 @@ bool WasPaid(const VuvavedPlayerData& record, const std::string& eventId);
 // another device may have won its prize, with points that are yet to arrive.
 void MarkTold(VuvavedPlayerData& record, const std::string& challengeId);
 bool WasTold(const VuvavedPlayerData& record, const std::string& challengeId);
+// One that has no place for the player's points never will: they came too late, or to another server.
+void MarkMissed(VuvavedPlayerData& record, const std::string& challengeId);
+bool WasMissed(const VuvavedPlayerData& record, const std::string& challengeId);
 
 }  // namespace game

@@ -326,7 +326,7 @@ class Merger {
     const std::string_view active = WithoutRoundNumber(merged_.*id);
     const auto add = [&](std::string_view round, int points) {
       const bool isOfItsWeek = EndOf(round) == EndOf(active) && merged_.*progress > 0;
-      if (points == 0 || (round != active && (isOfItsWeek || WasRoundPaid(merged_, round)))) return;
+      if (points == 0 || (round != active && (isOfItsWeek || IsRoundSettled(merged_, round)))) return;
       // It may only have been told of, as one without the player's part.
       if (round == active && merged_.*progress == 0) merged_.*isRewarded = WasPaid(merged_, merged_.*id);
       int& known = round == active ? merged_.*progress : (merged_.*next)[std::string(round)];

@@ -10,6 +10,8 @@
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
+#include "playerdata/cloud/OutdatedVillage.h"
+#include "playerdata/record/ChallengeFields.h"
 #include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/PaidPrize.h"
@@ -26,6 +28,7 @@
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudEvents.h"
 
 namespace game {
 namespace {
@@ -128,8 +131,7 @@ class ChallengeRewardAction : public RewardAction {
     const char* popupName;  // In the log.
     RewardSequenceType sequence;
     ChestType chest;
-    std::string VuvavedPlayerData::*id;
-    bool VuvavedPlayerData::*isCollected;
+    const ChallengeFields& fields;
   };
 
   explicit ChallengeRewardAction(Kind kind) : kind_(kind) {}
@@ -137,14 +139,27 @@ class ChallengeRewardAction : public RewardAction {
   virtual bool IsDue() const = 0;
   virtual RewardData RollForRank() const = 0;
   virtual void SetUpNextChallenge() = 0;
+  virtual engine::Task<> FindRound() = 0;
 
  private:
   void Enter() override {
     if (!IsDue()) return Finish();
-    FinishAfter(Settle());
+    FinishAfter(SettleAll());
   }
 
-  Routine Settle() {
+  // Another device may have won the prize of one more week.
+  Routine SettleAll() {
+    std::string id;
+    while (IsDue() && Record().*kind_.fields.id != id) {
+      id = Record().*kind_.fields.id;
+      co_await Settle(id);
+      if (Record().*kind_.fields.id != id) co_await FindRound();
+    }
+    // What the network has kept from being told comes once it is back.
+    hud().events->StartRoutine(ShowLateEvents());
+  }
+
+  Routine Settle(std::string id) {
     if (!NewPopupService::Instance() || !VuvavedSaveService::Record())
       co_return LogIt::Error(this, "Null popupService or playerData.");
     auto* popup = popupService().GetPopup<BaseChallengeEndPopup>(kind_.popupKey);
@@ -158,12 +173,12 @@ class ChallengeRewardAction : public RewardAction {
       missing = why;
       ended();
     });
-    const std::string id = Record().*kind_.id;
     popup->InitPopup(online::GameServices::Instance().PlayerId());
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
     if (missing == RankNotFound::NoEntry) {
       MarkTold(Record(), id);
+      if (Record().*kind_.fields.progress > 0) MarkMissed(Record(), id);
       GoOnAfter(id);
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
@@ -193,7 +208,7 @@ class ChallengeRewardAction : public RewardAction {
   }
 
   void GoOnAfter(const std::string& id) {
-    if (Record().*kind_.id == id) Record().*kind_.isCollected = true;
+    if (Record().*kind_.fields.id == id) Record().*kind_.fields.isCollected = true;
     saveService().Save(true);
     SetUpNextChallenge();
   }
@@ -205,9 +220,8 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfAreaChallengeCompleteAction()
       : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
-                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge,
-                               &VuvavedPlayerData::activeAreaChallengeId,
-                               &VuvavedPlayerData::areaChallengeRewardCollected}) {}
+                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge, kAreaChallenge}) {
+  }
 
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -217,6 +231,7 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
     return rewards().GetRewardBasedOnRankForAreaChallenge(*challenge, *ActiveAreaChallengeData::playerRank);
   }
   void SetUpNextChallenge() override { collectionController().InitializeAreaChallengesMode(); }
+  engine::Task<> FindRound() override { return AreaChallengeManager::Instance()->FindRound(); }
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfAreaChallengeCompleteAction);
 
@@ -224,9 +239,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
-                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled,
-                               &VuvavedPlayerData::activeChallengeId,
-                               &VuvavedPlayerData::challengeRewardCollected}) {}
+                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kWeeklyChallenge}) {}
 
  private:
   bool IsDue() const override { return ChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -234,6 +247,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
     return rewards().GetRewardBasedOnRankForBrunkosChallenge(*ActiveChallengeData::playerRank);
   }
   void SetUpNextChallenge() override { collectionController().InitializeChallengesMode(); }
+  engine::Task<> FindRound() override { return ChallengeManager::Instance()->FindRound(); }
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfChallengeCompleteAction);
 

@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/machine/Files.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -157,6 +158,11 @@ class ChallengeDevicesTest : public VillageFlowTest, public testing::WithParamIn
     PlayThrough();
     return shown;
   }
+  // But for the day's gift.
+  static int PrizesIn(const Names& shown) {
+    const auto count = [&](const char* key) { return static_cast<int>(std::ranges::count(shown, key)); };
+    return count("RewardSequencePopup") - count("DailyGiftCalendar7Popup");
+  }
   std::string RankAtTheEnd() {
     EnterWithoutSales();
     const IPopupService& popups = *NewPopupService::Instance();
@@ -300,12 +306,39 @@ TEST_P(ChallengeDevicesTest, PrizesOfTwoWeeksAreBothWonOnOneDeviceThoughTheOther
   Pass(engine::TimeSpan::FromDays(7));
   Take("phone", "pia");
   EXPECT_EQ(RankAtTheEnd(), "1");
-  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
-  Play().Tap(GetParam().button);
-  EXPECT_THAT(PlayThrough(), Contains("RewardSequencePopup"));
+  EXPECT_EQ(PrizesIn(PlayThrough()), 2);
   Score(1);
   EXPECT_EQ(Record().*GetParam().progress, 1);
   EXPECT_THAT(Points(), ElementsAre(5, 3, 1));
+}
+
+TEST_P(ChallengeDevicesTest, ANetworkThatGoesBetweenTwoPrizesDelaysTheSecond) {
+  LeaveAPrizeOnThePhone();
+  ScoreOn("tablet", "pia", 3);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  Take("phone", "pia");
+  EXPECT_EQ(RankAtTheEnd(), "1");
+  Play().Tap("Collect");
+  Device().isOnline = false;
+  EXPECT_EQ(PrizesIn(PlayThrough()), 1);
+  Device().isOnline = true;
+  Play().Wait(15);
+  EXPECT_EQ(PrizesIn(PlayThrough()), 1);
+}
+
+// Unlike the game services' own.
+TEST_P(ChallengeDevicesTest, BoardsThatTakeNoLatePointsTellOfThatPrizeOnce) {
+  Serve("RemoteConfig/production.json",
+        R"({"EnableNewLeaderboards": true, "EnableSavePlayerDataToAzure": true,
+      "ReadPlayerDataFromAzure310": true, "ConfigData": {"leaderboardProvider": "PlayFab"}})");
+  AllowErrors("");
+  JoinOn("phone", "pia");
+  ScoreOfflineAndQuit(5);
+  Pass(engine::TimeSpan::FromDays(7));
+  JoinOn("phone", "pia");
+  Take("phone", "pia");
+  EXPECT_TRUE(GetParam().isRunning()) << "the next one";
 }
 
 TEST_P(ChallengeDevicesTest, AFriendWhoPlaysOnThePhoneWinsForThemselves) {
@@ -699,13 +732,13 @@ class TwoAreasTest : public ChallengeDevicesTest {
     Score(3);
     Quit();
   }
-  // Whether the challenge's prize was won.
-  bool Visits(const std::string& device, const std::string& player) {
+  // How many prizes of challenges were won.
+  int Visits(const std::string& device, const std::string& player) {
     Take(player + "'s " + device, player);
     EnterWithoutSales();
-    const bool hasWon = std::ranges::count(PlayThrough(), "RewardSequencePopup") > 0;
+    const int prizes = PrizesIn(PlayThrough());
     Sync();
-    return hasWon;
+    return prizes;
   }
 };
 
@@ -794,9 +827,9 @@ TEST_P(TwoAreasTest, AGuestWhoSignsInBringsAPrizeThatIsDue) {
   Quit();
   Pass(engine::TimeSpan::FromDays(7));
   ScoreOn("pia's phone", "pia", 4);
-  EXPECT_TRUE(Visits("tablet", "pia"));
+  EXPECT_EQ(Visits("tablet", "pia"), 1);
   EXPECT_EQ(Record().areaChallengeProgress, 4);
-  EXPECT_FALSE(Visits("phone", "pia"));
+  EXPECT_EQ(Visits("phone", "pia"), 0);
 }
 
 // The phone is opened last, if ever.
@@ -812,10 +845,28 @@ TEST_P(TwoAreasTest, PrizesOfTwoWeeksAreBothDueWhetherTheGuestsIsTheOlderOrNot) 
       Quit();
       Pass(engine::TimeSpan::FromDays(7));
     }
-    EXPECT_TRUE(Visits("tablet", player));
-    EXPECT_TRUE(Visits("tablet", player));
-    EXPECT_FALSE(Visits("phone", player));
+    EXPECT_EQ(Visits("tablet", player), 2);
+    EXPECT_EQ(Visits("phone", player), 0);
   }
+}
+
+TEST_P(TwoAreasTest, APrizeThatArrivesInTheOpenVillageWaitsUntilTheRunningChallengeEnds) {
+  JoinOn("phone", "pia");
+  Pass(engine::TimeSpan::FromDays(7));
+  Take("phone", "pia");
+  Reach(200);
+  Join();
+  Score(3);
+  const std::string running = Record().activeAreaChallengeId;
+  Record().nextAreaChallengeProgress["AreaChallenge_Ice_2027-03-02T21:15:00.0000000"] = 5;
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().Wait(3);
+  PlayThrough();
+  EXPECT_EQ(Record().activeAreaChallengeId, running);
+  Pass(engine::TimeSpan::FromDays(7));
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().Wait(3);
+  EXPECT_EQ(PrizesIn(PlayThrough()), 2);
 }
 
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
