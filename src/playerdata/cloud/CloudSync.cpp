@@ -199,7 +199,6 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   const bool isSent =
       isSuccessful && RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
   CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
-  if (record.copy.IsGuests() && !service_.MayJoinAnAccount()) record.copy.BeginRun(false);
   WumpleInventory::TellOfMerge(coins, berries);
   const bool isAhead = record.highestLevelCompletedIndex != levels;
   if (isAhead || hasVillageChanged) service_.StartRoutine(UpdateVillage(isAhead && !isOwnGame));

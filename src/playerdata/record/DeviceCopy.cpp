@@ -5,7 +5,6 @@
 #include "engine/machine/Device.h"
 #include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -20,29 +19,18 @@ SyncPoint::Ledger BookedBy(const std::string& copyId, const SyncPoint::Ledger& l
   return own;
 }
 
-// Later in order than the digits of an id.
-const std::string kGuest = "guest-";
-
 }  // namespace
 
 DeviceCopy DeviceCopy::Begin(const VuvavedPlayerData& record) {
   DeviceCopy copy{.id = NewId()};
   copy.points = {copy.PointOf(record, kNeverMet)};
-  copy.BeginRun(true);
+  copy.run = NewId();
   copy.lives = record;
   return copy;
 }
 
 std::string DeviceCopy::NewId() {
   return engine::NewGuidDigits().substr(0, 12);
-}
-
-bool DeviceCopy::IsGuests() const {
-  return run.starts_with(kGuest);
-}
-
-void DeviceCopy::BeginRun(bool isGuests) {
-  run = (isGuests ? kGuest + std::to_string(ServerTime::BestGuess().UnixSeconds()) + "-" : "") + NewId();
 }
 
 // Another copy may book under all those from before, or the later life that a backup has lost has done so:

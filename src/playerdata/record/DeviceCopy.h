@@ -50,7 +50,7 @@ struct GrantedGoods {
   // Only those under the copy's own names.
   int coins = 0;
   int berries = 0;
-  std::string run;  // Empty for one of an older version.
+  std::string run;  // With how much it was given. Empty for one of an older version.
 
   void Fields(engine::Fields& f);
 };
@@ -116,9 +116,7 @@ struct DeviceCopy {
   // By id, for as long as they are marked. With those of other devices, as far as they are known: if several
   // were given the same, the goods of who keeps it.
   engine::OrderedMap<std::string, GrantedGoods> grants;
-  // Who is given them here: a new one whenever the record is loaded. Of several that were given the same the
-  // first in order keeps it, and a guest comes last: the account's own game may have got more for it. As that
-  // may have begun as a guest's, too, the earlier guest comes first.
+  // Who is given them here: a new one whenever the record is loaded.
   std::string run;
 
   // Of this week, and of earlier ones until the server has told that they are over.
@@ -131,8 +129,6 @@ struct DeviceCopy {
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);
   std::string CurrentRun() const { return run.empty() ? id : run; }
-  bool IsGuests() const;
-  void BeginRun(bool isGuests);
   static std::string NewId();
   void BeginBranch();
   SyncPoint PointOf(const VuvavedPlayerData& record, std::string pointId) const;

@@ -44,6 +44,16 @@ void Add(GrantedGoods& sum, const GrantedGoods& goods, int sign = 1) {
   sum.berries += sign * goods.berries;
 }
 
+// Of several who were given the same the first in order keeps it, so the name begins with what they have got:
+// more comes first. On a device where the player has come less far there may have been less.
+std::string NameOfGrantee(const GrantedGoods& goods, const std::string& run) {
+  constexpr int kMost = 99'999'999, kCoinsForOne = 100;
+  int count = goods.lives;
+  for (const auto& [kind, more] : goods.boosters) count += more;
+  const int worth = std::clamp(goods.coins + goods.berries + kCoinsForOne * count, 0, kMost / 10);
+  return std::to_string(kMost - worth) + "-" + run;
+}
+
 // With the separator; empty for an id that has a mark of its own.
 std::string SharedPart(const std::string& id) {
   const std::size_t place = id.find(kSharedMark);
@@ -179,7 +189,7 @@ OneGrant::~OneGrant() {
   Add(goods, before_, -1);
   GrantedGoods& sum = record_.copy.grants[id_];
   Add(sum, goods);
-  sum.run = record_.copy.CurrentRun();
+  sum.run = NameOfGrantee(sum, record_.copy.CurrentRun());
   if (around_) Add(around_->before_, goods);
 }
 

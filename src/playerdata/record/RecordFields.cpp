@@ -261,7 +261,6 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("o", others);
   f("h", lives);
   f("g", grants);
-  f("r", run);
   f("b", branch);
   f("bs", branches);
   f("oR", older);

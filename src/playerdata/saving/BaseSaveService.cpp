@@ -76,8 +76,7 @@ void BaseSaveService::LoadRecord() {
   playerData = stored ? std::move(*stored) : GetNewSave();
   AfterUpdate::Note(playerData);
   DeviceCopy& copy = playerData.copy;
-  // Older versions didn't keep it.
-  copy.BeginRun(copy.run.empty() ? userId_ == anonymousUserId : copy.IsGuests());
+  copy.run = DeviceCopy::NewId();
   if (NewestSave::Is(copy)) return;
   // What it held is booked under the names that it has had.
   CopySync::BookChanges(playerData);

@@ -123,8 +123,7 @@ TEST_F(SecondDeviceTest, AddsUpWhatBothWonWhileTheServerTookInNoSave) {
   }
 }
 
-// They may have come less far, and so have been given less for the same. The player's own game may have begun
-// as a guest's, too.
+// They may have come less far, and so have been given less for the same.
 TEST_F(SecondDeviceTest, KeepsWhatThePlayerWasGivenThoughAGuestWasGivenTheSameThere) {
   AllowErrors("");
   player = "pia";
@@ -133,22 +132,9 @@ TEST_F(SecondDeviceTest, KeepsWhatThePlayerWasGivenThoughAGuestWasGivenTheSameTh
     const OneGrant once(Record(), what);
     Record().boosterInventory.Add(BoosterType::SuperFill, count);
   };
-  // The games platform doesn't know yet who has the old ones.
-  const auto isOld = [](const std::string& device) { return device.starts_with("old"); };
-  const auto takeAsGuest = [&](const std::string& device) {
-    UseDevice(device + " of " + player).settings["GAMES_PLATFORM_PLAYER"] = isOld(device) ? "" : player;
-    StartToPlay();
-  };
-  const std::string devices[] = {"tablet", "laptop", "old phone", "old tablet", "friend's phone"};
-  Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
   Take("phone");
   MakeVeteran(30);
-  for (const std::string& device : devices) give(5, device + " as a guest");
-  Win(20);
-  AwaitSync();
-  Quit();
-  Mend();
-  for (const std::string& device : devices) {
+  for (const char* device : {"tablet", "laptop", "old phone", "old tablet", "friend's phone"}) {
     SCOPED_TRACE(device);
     Take("phone");
     give(5, device);
@@ -158,14 +144,11 @@ TEST_F(SecondDeviceTest, KeepsWhatThePlayerWasGivenThoughAGuestWasGivenTheSameTh
     Quit();
 
     Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
-    takeAsGuest(device);
+    Take(device);
     MakeVeteran(2);
     Win(20);
-    AwaitSync();
-    if (isOld(device)) Record().copy.run.clear();  // As an older version leaves it.
-    takeAsGuest(device);
+    Take(device);
     give(1, device);
-    give(1, device + " as a guest");
     Win(20);
     AwaitSync();
     Quit();

@@ -128,7 +128,7 @@ TEST_F(RecordTest, OnlyWhatTheCloudHasNotHeardOfGetsAnotherId) {
   VuvavedPlayerData& record = Player();
   record.grantMarks = {"coins@1::elsewhere"};
   for (const char* id : {"coins@1::here", "coins@2::here", "sent@1"}) const OneGrant once(record, id);
-  record.grantees[record.copy.CurrentRun()] = {"sent@1"};
+  record.grantees[record.copy.grants.Find("sent@1")->run] = {"sent@1"};
   RenameUnsentGrants(record, [](std::string id) {
     ++id[id.find('@') + 1];
     return id;
