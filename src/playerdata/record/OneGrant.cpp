@@ -46,12 +46,13 @@ void Add(GrantedGoods& sum, const GrantedGoods& goods, int sign = 1) {
 
 // Of several who were given the same the first in order keeps it, so the name begins with what they have got:
 // more comes first. On a device where the player has come less far there may have been less.
+// A "g" puts it after those of older versions, which don't tell: most are of the player's long-standing game.
 std::string NameOfGrantee(const GrantedGoods& goods, const std::string& run) {
   constexpr int kMost = 99'999'999, kCoinsForOne = 100;
   int count = goods.lives;
   for (const auto& [kind, more] : goods.boosters) count += more;
   const int worth = std::clamp(goods.coins + goods.berries + kCoinsForOne * count, 0, kMost / 10);
-  return std::to_string(kMost - worth) + "-" + run;
+  return "g" + std::to_string(kMost - worth) + "-" + run;
 }
 
 // With the separator; empty for an id that has a mark of its own.
