@@ -1,7 +1,6 @@
 #include "store/catalogue/StoreItemManager.h"
 
 #include "content/downloads/DownloadManager.h"
-#include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseServiceInitializer.h"
 
 namespace game {
@@ -13,7 +12,6 @@ StoreItemManager::StoreItemManager()
             [this](std::string_view json, ContentFile::Origin) { ReadList(json); }) {}
 
 void StoreItemManager::CreateInstance(DownloadManager* downloadManager) {
-  Orders::NameGuests();
   engine::NewObject<StoreItemManager>("StoreItemManager").m_downloadManager = downloadManager;
 }
 

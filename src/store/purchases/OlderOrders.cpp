@@ -40,6 +40,15 @@ std::vector<std::string> OlderOrders::Products() {
   return ids;
 }
 
+void OlderOrders::NameGuests(const std::string& player) {
+  for (const std::string& productId : Products()) {
+    std::optional<ProductOrder> order = Find(productId);
+    if (!order || !order->player.empty()) continue;
+    order->player = player;
+    Preferences::SetText(kOrder + productId, engine::ToJson(*order).Write());
+  }
+}
+
 void OlderOrders::Forget(const std::string& productId) {
   for (const std::string& key : {kOrder, kTime, kPlayer}) Preferences::Delete(key + productId);
 }

@@ -14,6 +14,8 @@ class OlderOrders {
  public:
   static std::optional<ProductOrder> Find(const std::string& productId);
   static std::vector<std::string> Products();
+  // See Orders.
+  static void NameGuests(const std::string& player);
   static void Forget(const std::string& productId);
 };
 

@@ -100,11 +100,6 @@ std::string CurrentPlayer() {
   return account.empty() && identity ? identity->AccountWith(online::kGamesProvider) : account;
 }
 
-bool Knows(const VuvavedPlayerData& record, const std::string& orderId) {
-  return std::ranges::count(record.openOrders, orderId, &OpenOrder::id) > 0 ||
-         IsMarked(record.grantMarks, orderId);
-}
-
 }  // namespace
 
 RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) const {
@@ -121,22 +116,18 @@ RewardData ProductOrder::GoodsFor(const std::vector<std::string>& ownedNpcs) con
 }
 
 void Orders::NameGuests() {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const online::Identity* identity = online::Identity::Instance();
-  const std::string account = identity ? identity->AccountWith(online::kGamesProvider) : "";
-  if (!record || account.empty()) return;
+  const std::string player = identity ? identity->AccountWith(online::kGamesProvider) : "";
+  if (player.empty()) return;
   OpenOrders orders = OnDevice();
-  bool isNamed = false;
   for (OpenOrder& open : orders) {
     ProductOrder order = Read(open);
-    if (!order.player.empty() || !Knows(*record, open.id)) continue;
-    order.player = account;
+    if (!order.player.empty()) continue;
+    order.player = player;
     open.order = engine::ToJson(order).Write();
-    isNamed = true;
   }
-  if (!isNamed) return;
-  KeepOnDevice(orders);
-  // Before the next player can take the place of this one.
+  if (!orders.empty()) KeepOnDevice(orders);
+  OlderOrders::NameGuests(player);
   Preferences::Save();
 }
 

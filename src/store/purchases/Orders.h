@@ -46,8 +46,8 @@ struct ProductOrder {
 // record.
 class Orders {
  public:
-  // A guest's game goes along with the first account for games, and with it what the guest has ordered. To be
-  // called before anybody signs in, while the game and the account of who has played last are still here.
+  // A guest's game goes along with the first who has an account for games, and with it what the guest has
+  // ordered. To be called as soon as that account is known, and before another can take its place.
   static void NameGuests();
 
   // Answers the id for the store. It is empty, and nothing may be sold, if the disk can't keep the order.
