@@ -173,7 +173,8 @@ std::optional<ProductOrder> Orders::Find(const online::Product& payment) {
 
 bool Orders::IsOfAnotherPlayer(const online::Product& payment) {
   const std::string player = CurrentPlayer();
-  if (player.empty()) return false;
+  // With a social account a game goes on under another account for games, and its orders go along.
+  if (player.empty() || std::ranges::count(InRecord(), payment.orderId, &OpenOrder::id) > 0) return false;
   if (const auto order = Find(payment)) return !order->player.empty() && order->player != player;
   const std::size_t mark = payment.orderId.find(kOwnerMark);
   return mark != std::string::npos && !payment.orderId.ends_with(kOwnerMark) &&

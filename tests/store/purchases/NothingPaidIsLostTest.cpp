@@ -436,6 +436,18 @@ TEST_F(PaidOnASharedPhoneTest, WhatAGuestHasPaidForIsForTheFirstWhoComesWithAnAc
   }
 }
 
+TEST_F(PaidOnASharedPhoneTest, WhatAGameHasOrderedComesToThatGameByWhateverAccountItIsPlayedNow) {
+  StartIn();
+  ConnectSocialAccount();
+  OrderAndPay();
+  PlayAs("ana");
+  PlayAs("robin");
+  ExpectNothing();
+  ConnectSocialAccount();
+  CollectLatePurchase();
+  EXPECT_EQ(Coins(), 13000);
+}
+
 // Killed after the payment, the next run wouldn't know what it was for, nor who has paid.
 TEST_F(OfferTest, NobodyPaysForAnOrderThatAFullDiskCannotKeep) {
   AllowErrors("");
