@@ -303,20 +303,24 @@ class Merger {
     Max(&P::highestInfinityLevelCompleted, &P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
     From(local_, &P::currentInfinityLevelInfo, &P::brunkosChallengeLog, &P::areaChallengeLog);
     for (const ChallengeFields& fields : {kWeeklyChallenge, kAreaChallenge}) {
-      Challenge(fields.id, fields.progress, fields.isCollected);
+      Challenge(fields);
       WaitingChallenges(fields);
     }
   }
 
   // The local side's, unless that is over and another device has gone on to the next.
-  void Challenge(std::string P::*id, int P::*progress, bool P::*isRewarded) {
+  void Challenge(const ChallengeFields& fields) {
+    const auto& [id, progress, isRewarded, next] = fields;
     if (WeekOf(local_.*id) == WeekOf(remote_.*id)) return ChallengeOfOneWeek(id, progress, isRewarded);
     const auto isOver = [&](const P& side) {
       // Older versions leave no mark.
       const bool isPaid = side.*isRewarded || WasPaid(merged_, side.*id);
       return isPaid || (side.*id).empty() || (side.*progress == 0 && WasTold(merged_, side.*id));
     };
-    From(isOver(local_) && !isOver(remote_) ? remote_ : local_, id, progress, isRewarded);
+    // Rounds that wait are numbered after the player's, so a side without one needs that of the other.
+    const bool isNeeded = WithoutRoundNumber(local_.*id) == local_.*id && !(remote_.*next).empty();
+    const bool isOthers = isOver(local_) && (isNeeded || !isOver(remote_));
+    From(isOthers ? remote_ : local_, id, progress, isRewarded);
     if (isOver(merged_)) merged_.*isRewarded = true;
   }
 

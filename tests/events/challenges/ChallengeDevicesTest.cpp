@@ -869,6 +869,30 @@ TEST_P(TwoAreasTest, APrizeThatArrivesInTheOpenVillageWaitsUntilTheRunningChalle
   EXPECT_EQ(PrizesIn(PlayThrough()), 2);
 }
 
+// The tablet was left before the player had reached a challenge. Who has won every level gets no next one.
+TEST_P(TwoAreasTest, APrizeOfAnotherServerWaitsForItOnADeviceThatIsBehindToo) {
+  AllowErrors("");
+  Take("pia's tablet", "pia");
+  Reach(12);
+  EnterWithoutSales();
+  PlayThrough();
+  Sync();
+  Take("pia's phone", "pia");
+  Reach(60);
+  Join();
+  Score(3);
+  Record().nextAreaChallengeProgress["AreaChallenge_Ice_2027-02-16T21:15:00.0000000"] = 5;
+  Record().highestLevelCompletedIndex = MaxPlayableLevel::MaxLevelNumber();
+  VuvavedSaveService::Instance()->Save(false);
+  Quit();
+  Pass(engine::TimeSpan::FromDays(7));
+  EXPECT_EQ(Visits("phone", "pia"), 1);
+  const std::string last = Record().activeAreaChallengeId;
+  EXPECT_EQ(Visits("tablet", "pia"), 0);
+  EXPECT_EQ(Record().activeAreaChallengeId, last);
+  EXPECT_THAT(Record().nextAreaChallengeProgress, testing::SizeIs(1));
+}
+
 TEST_P(TwoAreasTest, PrizesThatBothHaveCollectedBeforeTheyMeetCountAsOne) {
   PlayInTwoAreas("pia");
   Pass(engine::TimeSpan::FromDays(7));
