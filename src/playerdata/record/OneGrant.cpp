@@ -13,8 +13,9 @@
 namespace game {
 namespace {
 
-// Those that a device offline for a month has been given by then.
-constexpr std::ptrdiff_t kMostMarks = 200;
+// Those of several weeks: who plays all day is given some twenty things. With twice as many, the longest
+// frame of a sync would take more than 4 ms.
+constexpr std::ptrdiff_t kMostMarks = 400;
 
 engine::PerRun<OneGrant*> innermost;
 engine::PerRun<bool> isSaveDue;
