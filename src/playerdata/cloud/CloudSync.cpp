@@ -102,6 +102,7 @@ Routine CloudSync::Run() {
   SavePlayerYieldable save(*client_, merged, rowKey_, answered_[rowKey_]);
   co_await save.Wait(kAnswerLimit);
   CopySync::RecallSyncs(merged);
+  co_await engine::NextFrame();
   const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
   isOutdated = isSameCopy && save.isOutdated;
   // A new device shows the player's game also while nothing can be written back.
@@ -188,11 +189,11 @@ void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
 void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   VuvavedPlayerData& record = service_.playerData;
   const bool isOwnGame = record.playerId == merged.playerId;
-  DeviceCopy copy = record.copy;
   const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
   const int levels = record.highestLevelCompletedIndex, progress = record.activeSeasonalEventProgress;
   VuvavedPlayerData joined = MergePlayerData(record, merged);
   const bool hasVillageChanged = joined.placematPositions.npcs != record.placematPositions.npcs;
+  DeviceCopy copy = std::move(record.copy);
   record = std::move(joined);
   record.playerId = service_.metPlayerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
-#include <set>
 #include <utility>
 
 #include "engine/base/PerRun.h"
@@ -14,8 +13,9 @@
 namespace game {
 namespace {
 
-// Those that a device offline for a month has been given by then.
-constexpr std::ptrdiff_t kMostMarks = 200;
+// Those of several weeks: who plays all day is given some twenty things. With twice as many, the longest
+// frame of a sync would take more than 4 ms.
+constexpr std::ptrdiff_t kMostMarks = 400;
 
 engine::PerRun<OneGrant*> innermost;
 engine::PerRun<bool> isSaveDue;
@@ -56,21 +56,21 @@ std::string NameOfGrantee(const GrantedGoods& goods, const std::string& run) {
 }
 
 // With the separator; empty for an id that has a mark of its own.
-std::string SharedPart(const std::string& id) {
+std::string_view SharedPart(std::string_view id) {
   const std::size_t place = id.find(kSharedMark);
-  return place == std::string::npos ? "" : id.substr(0, place + kSharedMark.size());
+  return place == std::string_view::npos ? "" : id.substr(0, place + kSharedMark.size());
 }
 
-bool Stands(const std::string& mark, const std::string& shared, const std::string& own) {
+bool Stands(std::string_view mark, std::string_view shared, const std::string& own) {
   return mark.starts_with(shared) &&
-         (mark + kSharedMark).find(kSharedMark + own + kSharedMark) != std::string::npos;
+         (std::string(mark) + kSharedMark).find(kSharedMark + own + kSharedMark) != std::string::npos;
 }
 
 // Two that have grown apart on two devices become one again.
 void JoinSharedMarks(std::vector<std::string>& marks) {
   std::vector<std::string> joined;
   for (std::string& mark : marks) {
-    const std::string shared = SharedPart(mark);
+    const std::string_view shared = SharedPart(mark);
     const auto first =
         shared.empty()
             ? joined.end()
@@ -89,7 +89,7 @@ void JoinSharedMarks(std::vector<std::string>& marks) {
 }
 
 void RemoveMark(std::vector<std::string>& marks, const std::string& id) {
-  const std::string shared = SharedPart(id);
+  const std::string_view shared = SharedPart(id);
   if (shared.empty()) return void(std::erase(marks, id));
   const std::string own = kSharedMark + id.substr(shared.size());
   for (std::string& mark : marks) {
@@ -102,7 +102,7 @@ void RemoveMark(std::vector<std::string>& marks, const std::string& id) {
 }  // namespace
 
 bool IsMarked(const std::vector<std::string>& marks, const std::string& id) {
-  const std::string shared = SharedPart(id);
+  const std::string_view shared = SharedPart(id);
   if (shared.empty()) return Contains(marks, id);
   return std::ranges::any_of(
       marks, [&](const std::string& mark) { return Stands(mark, shared, id.substr(shared.size())); });
@@ -119,12 +119,28 @@ void KeepNewestMarks(std::vector<std::string>& marks) {
   if (std::ssize(marks) > kMostMarks) marks.erase(marks.begin(), marks.end() - kMostMarks);
 }
 
-void KeepMarked(std::vector<std::string>& ids, const std::set<std::string>& marks) {
+MarkSet::MarkSet(const std::vector<std::string>& marks) {
+  single_.reserve(marks.size());
+  for (const std::string& mark : marks)
+    if (const std::string_view shared = SharedPart(mark); shared.empty())
+      single_.insert(mark);
+    else
+      shared_[shared].push_back(mark);
+}
+
+bool MarkSet::Has(const std::string& id) const {
+  const std::string_view shared = SharedPart(id);
+  if (shared.empty()) return single_.contains(id);
+  const auto marks = shared_.find(shared);
+  return marks != shared_.end() && std::ranges::any_of(marks->second, [&](std::string_view mark) {
+           return Stands(mark, shared, id.substr(shared.size()));
+         });
+}
+
+void MarkSet::Keep(std::vector<std::string>& ids) const {
   std::erase_if(ids, [&](const std::string& id) {
-    const std::string shared = SharedPart(id);
-    if (shared.empty()) return !marks.contains(id);
-    const auto mark = marks.lower_bound(shared);
-    return mark == marks.end() || !mark->starts_with(shared);
+    const std::string_view shared = SharedPart(id);
+    return shared.empty() ? !single_.contains(id) : !shared_.contains(shared);
   });
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <set>
 #include <string>
+#include <string_view>
+#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "playerdata/record/DeviceCopy.h"
@@ -48,7 +50,19 @@ bool IsMarked(const std::vector<std::string>& marks, const std::string& id);
 // For what another device, or a copy of the game, may have been given already: then it isn't given again.
 void GrantUnlessMarked(VuvavedPlayerData& record, const std::string& id, const std::function<void()>& grant);
 void KeepNewestMarks(std::vector<std::string>& marks);
-void KeepMarked(std::vector<std::string>& ids, const std::set<std::string>& marks);
+
+// For who asks for many ids. The marks must stay as they are meanwhile.
+class MarkSet {
+ public:
+  explicit MarkSet(const std::vector<std::string>& marks);
+  bool Has(const std::string& id) const;
+  // Also those of which only the shared part has a mark.
+  void Keep(std::vector<std::string>& ids) const;
+
+ private:
+  std::unordered_set<std::string_view> single_;
+  std::unordered_map<std::string_view, std::vector<std::string_view>> shared_;
+};
 
 // Where the books take back what that run of the game was given, while another keeps the same.
 std::string EntryOfGrant(const std::string& id, const std::string& run);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <set>
+#include <string_view>
 #include <unordered_map>
 #include <utility>
 
@@ -198,22 +199,34 @@ void TakeBack(P& merged, const std::string& id, const std::string& run, const Gr
 
 // Of all runs that were given the same, the least in order keeps it, whoever meets whom first and where.
 void TakeBackGivenTwice(P& merged, const P& own, const P& cloud) {
-  std::unordered_map<std::string, std::set<std::string>> runsOf;
-  for (const auto& [run, ids] : merged.grantees)
-    for (const std::string& id : ids) runsOf[id].insert(run);
+  std::unordered_map<std::string_view, std::string_view> given;
+  std::unordered_map<std::string_view, std::set<std::string_view>> givenTwice;
+  const auto note = [&](std::string_view id, std::string_view run) {
+    const std::string_view first = given.try_emplace(id, run).first->second;
+    if (first != run) givenTwice[id].insert({first, run});
+  };
   const auto forEachGrant = [&](auto visit) {
     for (const Grants* grants : {&own.copy.grants, &cloud.copy.grants})
       for (const auto& [id, goods] : *grants)
-        if (!goods.run.empty() && !IsHarvest(id)) visit(id, goods, runsOf[id]);
+        if (!goods.run.empty() && !IsHarvest(id)) visit(id, goods);
   };
-  forEachGrant([](const std::string&, const GrantedGoods& goods, auto& runs) { runs.insert(goods.run); });
-  forEachGrant([&](const std::string& id, const GrantedGoods& goods, const auto& runs) {
+  for (const auto& [run, ids] : merged.grantees)
+    for (const std::string& id : ids) note(id, run);
+  forEachGrant([&](const std::string& id, const GrantedGoods& goods) { note(id, goods.run); });
+  if (givenTwice.empty()) return;
+
+  const auto forEachGivenTwice = [&](auto visit) {
+    forEachGrant([&](const std::string& id, const GrantedGoods& goods) {
+      if (const auto runs = givenTwice.find(id); runs != givenTwice.end()) visit(id, goods, runs->second);
+    });
+  };
+  forEachGivenTwice([&](const std::string& id, const GrantedGoods& goods, const auto& runs) {
     if (goods.run != *runs.begin()) TakeBack(merged, id, goods.run, goods);
   });
   // Older versions don't tell what the others have got. It will have been the same.
-  forEachGrant([&](const std::string& id, const GrantedGoods& goods, const auto& runs) {
-    for (const std::string& run : runs)
-      if (run != *runs.begin()) TakeBack(merged, id, run, goods);
+  forEachGivenTwice([&](const std::string& id, const GrantedGoods& goods, const auto& runs) {
+    for (const std::string_view run : runs)
+      if (run != *runs.begin()) TakeBack(merged, id, std::string(run), goods);
   });
 }
 
@@ -294,9 +307,11 @@ void RecallOrder(P& cloud, const std::string& note) {
   cloud.openOrders.push_back({id, note.substr(product, order - product - 1), note.substr(order)});
 }
 
-void ForgetUnmarked(DeviceCopy& copy, const P::Ids& marks) {
-  for (const auto& [id, goods] : std::exchange(copy.grants, {}))
-    if (IsMarked(marks, id)) copy.grants[id] = goods;
+void ForgetUnmarked(DeviceCopy& copy, const P::Ids& grantMarks) {
+  const MarkSet marks(grantMarks);
+  if (std::ranges::all_of(copy.grants, [&](const auto& grant) { return marks.Has(grant.first); })) return;
+  for (auto&& [id, goods] : std::exchange(copy.grants, {}))
+    if (marks.Has(id)) copy.grants[id] = std::move(goods);
 }
 
 void NoteArrangement(P& merged, const P& own, const P* cloud, const std::string& pointId) {
@@ -308,8 +323,9 @@ void NoteArrangement(P& merged, const P& own, const P* cloud, const std::string&
 
 // With the goods, which are in the books from now on.
 void NameGrantee(P& record, const DeviceCopy& copy) {
+  const MarkSet marks(record.grantMarks);
   for (const auto& [id, goods] : copy.grants)
-    if (!goods.run.empty() && IsMarked(record.grantMarks, id)) AddOnce(record.grantees[goods.run], id);
+    if (!goods.run.empty() && marks.Has(id)) AddOnce(record.grantees[goods.run], id);
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "playerdata/saving/RecordMerge.h"
 
 #include <algorithm>
-#include <set>
 #include <string_view>
 #include <tuple>
 #include <unordered_set>
@@ -124,7 +123,9 @@ class Merger {
     From(local_, &P::grantMarks);
     P::Ids& marks = merged_.grantMarks;
     const P::Ids& others = remote_.grantMarks;
-    const auto common = std::ranges::find_first_of(others, marks);
+    const std::unordered_set<std::string_view> known(marks.begin(), marks.end());
+    const auto common =
+        std::ranges::find_if(others, [&](const std::string& mark) { return known.contains(mark); });
     const auto place = common == others.end() ? marks.end() : std::ranges::find(marks, *common);
     marks.insert(place, others.begin(), common);
     AddMissing(marks, others);
@@ -134,11 +135,15 @@ class Merger {
   void Grantees() {
     From(local_, &P::grantees);
     for (const auto& [run, ids] : remote_.grantees) AddMissing(merged_.grantees[run], ids);
-    const std::set<std::string> marks(merged_.grantMarks.begin(), merged_.grantMarks.end());
-    for (auto& [run, ids] : std::exchange(merged_.grantees, {})) {
-      KeepMarked(ids, marks);
-      if (!ids.empty()) merged_.grantees[run] = std::move(ids);
+    const MarkSet marks(merged_.grantMarks);
+    bool hasEmpty = false;
+    for (auto& [run, ids] : merged_.grantees) {
+      marks.Keep(ids);
+      hasEmpty |= ids.empty();
     }
+    if (!hasEmpty) return;
+    for (auto&& [run, ids] : std::exchange(merged_.grantees, {}))
+      if (!ids.empty()) merged_.grantees[run] = std::move(ids);
   }
 
   // For want of a copy that knows what it has changed, they come whole from the side that changed them last.
@@ -500,6 +505,7 @@ class Merger {
   }
 
   static void AddMissing(P::Ids& list, const P::Ids& more) {
+    if (list == more) return;
     list.reserve(list.size() + more.size());  // The views below point into it.
     std::unordered_set<std::string_view> known(list.begin(), list.end());
     for (const std::string& id : more)

@@ -377,15 +377,15 @@ TEST_F(CloudTest, WhoWaitsForASyncToEndIsNextToSync) {
 TEST_F(CloudTest, AGuestKeepsEveryGiftHoweverManyThereWere) {
   SignInOn("phone");
   const int coins = Record().GetCoins();
-  for (int gift = 1; gift <= 250; ++gift) {
+  for (int gift = 1; gift <= 450; ++gift) {
     {
       const OneGrant once(Record(), "gift" + std::to_string(gift));
       WumpleInventory::AddCoins(1, CoinEffector::MISSION);
     }
     if (gift % 25 == 0) ASSERT_TRUE(Sync());
   }
-  EXPECT_EQ(Record().GetCoins(), coins + 250);
-  EXPECT_LE(Load().playerData->copy.grants.size(), 200u) << "or the row grows for ever";
+  EXPECT_EQ(Record().GetCoins(), coins + 450);
+  EXPECT_LE(Load().playerData->copy.grants.size(), 400u) << "or the row grows for ever";
 }
 
 TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {

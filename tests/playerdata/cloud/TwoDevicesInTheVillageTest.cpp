@@ -127,12 +127,19 @@ TEST_F(TwoDevicesInTheVillageTest, ADaysGiftIsTakenOnceThoughOneClockIsADayAhead
 }
 
 TEST_F(TwoDevicesInTheVillageTest, AGiftThatBothTookOfflineCountsOnce) {
-  player = "wenla";
-  BeginOnPhone();
-  const Gains gains = PlayApart([&] { Visit(); });
-  EXPECT_GT(gains.phone, 0);
-  EXPECT_GT(gains.tablet, 0);
-  EXPECT_EQ(gains.both, gains.phone);
+  constexpr int kOfSomeWeeks = 350;
+  for (const int next : {0, kOfSomeWeeks}) {
+    player = "wenla" + std::to_string(next);
+    SCOPED_TRACE(player);
+    BeginOnPhone();
+    const Gains gains = PlayApart([&] {
+      Visit();
+      for (int i = 0; i < next; ++i) const OneGrant once(Record(), engine::NewGuidDigits());
+    });
+    EXPECT_GT(gains.phone, 0);
+    EXPECT_GT(gains.tablet, 0);
+    EXPECT_EQ(gains.both, gains.phone);
+  }
 }
 
 // Both have it from before they lost each other.

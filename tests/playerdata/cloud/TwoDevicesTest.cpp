@@ -549,8 +549,9 @@ TEST_F(TwoDevicesTest, AnUpdateDoublesNoProgress) {
   }
 }
 
-// A record has marks of 200 gifts, and each of these devices has had that many before.
+// Each has had as many before as a record has marks for.
 TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceHoweverLongOneWasOffline) {
+  constexpr int kBoth = 20, kDays = 30, kDaily = 12;
   const auto give = [](int gifts, const std::string& name) {
     for (int gift = 0; gift < gifts; ++gift) {
       const OneGrant once(Record(), name + std::to_string(gift));
@@ -558,23 +559,28 @@ TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceHoweverLongOneWasOffline) {
     }
   };
   SignInOn("phone");
-  for (int gift = 0; gift < 200; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
+  for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
   ASSERT_TRUE(Sync());
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-  SyncAs(tablet);
-  const int coins = Record().GetCoins();
-  give(20, "both");
-  tablet = Record();
+  for (const bool syncsDaily : {true, false}) {
+    SCOPED_TRACE(syncsDaily);
+    const std::string both = syncsDaily ? "both" : "again both";
+    VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+    SyncAs(tablet);
+    const int coins = Record().GetCoins();
+    give(kBoth, both);
+    give(kDays * kDaily, both + " tablet");
+    tablet = Record();
 
-  Record() = phone;
-  give(20, "both");
-  for (int day = 0; day < 8; ++day) {
+    Record() = phone;
+    give(kBoth, both);
+    for (int day = 0; day < kDays; ++day) {
+      give(kDaily, both + " day" + std::to_string(day) + "/");
+      if (syncsDaily) ASSERT_TRUE(Sync());
+    }
     ASSERT_TRUE(Sync());
-    give(15, "day" + std::to_string(day) + "/");
+    SyncAs(tablet);
+    EXPECT_EQ(Record().GetCoins(), coins + kBoth + 2 * kDays * kDaily);
   }
-  ASSERT_TRUE(Sync());
-  SyncAs(tablet);
-  EXPECT_EQ(Record().GetCoins(), coins + 20 + 8 * 15);
 }
 
 TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughAnAnswerWasLostBefore) {
