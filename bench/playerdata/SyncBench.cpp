@@ -13,6 +13,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
+#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/AfterUpdate.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
@@ -58,12 +59,17 @@ VuvavedSaveService& SignIn() {
   return *VuvavedSaveService::Instance();
 }
 
-// With 3,000 level scores and 500 placements.
+// With 3,000 level scores, 500 placements, and as many gifts as a record remembers.
 void MakeVeteran(VuvavedPlayerData& record) {
   for (int level = 0; level < 3000; ++level) record.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
   for (int i = 0; i < 500; ++i)
     record.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
                                                  kInventoryLocation, int2{i % 40, i / 40}, true);
+  for (int i = 0; i < 400; ++i) {
+    if (i % 12 == 0) record.copy.run = DeviceCopy::NewId();
+    const OneGrant once(record, "Gift:" + DeviceCopy::NewId());
+    record.AddCoins(10 + i % 70);
+  }
 }
 
 // What counts is "longest_frame_ms": it must stay below 4. It is that of the middle one of the syncs, for a

@@ -282,7 +282,7 @@ TEST_F(ConsentTest, ARefusalDoesNotReachOthersWhoPlayOnTheSameDevice) {
   EXPECT_TRUE(consentOf("bob", "bob's own"));
   EXPECT_TRUE(consentOf("cyd", "tablet"));
   EXPECT_FALSE(consentOf("ann", "tablet"));
-  for (int mark = 0; mark < 200; ++mark) OneGrant(*VuvavedSaveService::Record(), std::to_string(mark));
+  for (int mark = 0; mark < 400; ++mark) OneGrant(*VuvavedSaveService::Record(), std::to_string(mark));
   sync();
   EXPECT_FALSE(consentOf("ann", "a new one")) << "however much she has been given since";
 }
