@@ -197,8 +197,29 @@ void TakeBack(P& merged, const std::string& id, const std::string& run, const Gr
       merged.boosterBook[BoosterEntry(kind, entry)] = -count;
 }
 
+// Among the grantees, before all others in order: older versions don't tell to whom they gave.
+const std::string kByOlder = "-";
+
+bool IsNamed(const P& record, const std::string& id) {
+  return std::ranges::any_of(record.grantees, [&](const auto& entry) { return Contains(entry.second, id); });
+}
+
+// Where the cloud's comes from an older version, it stays.
+void TakeBackWhatOlderGave(P& merged, const P& own, const P& cloud) {
+  const bool hasMet = cloud.syncs.Has(own.copy.id) || !own.copy.others.empty();
+  for (const auto& [id, goods] : own.copy.grants) {
+    const P::Ids* sent = own.grantees.Find(goods.run);
+    const bool isSent = hasMet && sent && Contains(*sent, id);
+    if (goods.run.empty() || isSent || IsHarvest(id)) continue;
+    if (!IsMarked(cloud.grantMarks, id) || IsNamed(cloud, id)) continue;
+    TakeBack(merged, id, goods.run, goods);
+    AddOnce(merged.grantees[kByOlder], id);
+  }
+}
+
 // Of all runs that were given the same, the least in order keeps it, whoever meets whom first and where.
 void TakeBackGivenTwice(P& merged, const P& own, const P& cloud) {
+  TakeBackWhatOlderGave(merged, own, cloud);
   std::unordered_map<std::string_view, std::string_view> given;
   std::unordered_map<std::string_view, std::set<std::string_view>> givenTwice;
   const auto note = [&](std::string_view id, std::string_view run) {

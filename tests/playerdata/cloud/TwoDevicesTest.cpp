@@ -608,6 +608,41 @@ TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughAnAnswerWasLostBefore) {
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters + 2);
 }
 
+// Which didn't name who was given what.
+TEST_F(TwoDevicesTest, AGiftThatOneHadFromAnOlderVersionCountsOnce) {
+  const auto give = [](VuvavedPlayerData& record, const std::string& name) {
+    const OneGrant once(record, name);
+    record.AddCoins(100, record.copy.id.empty() ? "phone/" + name : "");
+    record.boosterInventory.Add(SuperFill, 2);
+    record.StampBoosterInventory();
+  };
+  AllowErrors("");
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  for (const std::string way : {"the tablet is the second to sync", "a guest signs in", "an answer is lost"}) {
+    SCOPED_TRACE(way);
+    for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
+    const int coins = Record().GetCoins(), boosters = Record().boosterInventory.GetQuantity(SuperFill);
+    if (way == "a guest signs in") tablet = Service().GetNewSave();
+    give(tablet, way);
+    ASSERT_TRUE(PlayOlderVersion([&](VuvavedPlayerData& cloud) { give(cloud, way); }));
+    if (way == "an answer is lost") {
+      Record() = tablet;
+      Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
+      EXPECT_FALSE(Sync());
+      Mend();
+      tablet = Record();
+    }
+    for (int sync = 0; sync < 10; ++sync) {
+      if (sync == 4) ASSERT_TRUE(PlayOlderVersion([](VuvavedPlayerData&) {}));
+      SyncAs(sync % 2 == 0 ? tablet : phone);
+      EXPECT_EQ(Record().GetCoins(), coins + 100) << sync;
+      EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters + 2) << sync;
+    }
+  }
+}
+
 TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   SignInOn("phone");
   HeartService& lives = engine::NewObject<HeartService>("HeartService");
