@@ -5,6 +5,7 @@
 #include <set>
 #include <string_view>
 #include <unordered_map>
+#include <unordered_set>
 #include <utility>
 
 #include "engine/machine/Random.h"
@@ -200,18 +201,25 @@ void TakeBack(P& merged, const std::string& id, const std::string& run, const Gr
 // Among the grantees, before all others in order: older versions don't tell to whom they gave.
 const std::string kByOlder = "-";
 
-bool IsNamed(const P& record, const std::string& id) {
-  return std::ranges::any_of(record.grantees, [&](const auto& entry) { return Contains(entry.second, id); });
+// Until a game has been sent, only its goods say whose they are.
+std::unordered_set<std::string_view> NamedIn(const P& record) {
+  std::unordered_set<std::string_view> named;
+  for (const auto& [run, ids] : record.grantees) named.insert(ids.begin(), ids.end());
+  for (const auto& [id, goods] : record.copy.grants)
+    if (!goods.run.empty()) named.insert(id);
+  return named;
 }
 
 // Where the cloud's comes from an older version, it stays.
 void TakeBackWhatOlderGave(P& merged, const P& own, const P& cloud) {
   const bool hasMet = cloud.syncs.Has(own.copy.id) || !own.copy.others.empty();
+  const MarkSet marks(cloud.grantMarks);
+  const std::unordered_set<std::string_view> named = NamedIn(cloud);
   for (const auto& [id, goods] : own.copy.grants) {
     const P::Ids* sent = own.grantees.Find(goods.run);
     const bool isSent = hasMet && sent && Contains(*sent, id);
     if (goods.run.empty() || isSent || IsHarvest(id)) continue;
-    if (!IsMarked(cloud.grantMarks, id) || IsNamed(cloud, id)) continue;
+    if (!marks.Has(id) || named.contains(id)) continue;
     TakeBack(merged, id, goods.run, goods);
     AddOnce(merged.grantees[kByOlder], id);
   }

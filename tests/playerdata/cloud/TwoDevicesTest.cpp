@@ -643,6 +643,21 @@ TEST_F(TwoDevicesTest, AGiftThatOneHadFromAnOlderVersionCountsOnce) {
   }
 }
 
+// Neither of which has told a cloud of it.
+TEST_F(TwoDevicesTest, AGiftCountsOnceWhereAGameThatWasLeftOnTheDeviceHasItToo) {
+  SignInOn("phone");
+  VuvavedPlayerData left = Service().GetNewSave();
+  Record() = Service().GetNewSave();
+  for (VuvavedPlayerData* game : {&left, &Record()}) {
+    const OneGrant once(*game, "a gift");
+    game->AddCoins(100);
+    game->boosterInventory.Add(SuperFill, 2);
+  }
+  CopySync::Arrive(Record(), &left);
+  EXPECT_EQ(Record().GetCoins(), 100);
+  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 2);
+}
+
 TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   SignInOn("phone");
   HeartService& lives = engine::NewObject<HeartService>("HeartService");
