@@ -511,7 +511,7 @@ void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent
   SyncPoint now = MeetingOf(copy, merged, *merged.syncs.Find(copy.id));
   SyncPoint before = cloud ? MeetingOf(copy, *cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
-  copy.grants = JoinGrants(copy.grants, merged.copy.grants, MarkSet(merged.grantMarks));
+  copy.grants = JoinGrants(copy.grants, merged.copy.grants, MarkSet(own.grantMarks));
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());
