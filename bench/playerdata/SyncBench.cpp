@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <chrono>
 #include <functional>
+#include <optional>
 #include <thread>
+#include <utility>
 
 #include "../../tests/support/ProcessorTime.h"
 #include "engine/objects/World.h"
@@ -59,17 +61,22 @@ VuvavedSaveService& SignIn() {
   return *VuvavedSaveService::Instance();
 }
 
+// In runs of 12.
+void GiveGifts(VuvavedPlayerData& record, int count) {
+  for (int i = 0; i < count; ++i) {
+    if (i % 12 == 0) record.copy.run = DeviceCopy::NewId();
+    const OneGrant once(record, "Gift:" + DeviceCopy::NewId());
+    record.AddCoins(10 + i % 70);
+  }
+}
+
 // With 3,000 level scores, 500 placements, and as many gifts as a record remembers.
 void MakeVeteran(VuvavedPlayerData& record) {
   for (int level = 0; level < 3000; ++level) record.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
   for (int i = 0; i < 500; ++i)
     record.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
                                                  kInventoryLocation, int2{i % 40, i / 40}, true);
-  for (int i = 0; i < 400; ++i) {
-    if (i % 12 == 0) record.copy.run = DeviceCopy::NewId();
-    const OneGrant once(record, "Gift:" + DeviceCopy::NewId());
-    record.AddCoins(10 + i % 70);
-  }
+  GiveGifts(record, 400);
 }
 
 // What counts is "longest_frame_ms": it must stay below 4. It is that of the middle one of the syncs, for a
@@ -107,6 +114,19 @@ void SyncingAVeteran(benchmark::State& state) {
   Sync(state, [](VuvavedSaveService&) {});
 }
 BENCHMARK(SyncingAVeteran)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+// Each has been given something since it was left.
+void SyncingTwoDevicesInTurn(benchmark::State& state) {
+  std::optional<VuvavedPlayerData> other;
+  Sync(state, [&](VuvavedSaveService& service) {
+    if (other)
+      std::swap(service.playerData, *other);
+    else
+      other = service.GetNewSave();
+    GiveGifts(service.playerData, 10);
+  });
+}
+BENCHMARK(SyncingTwoDevicesInTurn)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 // The device and the cloud have what a version has left that kept no notes of syncs.
 void SyncingAVeteranAfterAnUpdate(benchmark::State& state) {

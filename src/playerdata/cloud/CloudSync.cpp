@@ -1,5 +1,7 @@
 #include "playerdata/cloud/CloudSync.h"
 
+#include <utility>
+
 #include "engine/machine/Device.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/services/ServerTime.h"
@@ -11,6 +13,7 @@
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/CopySync.h"
+#include "playerdata/saving/ForgetLater.h"
 #include "playerdata/saving/NewestSave.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
@@ -82,7 +85,8 @@ Routine CloudSync::Run() {
   if (cloud_) CorrectPlayerData(*cloud_);
   CopySync::BookChanges(record);
   service_.isSyncDue = false;
-  VuvavedPlayerData merged = MergePlayerData(record, cloud_ ? *cloud_ : record);
+  merged_ = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
+  VuvavedPlayerData& merged = *merged_;
   SetPlayerIdFromFirebase(merged);
   CopySync::Announce(record, merged, cloud_.get(), rowKey_);
   if (!merged.wasBackupDataApplied) {
@@ -194,7 +198,7 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   VuvavedPlayerData joined = MergePlayerData(record, merged);
   const bool hasVillageChanged = joined.placematPositions.npcs != record.placematPositions.npcs;
   DeviceCopy copy = std::move(record.copy);
-  record = std::move(joined);
+  service_.StartRoutine(ForgetLater(std::exchange(record, std::move(joined))));
   record.playerId = service_.metPlayerId = merged.playerId;
   // While the configuration forbids writing, the answer is a success too.
   const bool isSent =

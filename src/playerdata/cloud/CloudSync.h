@@ -44,6 +44,7 @@ class CloudSync {
   std::map<std::string, std::optional<std::string>> answered_;
   std::shared_ptr<VuvavedPlayerData> cloud_;
   std::shared_ptr<VuvavedPlayerData> before_;
+  std::shared_ptr<VuvavedPlayerData> merged_;
   bool isCloudKnown_ = false;
 };
 

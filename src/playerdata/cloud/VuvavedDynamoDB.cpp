@@ -11,6 +11,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/CloudBody.h"
+#include "playerdata/saving/ForgetLater.h"
 #include "playerdata/saving/InBackground.h"
 #include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -201,11 +202,12 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
   LoadFromAzureResult result{.isCorrupted = true,
                              .isDisowned = answer.Row["IsDisowned"].AsBool(false),
                              .revision = answer.Revision()};
-  const std::optional<Json> body = co_await InBackground([&] { return BodyIn(answer.Row, stopwatch); });
+  std::optional<Json> body = co_await InBackground([&] { return BodyIn(answer.Row, stopwatch); });
   stopwatch.SendNotes();
   if (!body) co_return callback(result);
 
   std::optional<VuvavedPlayerData> record = CloudBody::Read(*body);
+  StartRoutine(ForgetLater(std::move(body)));
   stopwatch.Report("GetPlayerDataContainer");
   if (!record) {
     Log::Error("The cloud copy holds no player record");

@@ -8,6 +8,7 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/CloudSync.h"
+#include "playerdata/saving/ForgetLater.h"
 #include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
@@ -99,14 +100,15 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
 
 engine::Routine VuvavedSaveService::MeetCloud(bool& isSuccessful) {
   for (int tries = 1;; ++tries) {
-    CloudSync sync(*this, *Dynamo());
+    const auto sync = std::make_shared<CloudSync>(*this, *Dynamo());
     try {
-      co_await sync.Run();
+      co_await sync->Run();
     } catch (const std::exception& error) {
       LogIt::Error(this, "The sync broke off: " + Describe(error));
     }
-    isSuccessful = sync.isSuccessful;
-    if (!sync.isOutdated) co_return;
+    StartRoutine(ForgetLater(sync));
+    isSuccessful = sync->isSuccessful;
+    if (!sync->isOutdated) co_return;
     // The cloud has answered.
     failures_ = 0;
     if (tries == kMostTries) co_return;

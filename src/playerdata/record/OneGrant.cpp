@@ -38,7 +38,8 @@ GrantedGoods BelongingsOf(const VuvavedPlayerData& record) {
 }
 
 void Add(GrantedGoods& sum, const GrantedGoods& goods, int sign = 1) {
-  for (const auto& [kind, count] : goods.boosters) sum.boosters[kind] += sign * count;
+  for (const auto& [kind, count] : goods.boosters)
+    if (count != 0) sum.boosters[kind] += sign * count;
   sum.lives += sign * goods.lives;
   sum.coins += sign * goods.coins;
   sum.berries += sign * goods.berries;

@@ -228,7 +228,7 @@ void TakeBackWhatOlderGave(P& merged, const P& own, const P& cloud) {
 // Of all runs that were given the same, the least in order keeps it, whoever meets whom first and where.
 void TakeBackGivenTwice(P& merged, const P& own, const P& cloud) {
   TakeBackWhatOlderGave(merged, own, cloud);
-  std::unordered_map<std::string_view, std::string_view> given;
+  std::unordered_map<std::string_view, std::string_view> given(merged.grantMarks.size());
   std::unordered_map<std::string_view, std::set<std::string_view>> givenTwice;
   const auto note = [&](std::string_view id, std::string_view run) {
     const std::string_view first = given.try_emplace(id, run).first->second;
@@ -268,11 +268,18 @@ void CountMerged(P& merged) {
 
 // Whoever has what came with a grant can take it back, wherever they learn that it was given twice: the
 // others may have forgotten it, with a full disk or a backup.
-void Learn(Grants& grants, const Grants& others) {
-  for (const auto& [id, goods] : others) {
-    const GrantedGoods* known = grants.Find(id);
-    if (!known || (!goods.run.empty() && goods.run < known->run)) grants[id] = goods;
-  }
+void Learn(Grants& grants, const std::string& id, const GrantedGoods& goods) {
+  const GrantedGoods* known = grants.Find(id);
+  if (!known || (!goods.run.empty() && goods.run < known->run)) grants[id] = goods;
+}
+
+// Of both, as long as they are marked.
+Grants JoinGrants(const Grants& grants, const Grants& others, const MarkSet& marks) {
+  Grants joined;
+  for (const Grants* side : {&grants, &others})
+    for (const auto& [id, goods] : *side)
+      if (marks.Has(id)) Learn(joined, id, goods);
+  return joined;
 }
 
 SyncPoint MeetingOf(const DeviceCopy& copy, const P& record, std::string pointId) {
@@ -336,13 +343,6 @@ void RecallOrder(P& cloud, const std::string& note) {
   cloud.openOrders.push_back({id, note.substr(product, order - product - 1), note.substr(order)});
 }
 
-void ForgetUnmarked(DeviceCopy& copy, const P::Ids& grantMarks) {
-  const MarkSet marks(grantMarks);
-  if (std::ranges::all_of(copy.grants, [&](const auto& grant) { return marks.Has(grant.first); })) return;
-  for (auto&& [id, goods] : std::exchange(copy.grants, {}))
-    if (marks.Has(id)) copy.grants[id] = std::move(goods);
-}
-
 void NoteArrangement(P& merged, const P& own, const P* cloud, const std::string& pointId) {
   const std::string* known = own.copy.others.Find(DeviceCopy::kArranged);
   std::string& arranged = merged.syncs[DeviceCopy::kArranged];
@@ -351,8 +351,7 @@ void NoteArrangement(P& merged, const P& own, const P* cloud, const std::string&
 }
 
 // With the goods, which are in the books from now on.
-void NameGrantee(P& record, const DeviceCopy& copy) {
-  const MarkSet marks(record.grantMarks);
+void NameGrantee(P& record, const DeviceCopy& copy, const MarkSet& marks) {
   for (const auto& [id, goods] : copy.grants)
     if (!goods.run.empty() && marks.Has(id)) AddOnce(record.grantees[goods.run], id);
 }
@@ -380,7 +379,7 @@ void Arrive(P& own, const P* before) {
   copy.BringUnanswered(last);
   if (before) {
     copy.BringUnanswered(before->copy);
-    Learn(copy.grants, before->copy.grants);
+    for (const auto& [id, goods] : before->copy.grants) Learn(copy.grants, id, goods);
     P all = MergePlayerData(own, *before);
     all.playerId = own.playerId;
     all.oldPlayerId = own.oldPlayerId;
@@ -505,23 +504,22 @@ void Announce(P& own, P& merged, const P* cloud, const std::string& row) {
   pointId += kRow + row;
   copy.last = pointId;
   NoteArrangement(merged, own, cloud, pointId);
-  NameGrantee(own, copy);
-  NameGrantee(merged, copy);
+  const MarkSet marks(merged.grantMarks);
+  NameGrantee(own, copy, MarkSet(own.grantMarks));
+  NameGrantee(merged, copy, marks);
   SetPoints(copy, MeetingOf(copy, own, pointId), std::move(counted));
   // The last one was there last.
   merged.syncs.Erase(copy.id);
   merged.syncs[copy.id] = pointId;
-  merged.copy.grants = copy.grants;
-  if (cloud) Learn(merged.copy.grants, cloud->copy.grants);
-  ForgetUnmarked(merged.copy, merged.grantMarks);
+  const Grants none;
+  merged.copy.grants = JoinGrants(copy.grants, cloud ? cloud->copy.grants : none, marks);
 }
 
 void Adopt(P& own, DeviceCopy copy, const P& merged, const P* cloud, bool isSent) {
   SyncPoint now = MeetingOf(copy, merged, *merged.syncs.Find(copy.id));
   SyncPoint before = cloud ? MeetingOf(copy, *cloud, PointIdIn(*cloud, copy)) : std::move(copy.points.back());
   if (cloud && before.id.empty()) before.id = DeviceCopy::kNeverMet;
-  Learn(copy.grants, merged.copy.grants);
-  ForgetUnmarked(copy, merged.grantMarks);
+  copy.grants = JoinGrants(copy.grants, merged.copy.grants, MarkSet(own.grantMarks));
   if (cloud) NoteMeeting(copy, *cloud, before);
   SetPoints(copy, std::move(before), std::move(now));
   if (!isSent) std::swap(copy.points.front(), copy.points.back());

@@ -33,7 +33,10 @@ bool NewestSave::Is(const DeviceCopy& copy) {
 
 NewestSave::NewestSave(const DeviceCopy& copy) : path_(PathOf(copy)) {
   // Who restores a backup may leave alone what is still the same, and with it the date that the old note has.
-  std::ofstream(PathOfSign(copy)) << DeviceCopy::NewId();
+  // It isn't emptied first: with that some systems begin to write to the disk before they go on.
+  std::ofstream sign(PathOfSign(copy), std::ios::in | std::ios::out);
+  if (!sign) sign.open(PathOfSign(copy));
+  sign << DeviceCopy::NewId() << std::flush;
   file_.Write(StateOf(copy));
 }
 

@@ -1,6 +1,7 @@
 #include "playerdata/saving/RecordMerge.h"
 
 #include <algorithm>
+#include <ranges>
 #include <string_view>
 #include <tuple>
 #include <unordered_set>
@@ -86,8 +87,19 @@ class Merger {
          &P::missionProgress, &P::recentHeartsRecieved);
     From(LocalUnlessBehind(&P::highestLevelCompletedIndex), &P::allLevelsCompletedPopupShown);
     if (Agree(&P::highestLevelCompletedIndex)) Either(&P::allLevelsCompletedPopupShown);
+    LevelScores();
+  }
+
+  // Both are in the order of the levels, and thousands.
+  void LevelScores() {
     From(local_, &P::levelScores);
-    for (const auto& [level, best] : remote_.levelScores) merged_.AddLevelScore(level, best.score);
+    auto& scores = merged_.levelScores;
+    auto own = scores.begin();
+    for (const auto& [level, best] : remote_.levelScores) {
+      while (own != scores.end() && own->first < level) ++own;
+      if (own == scores.end() || own->first != level) own = scores.emplace_hint(own, level, best);
+      own->second.score = std::max(own->second.score, best.score);
+    }
   }
 
   // From the side whose timer started last. One that is yet to start comes from a clock that was ahead, and
@@ -120,30 +132,32 @@ class Merger {
   // The oldest go first. Those that the local side has given up already are older than what both have, and
   // must not come back as the newest.
   void GrantMarks() {
-    From(local_, &P::grantMarks);
-    P::Ids& marks = merged_.grantMarks;
-    const P::Ids& others = remote_.grantMarks;
-    const std::unordered_set<std::string_view> known(marks.begin(), marks.end());
+    const P::Ids &own = local_.grantMarks, &others = remote_.grantMarks;
+    std::unordered_set<std::string_view> known(own.begin(), own.end());
     const auto common =
         std::ranges::find_if(others, [&](const std::string& mark) { return known.contains(mark); });
-    const auto place = common == others.end() ? marks.end() : std::ranges::find(marks, *common);
-    marks.insert(place, others.begin(), common);
-    AddMissing(marks, others);
+    const auto place = common == others.end() ? own.end() : std::ranges::find(own, *common);
+    P::Ids& marks = merged_.grantMarks;
+    marks.reserve(own.size() + others.size());
+    marks.assign(own.begin(), place);
+    marks.insert(marks.end(), others.begin(), common);
+    marks.insert(marks.end(), place, own.end());
+    known.insert(others.begin(), common);
+    for (const std::string& mark : std::ranges::subrange(common, others.end()))
+      if (known.insert(mark).second) marks.push_back(mark);
     KeepNewestMarks(marks);
   }
 
   void Grantees() {
-    From(local_, &P::grantees);
-    for (const auto& [run, ids] : remote_.grantees) AddMissing(merged_.grantees[run], ids);
     const MarkSet marks(merged_.grantMarks);
-    bool hasEmpty = false;
-    for (auto& [run, ids] : merged_.grantees) {
+    const auto add = [&](const std::string& run, P::Ids ids, const P::Ids* more) {
+      if (more) AddMissing(ids, *more);
       marks.Keep(ids);
-      hasEmpty |= ids.empty();
-    }
-    if (!hasEmpty) return;
-    for (auto&& [run, ids] : std::exchange(merged_.grantees, {}))
       if (!ids.empty()) merged_.grantees[run] = std::move(ids);
+    };
+    for (const auto& [run, ids] : local_.grantees) add(run, ids, remote_.grantees.Find(run));
+    for (const auto& [run, ids] : remote_.grantees)
+      if (!local_.grantees.Has(run)) add(run, {}, &ids);
   }
 
   // For want of a copy that knows what it has changed, they come whole from the side that changed them last.

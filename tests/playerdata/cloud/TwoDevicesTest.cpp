@@ -608,6 +608,37 @@ TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughAnAnswerWasLostBefore) {
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters + 2);
 }
 
+TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughOneWasGivenItDuringASync) {
+  const auto give = [](const std::string& name) {
+    const OneGrant once(Record(), name);
+    Win(1);
+  };
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  bool isDuring = true;
+  for (int frame = 0; isDuring; ++frame) {
+    SCOPED_TRACE(frame);
+    for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
+    const int coins = Record().GetCoins();
+    const std::string gift = "a gift in frame " + std::to_string(frame);
+    ASSERT_TRUE(Sync([&] {
+      Play().Frames(frame);
+      isDuring = Service().isSyncingPlayerData;
+      give(gift);
+    }));
+    phone = Record();
+    Record() = tablet;
+    give(gift);
+    ASSERT_TRUE(Sync());
+    tablet = Record();
+    for (VuvavedPlayerData* device : {&phone, &tablet}) {
+      SyncAs(*device);
+      EXPECT_EQ(device->GetCoins(), coins + 100);
+    }
+  }
+}
+
 // Which didn't name who was given what.
 TEST_F(TwoDevicesTest, AGiftThatOneHadFromAnOlderVersionCountsOnce) {
   const auto give = [](VuvavedPlayerData& record, const std::string& name) {
