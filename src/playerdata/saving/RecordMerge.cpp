@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <ranges>
+#include <span>
 #include <string_view>
 #include <tuple>
 #include <unordered_set>
@@ -129,8 +130,8 @@ class Merger {
          &P::pendingOfferwallRewards);
   }
 
-  // The oldest go first. Those that the local side has given up already are older than what both have, and
-  // must not come back as the newest.
+  // The oldest go first. What a side has from before the first that both have may be older or newer than what
+  // the other has from then: of each the newest come last, for a new device has few, and all are new.
   void GrantMarks() {
     const P::Ids &own = local_.grantMarks, &others = remote_.grantMarks;
     std::unordered_set<std::string_view> known(own.begin(), own.end());
@@ -139,13 +140,18 @@ class Merger {
     const auto place = common == others.end() ? own.end() : std::ranges::find(own, *common);
     P::Ids& marks = merged_.grantMarks;
     marks.reserve(own.size() + others.size());
-    marks.assign(own.begin(), place);
-    marks.insert(marks.end(), others.begin(), common);
+    Weave(marks, {own.begin(), place}, {others.begin(), common});
     marks.insert(marks.end(), place, own.end());
     known.insert(others.begin(), common);
     for (const std::string& mark : std::ranges::subrange(common, others.end()))
       if (known.insert(mark).second) marks.push_back(mark);
     KeepNewestMarks(marks);
+  }
+
+  static void Weave(P::Ids& marks, std::span<const std::string> one, std::span<const std::string> other) {
+    for (std::size_t age = std::max(one.size(), other.size()); age > 0; --age)
+      for (const auto& side : {other, one})
+        if (age <= side.size()) marks.push_back(side[side.size() - age]);
   }
 
   void Grantees() {

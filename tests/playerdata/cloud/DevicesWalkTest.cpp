@@ -63,6 +63,8 @@ class DevicesWalkTest : public SyncTest {
     keptSignIn_.clear();
     lastPlayer_ = travels ? "ada" : "";
     Take(0, true);
+    // As many as a record remembers.
+    for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("earlier" + std::to_string(gift));
     Do("gift to begin with", {.coins = 100000, .berries = 100000, .boosters = 1000});
     SyncHere();
     isUnderWay_ = travels;
@@ -497,7 +499,7 @@ TEST_F(DevicesWalkTest, NothingIsLostOrDoubled) {
 TEST_F(DevicesWalkTest, TheSameOnTwoServers) {
   signsInAtTitle = true;
   travels = true;
-  Walk({6, 9, 10});
+  Walk({6, 9, 14});
 }
 
 TEST_F(DevicesWalkTest, EachPlayerHasTheirOwn) {

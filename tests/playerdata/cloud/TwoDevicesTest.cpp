@@ -583,6 +583,29 @@ TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceHoweverLongOneWasOffline) {
   }
 }
 
+TEST_F(TwoDevicesTest, AGuestsGiftCountsOnceHoweverMuchTheirAccountHasHad) {
+  const auto give = [](VuvavedPlayerData& record, const std::string& name) {
+    const OneGrant once(record, name);
+    record.AddCoins(100);
+  };
+  SignInOn("phone");
+  for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
+  for (const std::string newest : {"of nobody else", "of both"}) {
+    SCOPED_TRACE(newest);
+    VuvavedPlayerData guest = Service().GetNewSave();
+    give(guest, "gift " + newest);
+    if (newest == "of both") give(guest, newest);
+    give(Record(), newest);
+    ASSERT_TRUE(Sync());
+    VuvavedPlayerData phone = Record();
+    const int coins = Record().GetCoins();
+    SyncAs(guest);
+    give(phone, "gift " + newest);
+    SyncAs(phone);
+    EXPECT_EQ(Record().GetCoins(), coins + 100);
+  }
+}
+
 TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughAnAnswerWasLostBefore) {
   const auto give = [](const char* name) {
     const OneGrant once(Record(), name);
