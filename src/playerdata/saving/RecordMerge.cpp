@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <ranges>
-#include <span>
 #include <string_view>
 #include <tuple>
 #include <unordered_set>
@@ -130,17 +129,23 @@ class Merger {
          &P::pendingOfferwallRewards);
   }
 
-  // The oldest go first. What a side has from before the first that both have may be older or newer than what
-  // the other has from then: of each the newest come last, for a new device has few, and all are new.
+  // The oldest go first. What a side has from before the first that both have, the other has given up: that
+  // must not come back as the newest. Two that have never met tell nothing by what both have, which may be
+  // old for the one and new for the other.
   void GrantMarks() {
     const P::Ids &own = local_.grantMarks, &others = remote_.grantMarks;
+    P::Ids& marks = merged_.grantMarks;
     std::unordered_set<std::string_view> known(own.begin(), own.end());
     const auto common =
         std::ranges::find_if(others, [&](const std::string& mark) { return known.contains(mark); });
-    const auto place = common == others.end() ? own.end() : std::ranges::find(own, *common);
-    P::Ids& marks = merged_.grantMarks;
+    if (common == others.end() || IsNewTo(local_, remote_) || IsNewTo(remote_, local_)) {
+      marks = Weave(own, others);
+      return KeepNewestMarks(marks);
+    }
+    const auto place = std::ranges::find(own, *common);
     marks.reserve(own.size() + others.size());
-    Weave(marks, {own.begin(), place}, {others.begin(), common});
+    marks.assign(own.begin(), place);
+    marks.insert(marks.end(), others.begin(), common);
     marks.insert(marks.end(), place, own.end());
     known.insert(others.begin(), common);
     for (const std::string& mark : std::ranges::subrange(common, others.end()))
@@ -148,10 +153,23 @@ class Merger {
     KeepNewestMarks(marks);
   }
 
-  static void Weave(P::Ids& marks, std::span<const std::string> one, std::span<const std::string> other) {
-    for (std::size_t age = std::max(one.size(), other.size()); age > 0; --age)
-      for (const auto& side : {other, one})
-        if (age <= side.size()) marks.push_back(side[side.size() - age]);
+  // A device's game that has never met this cloud, nor any other.
+  static bool IsNewTo(const P& cloud, const P& own) {
+    const DeviceCopy& copy = own.copy;
+    return !copy.id.empty() && copy.others.empty() && !cloud.syncs.Has(copy.id);
+  }
+
+  // The newest of each side come last.
+  static P::Ids Weave(const P::Ids& own, const P::Ids& others) {
+    P::Ids marks;
+    marks.reserve(own.size() + others.size());
+    std::unordered_set<std::string_view> known;
+    for (std::size_t age = 1; age <= std::max(own.size(), others.size()); ++age)
+      for (const P::Ids* side : {&own, &others})
+        if (age <= side->size() && known.insert(*(side->end() - age)).second)
+          marks.push_back(*(side->end() - age));
+    std::ranges::reverse(marks);
+    return marks;
   }
 
   void Grantees() {

@@ -590,12 +590,15 @@ TEST_F(TwoDevicesTest, AGuestsGiftCountsOnceHoweverMuchTheirAccountHasHad) {
   };
   SignInOn("phone");
   for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
-  for (const std::string newest : {"of nobody else", "of both"}) {
+  const std::string nearlyForgotten = "older99";
+  for (const std::string& newest : {std::string("of nobody else"), std::string("of both"), nearlyForgotten}) {
     SCOPED_TRACE(newest);
     VuvavedPlayerData guest = Service().GetNewSave();
     give(guest, "gift " + newest);
-    if (newest == "of both") give(guest, newest);
-    give(Record(), newest);
+    if (newest != "of nobody else") give(guest, newest);
+    if (newest != nearlyForgotten) give(Record(), newest);
+    while (newest == nearlyForgotten && Record().grantMarks.front() != newest)
+      give(Record(), engine::NewGuidDigits());
     ASSERT_TRUE(Sync());
     VuvavedPlayerData phone = Record();
     const int coins = Record().GetCoins();
@@ -604,6 +607,31 @@ TEST_F(TwoDevicesTest, AGuestsGiftCountsOnceHoweverMuchTheirAccountHasHad) {
     SyncAs(phone);
     EXPECT_EQ(Record().GetCoins(), coins + 100);
   }
+}
+
+// More than a record remembers, on two devices together. A third was given one of the last things, too.
+TEST_F(TwoDevicesTest, AGiftCountsOnceThoughTwoDevicesWereGivenMuchWhileApart) {
+  constexpr int kApart = 280;
+  const auto give = [](const std::string& name) {
+    const OneGrant once(Record(), name);
+    Record().AddCoins(1);
+  };
+  SignInOn("phone");
+  for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave(), laptop = Service().GetNewSave();
+  for (VuvavedPlayerData* device : {&tablet, &laptop, &phone}) SyncAs(*device);
+  const int coins = Record().GetCoins();
+  for (const auto& [device, name] : {std::pair{&phone, "phone"}, {&tablet, "tablet"}}) {
+    Record() = *device;
+    for (int gift = 0; gift < kApart; ++gift) give(name + std::to_string(gift));
+    *device = Record();
+  }
+  for (VuvavedPlayerData* device : {&tablet, &phone, &tablet, &phone}) SyncAs(*device);
+  Record() = laptop;
+  give("phone" + std::to_string(kApart - 100));
+  ASSERT_TRUE(Sync());
+  EXPECT_EQ(Record().GetCoins(), coins + 2 * kApart);
 }
 
 TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughAnAnswerWasLostBefore) {
