@@ -371,24 +371,6 @@ TEST_F(AnotherServerTest, NothingThatAServerTellsOfThePlayersDevicesKeepsThemOut
   StartThere();
 }
 
-// It kept them where others on the same machine may read them.
-TEST_F(AnotherServerTest, WhatAnOlderGameWasToldOfThePlayersDevicesStillLetsThemIn) {
-  AllowErrors("Firebase login failed");
-  for (const char* device : {"phone", "tablet"}) PlayAs("pia", device, Servers());
-  const std::string path = Device().Path("persistent/Identity/user.json");
-  Json user = Json::Parse(engine::Files::ReadText(path).value());
-  const std::string key = "devicesOf/" + user["userId"].AsText();
-  engine::Preferences::SetText(key, user["devices"].Write());
-  engine::Preferences::Save();
-  user.Set("devices", {});
-  ASSERT_TRUE(engine::Files::Write(path, user.Write()));
-  PlayAs("pia", "phone", friends_);
-  const std::string account = account_;
-  PlayAs("pia", "tablet", friends_);
-  EXPECT_EQ(account_, account);
-  EXPECT_FALSE(engine::Preferences::Has(key));
-}
-
 TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {
   BeginAlone();
   for (const int earned : {3, -2}) {
@@ -538,80 +520,6 @@ TEST_F(AnotherServerTest, LivesWonAndLostOnALaterVisitCountOnceOnEachServer) {
   GrantUnlimited(*VuvavedSaveService::Record(), TimeSpan::FromHours(2));
   Sync();
   visitBoth("five and two hours bought", 8, 2);
-}
-
-// Who knows the id may have come before its owner, and spent what a record of another server told of. It may
-// as well be the owner's with an older game, so it is there for who has nothing else.
-TEST_F(AnotherServerTest, WhatWasSavedByTheIdAloneCountsOnlyForWantOfAnOwnSave) {
-  const struct {
-    const char* name;
-    bool isSaveDamaged, isRowDamaged;
-    const char* after;
-  } cases[] = {
-      {"1", false, false, "500/5/60"}, {"2", false, true, "500/5/60"}, {"3", true, false, "100/0/60"}};
-  AllowErrors("");
-  for (const auto& [name, isSaveDamaged, isRowDamaged, after] : cases) {
-    SCOPED_TRACE(name);
-    UseDevice(name);
-    BeginAlone();
-    VuvavedPlayerData spent = *VuvavedSaveService::Record();
-    const std::string id = spent.firebaseId;
-    spent.AddCoins(-400, "friend_spent");
-    spent.boosterInventory.items.clear();
-    spent.StampBoosterInventory();
-    const std::string body = isRowDamaged ? "damaged" : CloudBody::Write(spent, Now());
-    SaveByIdAlone(id, online::CompressionTool::SaveData(engine::Bytes(body.begin(), body.end())));
-    Quit();
-    if (isSaveDamaged) DamageSave();
-    for (int i = 0; i < 2; ++i) {
-      StartThere();
-      EXPECT_EQ(Belongings(), after);
-      Quit();
-    }
-  }
-}
-
-// Of who came from another server, older ones kept no token.
-TEST_F(AnotherServerTest, AnOldDatabaseGivesEachDeviceWhatTheOtherHadEarned) {
-  const struct {
-    const char *first, *second, *seen;
-    bool isPhoneDamaged = false;
-  } cases[] = {{"phone", "tablet", "800/8/60 800/8/60 800/8/60 "},
-               {"tablet", "phone", "700/7/60 800/8/60 800/8/60 "},
-               {"phone", "tablet", "700/7/60 700/7/60 700/7/60 ", true},
-               {"new phone", "tablet", "700/7/60 700/7/60 700/7/60 "}};
-  AllowErrors("");
-  std::string owner = "0 ";
-  for (const auto& [first, second, seen, isPhoneDamaged] : cases) {
-    SCOPED_TRACE(first + std::string(isPhoneDamaged ? ", damaged" : ""));
-    ++owner[0];
-    std::string signIn, belongings;
-    const auto play = [&](const std::string& device, int earned = 0) {
-      const std::string file = UseDevice(owner + device).Path("persistent/Identity/user.json");
-      ASSERT_TRUE(engine::Files::Write(file, signIn));
-      StartThere();
-      Earn(earned);
-      Sync();
-      belongings += Belongings() + " ";
-      Quit();
-    };
-    UseDevice(owner + "phone");
-    BeginAlone();
-    Quit();
-    signIn = engine::Files::ReadText(Device().Path("persistent/Identity/user.json")).value();
-    play("phone");
-    play("tablet", 2);
-    UseDevice(owner + "phone").isOnline = false;
-    StartToPlay();
-    Earn(1);
-    Quit();
-    Device().isOnline = true;
-    if (isPhoneDamaged) DamageSave();
-    friends_.GetDatabase().Transact([](online::Transaction& db) { db.Run("DELETE FROM identity_tokens"); });
-    belongings.clear();
-    for (const char* device : {first, second, first}) play(device);
-    EXPECT_EQ(belongings, seen);
-  }
 }
 
 // Also to those who go on playing alone.

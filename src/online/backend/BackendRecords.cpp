@@ -74,7 +74,6 @@ void SignInRequest::Fields(engine::Fields& f) {
   f("createAccount", createAccount);
   f("extras", extras);
   f("titleId", titleId);
-  f("paidPrizes", paidPrizes);
 }
 
 void PasswordRequest::Fields(engine::Fields& f) {

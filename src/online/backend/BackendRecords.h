@@ -136,9 +136,6 @@ struct SignInRequest {
   SignInExtras extras;
   // When empty, the client's own.
   std::string titleId;
-  // The weekly prizes that an older version of the game has paid, each as "player:week". Of those it can't
-  // pay the rest of a better one, to which the player may come when somebody has given way to them.
-  std::vector<std::string> paidPrizes;
 
   void Fields(engine::Fields& f);
 };

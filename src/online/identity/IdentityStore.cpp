@@ -14,31 +14,17 @@ constexpr int kMostTakenUp = 32;
 }  // namespace
 
 Schema IdentityStore::Tables() {
-  return {"identity",
-          {R"(
+  return {"identity", {R"(
     CREATE TABLE identity_users (id TEXT PRIMARY KEY, created INTEGER NOT NULL) WITHOUT ROWID;
     CREATE TABLE identity_tokens (
-      hash TEXT PRIMARY KEY, issuer INTEGER NOT NULL, subject TEXT NOT NULL, issued INTEGER NOT NULL
+      hash TEXT PRIMARY KEY, issuer INTEGER NOT NULL, subject TEXT NOT NULL, issued INTEGER NOT NULL,
+      used INTEGER NOT NULL DEFAULT 0
     ) WITHOUT ROWID;
-  )",
-           R"(
-    ALTER TABLE identity_tokens ADD COLUMN used INTEGER NOT NULL DEFAULT 0;
+    CREATE INDEX identity_tokens_again ON identity_tokens (subject, issuer, issued, used);
     CREATE TABLE identity_links (
       provider INTEGER NOT NULL, account TEXT NOT NULL, user TEXT NOT NULL,
       PRIMARY KEY (provider, account), UNIQUE (provider, user)
     ) WITHOUT ROWID;
-  )",
-           // Of users from before, nobody knows.
-           R"(
-    ALTER TABLE identity_users ADD COLUMN is_player INTEGER NOT NULL DEFAULT 1;
-    CREATE INDEX identity_users_who_never_played ON identity_users (created) WHERE is_player = 0;
-    CREATE INDEX identity_tokens_by_subject ON identity_tokens (subject);
-  )",
-           R"(
-    DROP INDEX identity_users_who_never_played;
-    ALTER TABLE identity_users DROP COLUMN is_player;
-    DROP INDEX identity_tokens_by_subject;
-    CREATE INDEX identity_tokens_again ON identity_tokens (subject, issuer, issued, used);
   )"}};
 }
 

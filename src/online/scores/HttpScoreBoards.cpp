@@ -75,12 +75,9 @@ Task<std::vector<ScoreEntry>> HttpScoreBoards::GetPlayerRange(std::string board,
   co_return Read<ScorePage>(co_await Ask("GetPlayerRange", board, {{"rangeLimit", rangeLimit}})).entries;
 }
 
-Task<int> HttpScoreBoards::RaisePlayerScore(std::string board, std::string versionId, int total,
-                                            Json metadata) {
-  const Json answer =
-      co_await Ask("RaisePlayerScore", board,
-                   {{"versionId", versionId}, {"score", total}, {"metadata", metadata}, {"forTeam", true}});
-  co_return static_cast<int>(answer["gained"].AsInt());
+Task<> HttpScoreBoards::RaisePlayerScore(std::string board, std::string versionId, int total, Json metadata) {
+  co_await Ask("RaisePlayerScore", board,
+               {{"versionId", versionId}, {"score", total}, {"metadata", metadata}});
 }
 
 Task<std::optional<ScoreEntry>> HttpScoreBoards::GetPlayerScore(std::string board, std::string versionId) {

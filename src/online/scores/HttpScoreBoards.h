@@ -27,8 +27,8 @@ class HttpScoreBoards : public ScoreBoards {
   engine::Task<ScorePage> GetScores(std::string board, int offset, int limit, bool withMetadata) override;
   engine::Task<> AddPlayerScore(std::string board, double score, engine::Json metadata) override;
   engine::Task<std::vector<ScoreEntry>> GetPlayerRange(std::string board, int rangeLimit) override;
-  engine::Task<int> RaisePlayerScore(std::string board, std::string versionId, int total,
-                                     engine::Json metadata) override;
+  engine::Task<> RaisePlayerScore(std::string board, std::string versionId, int total,
+                                  engine::Json metadata) override;
   engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board, std::string versionId) override;
   engine::Task<ScoreVersion> GetLiveVersion(std::string board) override;
 

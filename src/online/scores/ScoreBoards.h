@@ -56,10 +56,9 @@ class ScoreBoards {
   virtual engine::Task<> AddPlayerScore(std::string board, double score, engine::Json metadata) = 0;
   // The player, with up to `rangeLimit` entries above and below. Empty for a player without a score.
   virtual engine::Task<std::vector<ScoreEntry>> GetPlayerRange(std::string board, int rangeLimit) = 0;
-  // To so much, if it is more than the player has in that version, which may be over. Answers how much of it
-  // the player's team has still to be told: nothing, unless the server is an older one.
-  virtual engine::Task<int> RaisePlayerScore(std::string board, std::string versionId, int total,
-                                             engine::Json metadata) = 0;
+  // To so much, if it is more than the player has in that version, which may be over.
+  virtual engine::Task<> RaisePlayerScore(std::string board, std::string versionId, int total,
+                                          engine::Json metadata) = 0;
   // None for a player without a score. An empty version is the live one.
   virtual engine::Task<std::optional<ScoreEntry>> GetPlayerScore(std::string board,
                                                                  std::string versionId) = 0;

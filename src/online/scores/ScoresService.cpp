@@ -65,7 +65,7 @@ struct Caller {
   std::string device;
   std::string secretHash;
   bool isNew = false;
-  std::string player;  // Empty for an older game, and for one that nobody has signed in to yet.
+  std::string player;  // Empty while nobody has signed in.
 
  private:
   [[noreturn]] static void Refuse() {
@@ -220,20 +220,18 @@ void GiveToTeam(Call& call, const std::string& player, int points) {
 }
 
 // To all that the player has in that version, which may be over: points count though they arrive late, and
-// once though they come again. So they do for the player's team, if the game leaves that to the server; an
-// older one tells the team itself, unless it misses the answer.
+// once though they come again. So they do for the player's team.
 Json RaisePlayerScore(Call& call, const Caller& caller) {
   const Period live = PeriodOf(call);
   const int version = VersionAskedFor(call, live);
   // A version of another server.
-  if (version > live.version) return Json::MakeObject({{"gained", 0}});
+  if (version > live.version) return Json::MakeObject();
   const double total = call.body["score"].AsDouble();
-  int gained =
+  const int gained =
       Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
-  gained = WithoutInherited(call, caller, version, gained);
-  if (call.body["forTeam"].AsBool() && !caller.player.empty())
-    GiveToTeam(call, caller.player, std::exchange(gained, 0));
-  return Json::MakeObject({{"gained", gained}});
+  if (!caller.player.empty())
+    GiveToTeam(call, caller.player, WithoutInherited(call, caller, version, gained));
+  return Json::MakeObject();
 }
 
 // The leaderboards of the game services: what ScoreBoards asks for. A player writes only the own entry.
@@ -244,9 +242,7 @@ class ScoresService : public JsonService {
     server.GetDatabase().Define(
         {"scores",
          {"CREATE TABLE score_players (id TEXT PRIMARY KEY, secret_hash TEXT NOT NULL, name TEXT NOT NULL)"
-          " WITHOUT ROWID",
-          "ALTER TABLE score_players ADD COLUMN player TEXT NOT NULL DEFAULT ''",
-          "ALTER TABLE score_players DROP COLUMN player"}});
+          " WITHOUT ROWID"}});
     ForScorers("AddPlayerScore", AddPlayerScore);
     ForScorers("RaisePlayerScore", RaisePlayerScore);
     ForPlayers("GetLiveVersion", GetLiveVersion);

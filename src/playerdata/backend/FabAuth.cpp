@@ -93,8 +93,7 @@ bool FabAuth::IsLogged() const {
 void FabAuth::LoginWithCustomID(const std::string& id, OnSignIn onSuccess, OnFailed onFailed) {
   SignIn({.credential = {CredentialKind::CustomId, id},
           .createAccount = true,
-          .extras = kWithNameAndTeam,
-          .paidPrizes = WeeklyPrize::PaidByOlder()},
+          .extras = kWithNameAndTeam},
          std::move(onSuccess), std::move(onFailed));
 }
 

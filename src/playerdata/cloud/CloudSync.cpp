@@ -45,11 +45,6 @@ std::string IdentityUserId() {
   return FirebaseManager::Instance() ? FirebaseManager::Instance()->UserId : "";
 }
 
-// Also on another server.
-bool HasMetAccount(const VuvavedPlayerData& record) {
-  return !record.playerId.empty() && record.playerId == record.firebaseId;
-}
-
 std::string OldPlayerIdOf(const VuvavedPlayerData& record) {
   if (!record.oldPlayerId.empty()) return record.oldPlayerId;
   return record.playerId != record.firebaseId ? record.playerId : "";
@@ -168,9 +163,6 @@ Routine CloudSync::Load(std::string id) {
   LoadPlayerYieldable load(*client_, id);
   co_await load.Wait(kAnswerLimit);
   last_ = load;
-  // Better than nothing, and else worth nothing: a friend may have left it there.
-  if (last_.isDisowned && (last_.isCorrupted || HasMetAccount(service_.playerData)))
-    last_ = {.notFound = true, .revision = last_.revision};
   if (IsAnswered()) answered_[id] = last_.revision;
   if (last_.playerData) CopySync::RecallSyncs(*last_.playerData);
   // Reading a large record was enough for one frame.

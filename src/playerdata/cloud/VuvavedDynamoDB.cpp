@@ -199,9 +199,7 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
 
   stopwatch.Report("ReadPlayerDataFromAzureEnd");
   stopwatch.Report("OnGetPlayerDataFromAzureSuccess");
-  LoadFromAzureResult result{.isCorrupted = true,
-                             .isDisowned = answer.Row["IsDisowned"].AsBool(false),
-                             .revision = answer.Revision()};
+  LoadFromAzureResult result{.isCorrupted = true, .revision = answer.Revision()};
   std::optional<Json> body = co_await InBackground([&] { return BodyIn(answer.Row, stopwatch); });
   stopwatch.SendNotes();
   if (!body) co_return callback(result);

@@ -21,7 +21,6 @@ struct LoadFromAzureResult {
   // There is a row, and no record in it.
   bool isCorrupted = false;
   // Somebody wrote it who knew the player's id, and may have been anybody.
-  bool isDisowned = false;
   // See PfGetRowResult. Whoever makes a new record from this one saves it with that.
   std::optional<std::string> revision;
   std::shared_ptr<VuvavedPlayerData> playerData;

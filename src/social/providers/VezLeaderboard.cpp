@@ -137,13 +137,8 @@ Task<> VezLeaderboard::AddScore(std::string leaderboard, std::int64_t score) {
 
 // At once: in the next frame another player may be signed in.
 Task<int> VezLeaderboard::RaiseScore(std::string leaderboard, std::string versionId, int total) {
-  try {
-    co_return co_await Boards().RaisePlayerScore(leaderboard, versionId, total, Metadata());
-  } catch (const GameServicesError& error) {
-    if (error.code != kNotFound) throw;
-  }
-  // An older server doesn't have the call.
-  co_return co_await ILeaderboardProvider::RaiseScore(leaderboard, versionId, total);
+  co_await Boards().RaisePlayerScore(leaderboard, versionId, total, Metadata());
+  co_return 0;
 }
 
 Task<PlayerLeaderboardScoresPage> VezLeaderboard::GetPaginatedScores(std::string leaderboard, int offset,

@@ -27,10 +27,6 @@ void Mark(const std::string& mark) {
   Record().coinTransactions[mark] = Record().wumpleBerryTransactions[mark] = 0;
 }
 
-bool IsMarkedByOlder(const std::string& mark) {
-  return Record().coinTransactions.Has(mark) && !Record().wumpleBerryTransactions.Has(mark);
-}
-
 // A guest and their account are two players until they meet, and both may have been paid by then. The name is
 // the same for both: a merge counts coins and berries under it once, and keeps the larger amount.
 //
@@ -117,7 +113,7 @@ void Pay(int version, const std::vector<std::string>& series, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
   const std::string mark = std::string(kMark) + PfUserDataClass::PlayerId() + ":" + std::to_string(version);
   const Payments payments = PaymentsOf(version, series);
-  if (!prize || IsMarkedByOlder(mark) || IsPaidUnderAnotherName(mark, payments)) return;
+  if (!prize || IsPaidUnderAnotherName(mark, payments)) return;
 
   // What is drawn for a prize may differ each time, so one that was paid is not compared with itself.
   const auto idOf = [](const std::string& payment, int tier) {
@@ -142,14 +138,6 @@ void Pay(int version, const std::vector<std::string>& series, int rank) {
 
   engine::StartRoutine(
       RewardSequencePopup::ShowReward({RewardSequenceType::OTHER, ChestType::Brunko1, rest}));
-}
-
-std::vector<std::string> PaidByOlder() {
-  std::vector<std::string> prizes;
-  if (!VuvavedSaveService::Record()) return prizes;
-  for (const auto& [entry, coins] : Record().coinTransactions)
-    if (entry.starts_with(kMark) && IsMarkedByOlder(entry)) prizes.push_back(entry.substr(kMark.size()));
-  return prizes;
 }
 
 }  // namespace game::WeeklyPrize

@@ -18,7 +18,5 @@ std::optional<RewardData> OfRank(int rank);
 // guest, and only the rest is granted and shown. The series are the names of the server's; see
 // PlayerLeaderboardScores.
 void Pay(int version, const std::vector<std::string>& series, int rank);
-// Those that the record was paid by an older version; see online::SignInRequest.
-std::vector<std::string> PaidByOlder();
 
 }  // namespace game::WeeklyPrize

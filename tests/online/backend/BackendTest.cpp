@@ -6,7 +6,6 @@
 #include "online/backend/service/Sessions.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
-#include "online/server/DatabaseFile.h"
 #include "online/server/Server.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
@@ -170,33 +169,6 @@ TEST_F(BackendTest, NewcomersGetInWhenADamagedPageHasTakenTheSalt) {
   EXPECT_EQ(Do(kSignInWithPassword, {"Ann", "open sesame"}).playerId, ann);
 }
 
-TEST_F(BackendTest, ADatabaseWhoseAccountsMadeWayForOthersGoesOn) {
-  constexpr Sql kFirst = R"(
-    CREATE INDEX newcomers ON players (last_login) WHERE last_login < created + 72000000;
-    DROP INDEX IF EXISTS friends_of_other;
-    CREATE INDEX friends_by_other ON friends (other);
-    CREATE INDEX friend_lives_by_sender ON friend_lives (sender);
-    UPDATE schemas SET version = 3 WHERE name IN ('friends', 'mail');
-    UPDATE schemas SET version = 1 WHERE name = 'newcomers')";
-  constexpr Sql kLast = R"(
-    ALTER TABLE players ADD COLUMN address INTEGER;
-    CREATE INDEX newcomers_by_address ON players (address) WHERE address IS NOT NULL;
-    CREATE TABLE crowds (address INTEGER PRIMARY KEY, size INTEGER NOT NULL);
-    CREATE TRIGGER newcomer_came AFTER INSERT ON players BEGIN INSERT INTO crowds VALUES (new.address, 1); END;
-    UPDATE schemas SET version = 4 WHERE name = 'newcomers')";
-  for (const auto& [newcomer, older] : {std::pair("bob", kFirst), {"cyd", kLast}}) {
-    const std::string ann = SignIn("ann").playerId, path = EmbeddedServer().Folder() + "/server.db";
-    StopEmbeddedServer();
-    DatabaseFile(path).RunScript(older);
-    EXPECT_EQ(SignIn("ann").playerId, ann);
-    SignIn(newcomer);
-    InDatabase([](Transaction& db) {
-      EXPECT_FALSE(
-          db.One("SELECT name FROM sqlite_schema WHERE name LIKE 'newcomer%' OR sql LIKE '%address%'"));
-    });
-  }
-}
-
 TEST_F(BackendTest, LinksLeadToTheAccountUntilTheyAreUndone) {
   std::string ann = SignIn("ann").playerId;
   Credential social = From(Issuer::Social, CredentialKind::Social, "1");
@@ -314,10 +286,6 @@ TEST_F(BackendTest, ARowIsReplacedByWhoHasReadIt) {
   EXPECT_EQ(write(5, "x"), "MalformedCall");
   EXPECT_EQ(TextIn(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result), "second");
 
-  const std::string second = revision();
-  InDatabase([](Transaction& db) { db.Run("UPDATE table_rows SET written = 0"); });
-  EXPECT_EQ(write(second, "x"), "RowChanged") << "it is disowned by now";
-  EXPECT_EQ(write(revision(), Save("third")), "");
   InDatabase([](Transaction& db) { db.Run("UPDATE table_rows SET raw_data = CAST(x'410042' AS TEXT)"); });
   EXPECT_EQ(write(revision(), Save("fourth")), "") << "nobody could read what was there";
 

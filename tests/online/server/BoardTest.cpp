@@ -1,9 +1,7 @@
 #include <algorithm>
 #include <climits>
 #include <random>
-#include <set>
 
-#include "online/backend/service/Schema.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Board.h"
 #include "online/server/boards/PlayerBoards.h"
@@ -196,85 +194,6 @@ TEST_F(BoardTest, OfTwoDevicesThatTakeTheSameLivesOneGetsThem) {
     statistics::Add(call, ann_, statistics::kHeartsToAdd, 1);
     take("phone");
     EXPECT_EQ(statistics::Get(call, ann_, statistics::kHeartsToAdd), 1) << "a repeated call takes no more";
-  });
-}
-
-TEST_F(BoardTest, StatisticsOfAServerFromBeforeTheBoardsAreKeptUnlessTheyAreImpossible) {
-  {
-    Server old({.folder = folder_.Path("server"), .services = {}});
-    old.GetDatabase().Define(BackendSchema());
-    old.GetDatabase().Transact([](Transaction& db) {
-      db.Run("INSERT INTO players VALUES ('old', 'entity', 0, 0, 'Old', '')");
-      db.Run("INSERT INTO players VALUES ('liar', 'entity 2', 0, 0, 'Liar', '')");
-      db.Run(
-          "INSERT INTO statistics VALUES ('old', 'PlayerLevel', 1, 7, 0), "
-          "('old', 'MemberGroupScore', 1, -9, 0), ('liar', 'PlayerLevel', 1, 2147483647, 0)");
-    });
-  }
-  On("2027-03-01T12:00:00Z", [](PlayerCall& call) {
-    const LeaderboardRow row = playerboards::GetAroundPlayer(call, {"PlayerLevel", "old", 1}).rows.at(0);
-    EXPECT_EQ(std::pair(row.position, row.value), std::pair(1, 7));
-    EXPECT_EQ(statistics::Get(call, "old", "MemberGroupScore"), 0);
-  });
-}
-
-// It has told the next week's date, too, by a clock that ran ahead.
-TEST_F(BoardTest, RoundsOfAnOlderServerGoOnAndNoneHasADateThatItHasTold) {
-  {
-    Server old({.folder = folder_.Path("server"), .services = {}});
-    Schema before = Board::Tables();
-    before.steps.erase(before.steps.begin() + 7, before.steps.end());
-    old.GetDatabase().Define(before);
-    old.GetDatabase().Transact([](Transaction& db) {
-      const std::int64_t end = At("2027-03-08T00:00:00Z").UnixMilliseconds(), week = 7 * 24 * 3'600'000;
-      db.Run("INSERT INTO board_periods VALUES ('Week', 5, ?, 0, 'all', ?, ?)", end, end, end + week);
-    });
-  }
-  for (const auto& [date, version, end] : {std::tuple("2027-03-01T12:00:00Z", 5, "2027-03-08T00:00:00Z"),
-                                           {"2027-03-08T00:00:00Z", 6, "2027-03-15T00:00:01Z"}})
-    On(date, [&](PlayerCall& call) {
-      const LeaderboardAnswer week = playerboards::GetPage(call, {kWeek});
-      EXPECT_EQ(std::tuple(week.version, week.nextReset, week.series), std::tuple(version, At(end), "all"));
-    });
-}
-
-// Two devices may collect its prize, one before the update and one after it.
-TEST_F(BoardTest, AWeekInWhichTheServerIsUpdatedHasNoOtherNameThanBefore) {
-  {
-    Server old({.folder = folder_.Path("server"), .services = {}});
-    Schema before = Board::Tables();
-    before.steps.erase(before.steps.begin() + 4, before.steps.end());
-    for (const Schema& schema : {BackendSchema(), before}) old.GetDatabase().Define(schema);
-    old.GetDatabase().Transact([](Transaction& db) {
-      db.Run("INSERT INTO board_periods (schedule, version, ends) VALUES ('Week', 3, ?)",
-             At("2027-03-08T00:00:00Z").UnixMilliseconds());
-    });
-  }
-  std::set<std::string> names;
-  for (const char* date : {"2027-03-01T12:00:00Z", "2027-03-07T12:00:00Z", "2027-03-08T12:00:00Z",
-                           "2027-03-14T12:00:00Z", "2027-03-15T12:00:00Z"})
-    On(date, [&](PlayerCall& call) {
-      const LeaderboardAnswer week = playerboards::GetPage(call, {kWeek});
-      EXPECT_EQ(week.series.empty(), week.version == 3) << date;
-      names.insert(week.series);
-    });
-  EXPECT_EQ(names.size(), 2u);
-}
-
-TEST_F(BoardTest, PointsThatAnOlderServerHasCountedDontCountAgain) {
-  {
-    Server old({.folder = folder_.Path("server"), .services = {}});
-    Schema before = statistics::Tables();
-    before.steps.erase(before.steps.begin() + 4, before.steps.end());
-    for (const Schema& schema : {BackendSchema(), Board::Tables(), before}) old.GetDatabase().Define(schema);
-    old.GetDatabase().Transact([](Transaction& db) {
-      db.Run("INSERT INTO players VALUES ('old', 'entity', 0, 0, 'Old', '')");
-      db.Run("INSERT INTO receipts (player, receipt, points) VALUES ('old', 'last batch', 5)");
-    });
-  }
-  On("2027-03-01T12:00:00Z", [](PlayerCall& call) {
-    statistics::AddEarned(call, "old", kWeek, 8, "last batch");
-    EXPECT_EQ(statistics::Get(call, "old", kWeek), 3);
   });
 }
 

@@ -91,58 +91,24 @@ class DishonestPlayerTest : public WorldTest {
 };
 
 TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
-  // Who has played alone has an id that another server issued, and some were here before it asked for tokens.
-  const Crowd::Player thief = Player("older", "");
-  std::string account;
-  crowd_.As(thief.id, [&](PlayerCall& call) {
-    account = IdentityStore(call.db, call.now).IssueToken(Issuer::Social, "thief");
-  });
-  for (const auto& [kind, value] :
-       std::map<std::string, std::string>{{"0", "thief"}, {"1", "thief"}, {"3", account}})
-    Ask("/backend/Link", R"({"value": ")" + value + R"(", "kind": )" + kind + "}",
-        thief.session.sessionTicket);
-  // Nor does the thief shut its owner out of the rankings, or off from friends: nobody's game lifts a block.
-  const Crowd::Player friendOfOwner = crowd_.AddPlayer({"bob"});
-  Run(thief, "BlockUser", {{"friendID", friendOfOwner.id}});
-  Json::Array statistics;
-  for (int i = 0; i < 200; ++i)
-    statistics.push_back(Json::MakeObject({{"name", "junk " + std::to_string(i)}}));
-  Ask("/backend/UpdateStatistics", Json::MakeObject({{"statistics", Json::MakeArray(statistics)}}).Write(),
-      thief.session.sessionTicket);
-  // Another has a password, and adds the id to an account of his own.
-  const Json registered =
-      Ask("/backend/Register", R"({"titleId": "WUMPLE", "userName": "thief", "password": "open sesame"})");
-  Ask("/backend/Link", R"({"value": "newer"})", registered["context"]["sessionTicket"].AsText());
-  for (const std::string id : {"older", "newer"}) {
-    const Json own = SignIn(id, id + "'s token");
-    for (const char* token : {"", "made up", "another's token"})
-      EXPECT_EQ(SignIn(id, token)["error"].AsText(), "InvalidToken") << id << " by " << token;
-    EXPECT_EQ(SignIn(id, id + "'s token")["playerId"], own["playerId"]);
-    if (id == "older") EXPECT_EQ(own["playerId"].AsText(), thief.id);
-  }
-  EXPECT_EQ(Ask("/backend/GetTime", "{}", thief.session.sessionTicket)["error"].AsText(), "NoSession");
-  const Crowd::Player owner = Player("older", "older's token");
-  crowd_.As(thief.id, [&](PlayerCall& call) {
-    EXPECT_EQ(call.db.One("SELECT count(*) FROM credentials WHERE player = ?", thief.id)->Int(0), 1)
-        << "the thief has left no other way in";
-  });
-  EXPECT_TRUE(Ask("/backend/UpdateStatistics", R"({"statistics": [{"name": "PlayerLevel", "value": 7}]})",
-                  owner.session.sessionTicket)["error"]
-                  .IsNull());
-  EXPECT_FALSE(Run(owner, "SendFriendRequest", {{"friendID", friendOfOwner.id}})["error"].IsObject());
-  EXPECT_EQ(ErrorOf("SignInWithPassword", "thief", "open sesame"), "WrongNameOrPassword");
-  EXPECT_EQ(SignIn("newest", "newer's token")["error"].AsText(), "InvalidToken") << "it stands for another";
+  // Who has played alone has an id that another server issued.
+  const std::string own = SignIn("ann", "ann's token")["playerId"].AsText();
+  for (const char* token : {"", "made up", "another's token"})
+    EXPECT_EQ(SignIn("ann", token)["error"].AsText(), "InvalidToken") << token;
+  EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), own);
+  EXPECT_EQ(SignIn("bob", "ann's token")["error"].AsText(), "InvalidToken") << "it stands for another";
   // Nor by an account that is said to have been the owner's on another server.
-  crowd_.As(owner.id, [&](PlayerCall& call) {
+  std::string account;
+  crowd_.As(own, [&](PlayerCall& call) {
     account = IdentityStore(call.db, call.now).IssueToken(Issuer::Social, "thief");
   });
   const Json said = Ask("/identity/SignInWithCredential",
-                        R"({"provider": "social", "before": {"userId": "older", "account": "social/thief"},
+                        R"({"provider": "social", "before": {"userId": "ann", "account": "social/thief"},
                             "token": ")" +
                             account + R"("})",
                         "made up");
   EXPECT_EQ(said["account"].AsText(), "social/thief");
-  EXPECT_NE(said["userId"].AsText(), "older");
+  EXPECT_NE(said["userId"].AsText(), "ann");
 }
 
 // A device may take who has played there last for the account's player.
@@ -672,13 +638,12 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
 TEST_F(DishonestPlayerTest, ATeamGetsWhatItsMembersBoardsTakeAndNoMore) {
   const Crowd::Team others = crowd_.AddTeam({.members = 1});
   const std::string& team = others.id;
-  const auto raise = [&](const Crowd::Player& player, const std::string& board, int total, bool forTeam) {
+  const auto raise = [&](const Crowd::Player& player, const std::string& board, int total) {
     const Json body = Json::MakeObject({{"environment", "production"},
                                         {"board", board},
                                         {"score", total},
-                                        {"forTeam", forTeam},
                                         {"session", player.session.sessionTicket}});
-    return Ask("/scores/RaisePlayerScore", body.Write(), player.id + "'s phone:secret")["gained"].AsInt();
+    Ask("/scores/RaisePlayerScore", body.Write(), player.id + "'s phone:secret");
   };
   const auto tell = [&](const Crowd::Player& player, int points) {
     const Json sent = ToJson(PlayerStatistic{.StatisticName = "MemberGroupScore", .StatisticValue = points});
@@ -693,21 +658,18 @@ TEST_F(DishonestPlayerTest, ATeamGetsWhatItsMembersBoardsTakeAndNoMore) {
     return ofTeam;
   };
   const Crowd::Player ann = crowd_.AddPlayer({"ann"}), eve = crowd_.AddPlayer({"eve"});
-  EXPECT_EQ(raise(ann, "BrunkosChallenge", 10, true), 0) << "who has no team has nobody to tell";
+  raise(ann, "BrunkosChallenge", 10);  // For no team.
   for (const Crowd::Player& player : {ann, eve}) crowd_.Join(team, player.id);
   for (int time = 0; time < 2; ++time) {
-    EXPECT_EQ(raise(ann, "BrunkosChallenge", 25'010, true), 0);
+    raise(ann, "BrunkosChallenge", 25'010);
     EXPECT_EQ(points(), 25'000) << "of which no answer was needed";
   }
-  EXPECT_EQ(raise(ann, "BrunkosChallenge", 27'010, false), 2'000) << "an older game tells its team itself";
-  tell(ann, 2'000);
-  EXPECT_EQ(points(), 27'000);
 
   const int most = 60'000;
   for (const char* zone : {"Beach", "Desert", "Forest", "Ice", "Jungle", "Space"})
-    raise(eve, std::string("AreaChallenge_") + zone, 9'000'000, true);
+    raise(eve, std::string("AreaChallenge_") + zone, 9'000'000);
   for (int time = 0; time < 100; ++time) tell(eve, 9'000'000);
-  EXPECT_LE(points(), 27'000 + most);
+  EXPECT_LE(points(), 25'000 + most);
 }
 
 // Whoever says to have been somebody else can't take just anybody off the rankings, or take their place.

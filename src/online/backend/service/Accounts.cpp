@@ -6,7 +6,6 @@
 #include "online/backend/service/FormerPlayers.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
-#include "online/backend/service/TableRule.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
 #include "online/server/boards/Statistics.h"
@@ -45,40 +44,13 @@ std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::s
   return row->Text(0);
 }
 
-// Also by a way in of their own that they have added meanwhile, or had before they added the id. The game
-// itself adds none.
-void PutOthersOut(PlayerCall& call, const std::string& owner, std::string_view ownId) {
-  sessions::EndAllOf(call, owner);
-  call.db.Run("DELETE FROM credentials WHERE player = ? AND NOT (kind = ? AND subject = ?)", owner,
-              static_cast<int>(CredentialKind::CustomId), ownId);
-  call.db.Run("DELETE FROM passwords WHERE player = ?", owner);
-  // No player's game makes or lifts any.
-  call.db.Run("DELETE FROM blocks WHERE player = ?", owner);
-  const auto opened = call.db.One("SELECT since FROM open_ids WHERE id = ?", ownId);
-  if (!opened) return;
-  // A friend may have spent there what the owner's game still has; or it is the owner's, by an older game.
-  for (std::string_view key : {ownId, std::string_view(owner)})
-    rows::Disown(call, {"PlayerData", "", std::string(key)}, opened->Int(0));
-  call.db.Run("DELETE FROM open_ids WHERE id = ?", ownId);
-}
-
-// From now on anybody may write its save. What an account had before the id was added to it is another's.
-void NoteOpenId(PlayerCall& call, const std::string& id) {
-  const bool isInUse = OwnerOf(call, CredentialKind::CustomId, id).has_value();
-  call.db.Run("INSERT OR IGNORE INTO open_ids VALUES (?, ?)", id, isInUse ? call.now.UnixMilliseconds() : 0);
-}
-
 // Others have seen such an id, so it proves nothing by itself. Who has played alone, or on another server,
-// brings a token that this one never issued: it counts from the first time on, and whoever was in by the id
-// alone is out.
-void RequireUsersToken(PlayerCall& call, IdentityStore& identity, const Credential& credential) {
+// brings a token that this one never issued: it counts from the first time on.
+void RequireUsersToken(IdentityStore& identity, const Credential& credential) {
   const std::string &id = credential.value, &token = credential.identityToken;
-  const bool isFirst = !identity.HasUser(id);
-  if (isFirst && token.empty()) return NoteOpenId(call, id);
+  if (token.empty() && !identity.HasUser(id)) return;
   Require(identity.TakeUp(id, token, credential.devices), InvalidToken,
           "This custom id counts only with its user's token");
-  if (isFirst || call.db.One("SELECT 1 FROM open_ids WHERE id = ?", id))
-    if (const auto owner = OwnerOf(call, CredentialKind::CustomId, id)) PutOthersOut(call, *owner, id);
 }
 
 // Whom the credential proves the caller to be.
@@ -94,7 +66,7 @@ std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   if (credential.kind != CredentialKind::CustomId) return id;
   // It would own that player's rows.
   Require(!profiles::Exists(call, id), Forbidden, "A player id cannot be a custom id");
-  RequireUsersToken(call, identity, credential);
+  RequireUsersToken(identity, credential);
   return id;
 }
 
@@ -168,7 +140,7 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   RequireRoom(owner || isTakenIn || call.hasRoom);
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
-  formerplayers::GiveWay(call, request.credential.former, request.paidPrizes);
+  formerplayers::GiveWay(call, request.credential.former);
   SignInAnswer answer = Welcome(call, !owner, request.extras);
   if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
     answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);

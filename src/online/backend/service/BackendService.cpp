@@ -87,7 +87,6 @@ BackendService::BackendService(Server& server, std::string titleId)
   tables_.AddRule(std::make_unique<PlayerDataRule>());
   OfferBoards();
   OfferTeams();
-  server.GetDatabase().Define(RetiredSchema());
 }
 
 engine::HttpAnswer BackendService::Answer(const HttpRequest& request) {

@@ -37,8 +37,7 @@ void Inherit(PlayerCall& call, const std::string& former) {
 
 }  // namespace
 
-void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens,
-             const std::vector<std::string>& paidPrizes) {
+void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens) {
   IdentityStore identity(call.db, call.now);
   for (std::size_t i = 0; i < std::min(tokens.size(), kMostTokens); ++i) {
     const std::optional<std::string> user = identity.Redeem(Issuer::Identity, tokens[i]);
@@ -48,7 +47,7 @@ void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens,
     // What is still on its way would bring them back.
     sessions::EndAllOf(call, *player);
     Inherit(call, *player);
-    statistics::TakeOverLastWeek(call, *player, paidPrizes);
+    statistics::TakeOverLastWeek(call, *player);
     statistics::TakeOverLastChallenges(call, *player);
     for (const BoardKind kind : {BoardKind::PlayerStatistic, BoardKind::PlayerStatisticLate})
       Board::RemoveEverywhere(call.db, kind, *player);

@@ -10,8 +10,6 @@ namespace online::formerplayers {
 // Whoever signs in may have been others before, and shows their tokens; see Credential. Where nobody vouches
 // for such a one, nobody will play as them again: they leave the rankings, and their team, friends and mail
 // become the caller's. A copy of that game on another device can go on as them, until it shows the token too.
-// For the prizes see SignInRequest.
-void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens,
-             const std::vector<std::string>& paidPrizes);
+void GiveWay(PlayerCall& call, const std::vector<std::string>& tokens);
 
 }  // namespace online::formerplayers

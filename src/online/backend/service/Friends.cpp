@@ -13,7 +13,7 @@ namespace {
 constexpr char kAccepted[] = "Accept";
 constexpr char kRequested[] = "Request";
 
-constexpr char kFirstTables[] = R"(
+constexpr char kTables[] = R"(
   CREATE TABLE friends (
     id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, other TEXT NOT NULL REFERENCES players,
     tag TEXT NOT NULL, UNIQUE (player, other)
@@ -21,6 +21,9 @@ constexpr char kFirstTables[] = R"(
   CREATE TABLE blocks (
     player TEXT NOT NULL REFERENCES players, other TEXT NOT NULL REFERENCES players, PRIMARY KEY (player, other)
   ) WITHOUT ROWID;
+  CREATE INDEX friends_of_other ON friends (other, tag);
+  -- See DatabaseSalvage.
+  CREATE INDEX friends_again ON friends (player, other, tag);
 )";
 
 // The oldest request makes way for one too many, or a crowd of strangers would keep every friend out.
@@ -29,24 +32,6 @@ constexpr int kMostRequests = 50;
 constexpr int kMostSent = 200;
 constexpr int kMostFriends = 200;
 constexpr std::size_t kMostBlocks = 1'000;
-
-constexpr char kFewerRequests[] = R"(
-  DELETE FROM friends WHERE id IN (SELECT id FROM (
-    SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM friends WHERE tag = 'Request'
-  ) WHERE place > 50);
-)";
-
-// See DatabaseSalvage.
-constexpr char kSecondCopy[] = "CREATE INDEX friends_again ON friends (player, other, tag)";
-
-// Not under the name of an index that older servers had: RetiredSchema ends that one.
-constexpr char kSentRequests[] = R"(
-  DROP INDEX IF EXISTS friends_by_other;
-  CREATE INDEX friends_of_other ON friends (other, tag);
-  DELETE FROM friends WHERE id IN (SELECT id FROM (
-    SELECT id, row_number() OVER (PARTITION BY other ORDER BY id DESC) AS place FROM friends WHERE tag = 'Request'
-  ) WHERE place > 200);
-)";
 
 std::string OtherOf(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
@@ -124,7 +109,7 @@ Json Done() {
 }  // namespace
 
 Schema Tables() {
-  return {"friends", {kFirstTables, kFewerRequests, kSecondCopy, "", kSentRequests}};
+  return {"friends", {kTables}};
 }
 
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId) {

@@ -12,28 +12,16 @@ using enum BackendErrorCode;
 
 namespace {
 
-// A row stays after its life was taken, so that it tells when the next may follow.
-constexpr char kFirstTables[] = R"(
+// A row stays after its life was taken, so that it tells when the next may follow. The device that gives the
+// life to the player has claimed it; the first receiver is whom it was sent to, if the player has inherited it.
+constexpr char kTables[] = R"(
   CREATE TABLE friend_lives (
     id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT NOT NULL REFERENCES players,
     sender TEXT NOT NULL REFERENCES players, sent INTEGER NOT NULL, is_taken INTEGER NOT NULL DEFAULT 0,
+    claimed_by TEXT, first_receiver TEXT,
     UNIQUE (player, sender)
   );
 )";
-// The device that gives the life to the player.
-constexpr char kClaims[] = "ALTER TABLE friend_lives ADD COLUMN claimed_by TEXT";
-
-// Whom the life was sent to, if the player has inherited it.
-constexpr char kFirstReceivers[] = "ALTER TABLE friend_lives ADD COLUMN first_receiver TEXT";
-
-// As SendLife keeps them.
-constexpr char kFewerLives[] = R"(
-  DROP INDEX IF EXISTS friend_lives_by_sender;
-  DELETE FROM friend_lives WHERE id IN (SELECT id FROM (
-    SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM friend_lives
-  ) WHERE place > 500);
-)";
-
 // Those of all friends, and of as many that the player has inherited. The oldest makes way, or a crowd of
 // friends for a minute each would leave more than the game can fetch.
 constexpr int kMostKept = 500;
@@ -58,7 +46,7 @@ void KeepNewest(PlayerCall& call, std::string_view player) {
 }  // namespace
 
 Schema Tables() {
-  return {"mail", {kFirstTables, kClaims, kFirstReceivers, "", kFewerLives}};
+  return {"mail", {kTables}};
 }
 
 Json SendLife(PlayerCall& call, const Json& parameter) {

@@ -84,7 +84,6 @@ void PlayerDataRule::Delete(PlayerCall& call, const RowAddress& address) const {
 engine::Json PlayerDataRule::FormOf(const TableRow& row) const {
   engine::Json form = TableRule::FormOf(row);
   form.Set("Revision", rows::RevisionOf(row));
-  if (row.IsDisowned()) form.Set("IsDisowned", true);
   return form;
 }
 

@@ -16,8 +16,7 @@ class PlayerDataRule final : public TableRule {
   void Write(PlayerCall& call, const RowAddress& address, std::string_view rawData) const override;
   void Delete(PlayerCall& call, const RowAddress& address) const override;
   bool TakesInserts() const override { return true; }
-  // Marks a disowned row, so that the owner's game prefers its own save. The revision is for who writes the
-  // row next.
+  // With the revision, for who writes the row next.
   engine::Json FormOf(const TableRow& row) const override;
 };
 

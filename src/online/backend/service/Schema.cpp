@@ -4,7 +4,7 @@ namespace online {
 namespace {
 
 // Times are milliseconds since 1970.
-constexpr char kFirstTables[] = R"(
+constexpr char kTables[] = R"(
   CREATE TABLE players (
     id TEXT PRIMARY KEY, entity_id TEXT NOT NULL UNIQUE, created INTEGER NOT NULL, last_login INTEGER NOT NULL,
     display_name TEXT NOT NULL DEFAULT '', avatar_url TEXT NOT NULL DEFAULT ''
@@ -28,10 +28,6 @@ constexpr char kFirstTables[] = R"(
   CREATE TABLE player_tags (
     player TEXT NOT NULL REFERENCES players, tag TEXT NOT NULL, PRIMARY KEY (player, tag)
   ) WITHOUT ROWID;
-  CREATE TABLE statistics (
-    player TEXT NOT NULL REFERENCES players, name TEXT NOT NULL, version INTEGER NOT NULL, value INTEGER NOT NULL,
-    reached INTEGER NOT NULL, PRIMARY KEY (player, name, version)
-  ) WITHOUT ROWID;
   CREATE TABLE user_data (
     player TEXT NOT NULL REFERENCES players, key TEXT NOT NULL, value TEXT NOT NULL, is_public INTEGER NOT NULL,
     PRIMARY KEY (player, key)
@@ -53,6 +49,14 @@ constexpr char kFirstTables[] = R"(
     table_id TEXT NOT NULL, partition_key TEXT NOT NULL, row_key TEXT NOT NULL, written INTEGER NOT NULL,
     raw_data TEXT NOT NULL, PRIMARY KEY (table_id, partition_key, row_key)
   );
+
+  -- When the player chose their name, in Unix seconds.
+  CREATE TABLE names_chosen (player TEXT PRIMARY KEY, chosen INTEGER NOT NULL) WITHOUT ROWID;
+  -- See KnownHouseholds.
+  CREATE TABLE known_households (
+    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES passwords (player) ON DELETE CASCADE, hash TEXT NOT NULL,
+    UNIQUE (player, hash)
+  );
 )";
 
 // A small server has most tables in one page each. DatabaseSalvage finds here what a damaged one takes: who
@@ -63,48 +67,10 @@ constexpr char kSecondCopies[] = R"(
   CREATE INDEX password_salt_again ON password_salt (salt);
 )";
 
-// The custom ids by which somebody got in without a token, until one comes; see Accounts.
-constexpr char kOpenIds[] =
-    "CREATE TABLE open_ids (id TEXT PRIMARY KEY, since INTEGER NOT NULL) WITHOUT ROWID";
-
-// When the player chose their name, in Unix seconds.
-constexpr char kNameDates[] =
-    "CREATE TABLE names_chosen (player TEXT PRIMARY KEY, chosen INTEGER NOT NULL) WITHOUT ROWID";
-
-// See KnownHouseholds.
-constexpr char kKnownHouseholds[] = R"(
-  CREATE TABLE known_households (
-    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES passwords (player) ON DELETE CASCADE, hash TEXT NOT NULL,
-    UNIQUE (player, hash)
-  );
-)";
-
-// By which accounts once made way for others. It ends from wherever a database stands: the steps that led
-// there are empty by now, but for the column, which can only be dropped where it is.
-constexpr char kColumn[] = "ALTER TABLE players ADD COLUMN address INTEGER";
-constexpr char kEnd[] = R"(
-  DROP TRIGGER IF EXISTS newcomer_came;
-  DROP TRIGGER IF EXISTS newcomer_came_back;
-  DROP TRIGGER IF EXISTS newcomer_left;
-  DROP TABLE IF EXISTS crowds;
-  DROP INDEX IF EXISTS newcomers;
-  DROP INDEX IF EXISTS newcomers_by_arrival;
-  DROP INDEX IF EXISTS newcomers_by_address;
-  DROP INDEX IF EXISTS friends_by_other;
-  DROP INDEX IF EXISTS blocks_by_other;
-  DROP INDEX IF EXISTS friend_lives_by_sender;
-  DROP INDEX IF EXISTS table_rows_by_key;
-  ALTER TABLE players DROP COLUMN address;
-)";
-
 }  // namespace
 
 Schema BackendSchema() {
-  return {"backend", {kFirstTables, kSecondCopies, kOpenIds, kNameDates, kKnownHouseholds}};
-}
-
-Schema RetiredSchema() {
-  return {"newcomers", {"", "", "", kColumn, kEnd}};
+  return {"backend", {kTables, kSecondCopies}};
 }
 
 }  // namespace online

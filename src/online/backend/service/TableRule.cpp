@@ -43,19 +43,12 @@ void rows::Erase(PlayerCall& call, const RowAddress& address) {
 
 std::string rows::RevisionOf(const TableRow& row) {
   if (row.IsDamaged()) return "";
-  return engine::ToHex(engine::Md5(row.rawData)) + (row.IsDisowned() ? "-disowned" : "");
+  return engine::ToHex(engine::Md5(row.rawData));
 }
 
 std::string rows::RevisionOf(PlayerCall& call, const RowAddress& address) {
   const std::vector<TableRow> found = Find(call, {address});
   return found.empty() ? "" : RevisionOf(found.front());
-}
-
-void rows::Disown(PlayerCall& call, const RowAddress& address, std::int64_t since) {
-  call.db.Run(
-      "UPDATE table_rows SET written = 0 "
-      "WHERE table_id = ? AND partition_key = ? AND row_key = ? AND written >= ?",
-      address.table, address.partitionKey, address.rowKey, since);
 }
 
 std::vector<TableRow> TableRule::Read(PlayerCall&, const RowQuery&) const {

@@ -27,10 +27,9 @@ struct RowQuery {
 struct TableRow {
   std::string partitionKey;
   std::string rowKey;
-  engine::DateTime written;  // The beginning of 1970 once it is disowned.
+  engine::DateTime written;
   std::string rawData;
 
-  bool IsDisowned() const { return written == engine::DateTime::FromUnixMilliseconds(0); }
   // By a page of the database: nobody could read it.
   bool IsDamaged() const { return rawData.find('\0') != rawData.npos; }
 
@@ -49,8 +48,6 @@ void Erase(PlayerCall& call, const RowAddress& address);
 // Another one whenever the row has changed. Empty while there is none that could be read.
 std::string RevisionOf(const TableRow& row);
 std::string RevisionOf(PlayerCall& call, const RowAddress& address);
-// If anybody may have written it since then. Whoever writes it again owns it.
-void Disown(PlayerCall& call, const RowAddress& address, std::int64_t since);
 
 }  // namespace rows
 

@@ -6,7 +6,6 @@
 #include "engine/base/Log.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Files.h"
-#include "engine/machine/Preferences.h"
 #include "engine/machine/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
@@ -17,7 +16,6 @@ namespace {
 
 using engine::Files;
 using engine::Json;
-using engine::Preferences;
 using engine::Task;
 using enum IdentityAnswer::Outcome;
 
@@ -32,7 +30,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
     const bool isRead = TakeUp(engine::FromJson<User>(json)) || !others_.empty();
     if (kept && !isRead && Files::Move(path_, path_ + ".broken"))
       engine::Log::Error("The signed-in user's file cannot be read and is set aside");
-    MoveDevices();
   }
 
   std::string CurrentUserId() const override { return user_.userId; }
@@ -295,15 +292,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
     json.Set("former", engine::ToJson(former_));
     file_.Write(json.Write());
     return file_.Finish();
-  }
-
-  // From where older games kept them, and others on the machine may read.
-  void MoveDevices() {
-    const std::string key = "devicesOf/" + user_.userId;
-    if (!Preferences::Has(key)) return;
-    if (user_.devices.empty())
-      user_.devices = engine::FromJson<DeviceHashes>(ParseOrNull(Preferences::GetText(key)));
-    if (Save()) Preferences::Delete(key);
   }
 
   const std::string path_ = Files::PathOf(Files::Folder::Persistent, "Identity/user.json");

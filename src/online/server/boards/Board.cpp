@@ -8,13 +8,14 @@ namespace {
 
 // A score is stored negated, so that one ascending key gives a board's whole order. To find a position
 // without walking past everybody who is ahead, the triggers count the scores in each band of 16 values.
-constexpr char kFirstTables[] = R"(
+constexpr char kTables[] = R"(
   CREATE TABLE scores (
     kind INTEGER NOT NULL, board TEXT NOT NULL, version INTEGER NOT NULL, holder TEXT NOT NULL,
     negated INTEGER NOT NULL, reached INTEGER NOT NULL, metadata TEXT NOT NULL DEFAULT '',
     UNIQUE (holder, kind, board, version)
   );
-  CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder);
+  -- With all that a ranking shows, so that the index is a second copy of the scores. See DatabaseSalvage.
+  CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder, metadata);
 
   CREATE TABLE score_bands (
     kind INTEGER NOT NULL, board TEXT NOT NULL, version INTEGER NOT NULL, band INTEGER NOT NULL,
@@ -35,68 +36,19 @@ constexpr char kFirstTables[] = R"(
       WHERE (kind, board, version, band) = (old.kind, old.board, old.version, old.negated >> 4);
   END;
 
-  CREATE TABLE board_periods (schedule TEXT PRIMARY KEY, version INTEGER NOT NULL, ends INTEGER NOT NULL);
-)";
-
-// Whoever sends one score after the other would leave a band for each, and every ranking reads them all.
-constexpr char kNoEmptyBands[] = R"(
-  DELETE FROM score_bands WHERE size = 0;
+  -- Whoever sends one score after the other would leave a band for each, and every ranking reads them all.
   CREATE TRIGGER band_emptied AFTER UPDATE OF size ON score_bands WHEN new.size = 0 BEGIN
     DELETE FROM score_bands
       WHERE (kind, board, version, band) = (new.kind, new.board, new.version, new.band);
   END;
-)";
 
-// With all that a ranking shows, so that the index is a second copy of the scores. See DatabaseSalvage.
-constexpr char kSecondCopy[] = R"(
-  DROP INDEX scores_in_order;
-  CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder, metadata);
-)";
-
-constexpr char kFormerEnds[] = R"(
-  ALTER TABLE board_periods ADD COLUMN former_end INTEGER NOT NULL DEFAULT 0;
-  ALTER TABLE board_periods ADD COLUMN asked INTEGER NOT NULL DEFAULT 0;
-)";
-
-// See Period::series.
-constexpr char kSeries[] = R"(
-  ALTER TABLE board_periods ADD COLUMN series TEXT NOT NULL DEFAULT '';
-)";
-
-// What was noted for the former way of correcting an end doesn't fit the present one.
-constexpr char kOnlyFormerEnds[] = R"(
-  ALTER TABLE board_periods DROP COLUMN asked;
-  UPDATE board_periods SET former_end = 0;
-)";
-
-constexpr char kToldEnds[] = R"(
-  ALTER TABLE board_periods ADD COLUMN first_told INTEGER NOT NULL DEFAULT 0;
-  ALTER TABLE board_periods ADD COLUMN last_told INTEGER NOT NULL DEFAULT 0;
-  UPDATE board_periods SET first_told = max(ends, former_end), last_told = max(ends, former_end);
-)";
-
-// See Schedule. A date that was told by a clock which ran ahead counts as that of the round before.
-constexpr char kRounds[] = R"(
+  -- See Schedule.
+  CREATE TABLE board_periods (
+    schedule TEXT PRIMARY KEY, series TEXT NOT NULL, cutoff INTEGER NOT NULL DEFAULT 0
+  );
   CREATE TABLE board_rounds (
     schedule TEXT NOT NULL, version INTEGER NOT NULL, ends INTEGER NOT NULL, PRIMARY KEY (schedule, version)
   ) WITHOUT ROWID;
-  INSERT INTO board_rounds SELECT schedule, version - 1, last_told FROM board_periods
-    WHERE last_told > max(ends, former_end);
-  INSERT INTO board_rounds SELECT schedule, version, max(ends, former_end) FROM board_periods;
-  ALTER TABLE board_periods DROP COLUMN version;
-  ALTER TABLE board_periods DROP COLUMN ends;
-  ALTER TABLE board_periods DROP COLUMN former_end;
-  ALTER TABLE board_periods DROP COLUMN first_told;
-  ALTER TABLE board_periods DROP COLUMN last_told;
-  ALTER TABLE board_periods ADD COLUMN cutoff INTEGER NOT NULL DEFAULT 0;
-)";
-
-// What games are told in the live version. See ToldSeries in PlayerBoards.
-constexpr char kToldSeries[] = R"(
-  CREATE TABLE told_series (schedule TEXT PRIMARY KEY, version INTEGER NOT NULL, series TEXT NOT NULL);
-  INSERT INTO told_series SELECT schedule, max(version), series FROM board_rounds
-    JOIN board_periods USING (schedule) GROUP BY schedule;
-  UPDATE board_periods SET series = lower(hex(randomblob(16))) WHERE series = '';
 )";
 
 // Of a row that begins with holder, negated, metadata and reached.
@@ -122,9 +74,7 @@ std::int64_t Negated(int value) {
 }  // namespace
 
 Schema Board::Tables() {
-  return {"boards",
-          {kFirstTables, kNoEmptyBands, kSecondCopy, kFormerEnds, kSeries, kOnlyFormerEnds, kToldEnds, kRounds,
-           kToldSeries}};
+  return {"boards", {kTables}};
 }
 
 int Board::Size() const {

@@ -125,25 +125,12 @@ void RequireRoom(PlayerCall& call) {
 
 // --- reading ---
 
-// Games book the prize of the last version under this name, each device by itself. So it stays the same until
-// the next reset, also where the server is updated meanwhile and only then has a name for it.
-std::string ToldSeries(Transaction& db, const std::string& schedule, const Period& live) {
-  if (schedule.empty()) return {};
-  if (const auto told =
-          db.One("SELECT series FROM told_series WHERE schedule = ? AND version = ?", schedule, live.version))
-    return told->Text(0);
-  db.Run("REPLACE INTO told_series (schedule, version, series) VALUES (?, ?, ?)", schedule, live.version,
-         live.series);
-  return live.series;
-}
-
 // The version of a statistic that a request asks for.
 class Reading {
  public:
   Reading(PlayerCall& call, const std::string& statistic, std::optional<int> version)
       : call_(call),
         period_(StatisticDefinition::OfPlayers(statistic).PeriodAt(call.db, call.now)),
-        series_(ToldSeries(call.db, StatisticDefinition::OfPlayers(statistic).schedule, period_)),
         board_(call.db, BoardKind::PlayerStatistic, statistic, version.value_or(period_.version)),
         late_(call.db, BoardKind::PlayerStatisticLate, statistic, board_.Version()) {
     RequireText("A statistic's name", statistic);
@@ -162,7 +149,7 @@ class Reading {
   }
 
   LeaderboardAnswer Answer(const std::vector<Score>& scores, const std::optional<ProfileView>& view) const {
-    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset, .series = series_};
+    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset, .series = period_.series};
     ProfileView withName = view.value_or(ProfileView());
     withName.displayName = true;
     for (const Score& score : scores) {
@@ -178,7 +165,6 @@ class Reading {
  private:
   PlayerCall& call_;
   Period period_;
-  std::string series_;
   Board board_, late_;
 };
 

@@ -7,42 +7,22 @@
 namespace online::statistics {
 namespace {
 
-constexpr char kMoveToTheBoards[] = R"(
-  INSERT INTO scores (kind, board, version, holder, negated, reached)
-    SELECT 0, name, version, player, -value, reached FROM statistics;
-  DROP TABLE statistics;
-)";
-
-constexpr char kReceipts[] = R"(
+// Points have receipts of their own, so that no number of gifted lives pushes them out.
+constexpr char kTables[] = R"(
   CREATE TABLE receipts (
     id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL,
     points INTEGER NOT NULL, UNIQUE (player, receipt)
   );
-)";
-// Points have receipts of their own, so that no number of gifted lives pushes them out. What was counted
-// before is taken to be of an earlier week.
-constexpr char kEarned[] = R"(
   CREATE TABLE earned (
     id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL,
     version INTEGER NOT NULL, points INTEGER NOT NULL, UNIQUE (player, receipt, version)
   );
   CREATE INDEX earned_under ON earned (receipt);
-  INSERT INTO earned (player, receipt, version, points) SELECT player, receipt, 0, points FROM receipts;
 )";
-// What was accepted before there were limits.
-constexpr char kNothingImpossible[] =
-    "DELETE FROM scores WHERE kind = 0 AND (board = 'PlayerLevel' AND negated < -10000 "
-    "OR board = 'MemberGroupScore' AND negated > 0)";
-constexpr char kNothingBelowNothing[] = "DELETE FROM scores WHERE kind = 0 AND negated > 1";
 // An older one has been answered long ago.
 constexpr int kReceiptsKept = 64;
 // Those of a few devices' weeks over some years: whichever comes back brings its last points again.
 constexpr int kEarnedKept = 500;
-constexpr char kFewerReceipts[] = R"(
-  DELETE FROM receipts WHERE id IN (SELECT id FROM (
-    SELECT id, row_number() OVER (PARTITION BY player ORDER BY id DESC) AS place FROM receipts
-  ) WHERE place > 64);
-)";
 constexpr char kWeeklyBrackets[] = "WeeklyLeaderboard";
 // The last week whose ranking the player has looked at. The next look pays its prize.
 constexpr char kWeekSeen[] = "WeeklyVersionsIndex";
@@ -130,8 +110,7 @@ void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt
 }  // namespace
 
 Schema Tables() {
-  return {"statistics",
-          {kMoveToTheBoards, kReceipts, kNothingImpossible, kNothingBelowNothing, kEarned, kFewerReceipts}};
+  return {"statistics", {kTables}};
 }
 
 Board BoardOf(PlayerCall& call, std::string_view name) {
@@ -198,15 +177,10 @@ void ForgetEarned(PlayerCall& call, std::string_view playerId) {
               VersionOf(call, kWeeklyPoints));
 }
 
-void TakeOverLastWeek(PlayerCall& call, const std::string& former,
-                      const std::vector<std::string>& paidPrizes) {
+void TakeOverLastWeek(PlayerCall& call, const std::string& former) {
   const std::vector<std::string> brackets = StatisticDefinition::BracketsOf(kWeeklyBrackets);
-  const int now = VersionOf(call, brackets.front()), last = now - 1;
+  const int last = VersionOf(call, brackets.front()) - 1;
   if (last == 0 || Get(call, former, kWeekSeen) < last) return;
-  if (std::ranges::count(paidPrizes, former + ":" + std::to_string(last)) > 0) {
-    if (Get(call, call.playerId, kWeekSeen) == last) Set(call, call.playerId, kWeekSeen, now);
-    return;
-  }
   const auto own = std::ranges::find_if(
       brackets, [&](const auto& name) { return PointsIn(call, last, call.playerId, name) > 0; });
   int added = 0;

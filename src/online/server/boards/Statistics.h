@@ -48,9 +48,8 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
 // The week's points that were counted for the player are new again to their receipts.
 void ForgetEarned(PlayerCall& call, std::string_view playerId);
 // The caller turns out to have been that player too, and gets the prize of the week that has just ended for
-// the points of both, unless the former player's is among those that were paid; see SignInRequest.
-void TakeOverLastWeek(PlayerCall& call, const std::string& former,
-                      const std::vector<std::string>& paidPrizes);
+// the points of both.
+void TakeOverLastWeek(PlayerCall& call, const std::string& former);
 // So it is in a challenge's round that has just ended. To one that is under way the game sends the points of
 // both itself.
 void TakeOverLastChallenges(PlayerCall& call, std::string_view former);

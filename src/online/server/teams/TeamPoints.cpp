@@ -16,7 +16,7 @@ using statistics::kMemberGroupScore;
 // may arrive at once.
 constexpr std::int64_t kMostInAMinute = 2 * 50, kMostAtOnce = 2 * 30'000, kMinute = 60'000;
 constexpr std::int64_t kSaved = kMostAtOnce / kMostInAMinute * kMinute;
-// The sum of all shares, and of what the team had before there were any, fits a number.
+// The sum of all shares fits a number.
 constexpr std::int64_t kLargestShare = 100'000'000;
 
 void Show(PlayerCall& call, std::string_view playerId, int points) {
@@ -42,9 +42,7 @@ void Add(PlayerCall& call, const Member& member, int count) {
 
 void Update(PlayerCall& call, std::string_view teamId) {
   const auto sum = call.db.One(
-      "SELECT earlier_points + (SELECT ifnull(sum(points), 0) FROM team_members WHERE team = id) "
-      "FROM teams WHERE id = ?",
-      teamId);
+      "SELECT ifnull(sum(points), 0) FROM team_members WHERE team = ?", teamId);
   const int points = static_cast<int>(sum->Int(0)),
             before = statistics::GetOfTeam(call, teamId, kMemberGroupScore);
   if (points != before) statistics::AddToTeam(call, teamId, kMemberGroupScore, points - before);

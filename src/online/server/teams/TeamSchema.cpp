@@ -5,7 +5,7 @@ namespace {
 
 // Times are milliseconds since 1970; the game tells a request's expiry in ticks. What belongs to a team or a
 // member goes with it.
-constexpr char kFirstTables[] = R"(
+constexpr char kTables[] = R"(
   CREATE TABLE teams (
     id TEXT PRIMARY KEY, name TEXT NOT NULL UNIQUE, written INTEGER NOT NULL DEFAULT 0,
     description TEXT NOT NULL DEFAULT '', is_open INTEGER NOT NULL DEFAULT 0, minimum_level INTEGER NOT NULL DEFAULT 0,
@@ -16,9 +16,9 @@ constexpr char kFirstTables[] = R"(
     player TEXT PRIMARY KEY REFERENCES players, team TEXT NOT NULL REFERENCES teams ON DELETE CASCADE,
     role INTEGER NOT NULL DEFAULT 0, group_role TEXT NOT NULL DEFAULT '', name TEXT NOT NULL DEFAULT '',
     level INTEGER NOT NULL DEFAULT 0, score INTEGER NOT NULL DEFAULT 0,
-    background INTEGER NOT NULL DEFAULT 0, frame INTEGER NOT NULL DEFAULT 0, picture INTEGER NOT NULL DEFAULT 0
+    background INTEGER NOT NULL DEFAULT 0, frame INTEGER NOT NULL DEFAULT 0, picture INTEGER NOT NULL DEFAULT 0,
+    points INTEGER NOT NULL DEFAULT 0, points_until INTEGER NOT NULL DEFAULT 0
   );
-  CREATE INDEX team_members_by_team ON team_members (team);
   CREATE TABLE team_roles (
     team TEXT NOT NULL REFERENCES teams ON DELETE CASCADE, id TEXT NOT NULL, name TEXT NOT NULL,
     PRIMARY KEY (team, id)
@@ -37,35 +37,10 @@ constexpr char kFirstTables[] = R"(
   ) WITHOUT ROWID;
 )";
 
-// As Opportunities keeps them.
-constexpr char kFewerOpportunities[] = R"(
-  DELETE FROM team_opportunities WHERE rowid IN (SELECT id FROM (
-    SELECT rowid AS id, row_number() OVER (PARTITION BY kind, team ORDER BY rowid DESC) AS in_team,
-      row_number() OVER (PARTITION BY kind, player ORDER BY rowid DESC) AS of_player FROM team_opportunities
-  ) WHERE in_team > 50 OR of_player > 50);
-)";
-
-// What a team had before its members had shares goes on counting, unless no team gets so far.
-constexpr char kShares[] = R"(
-  ALTER TABLE team_members ADD COLUMN points INTEGER NOT NULL DEFAULT 0;
-  ALTER TABLE team_members ADD COLUMN points_until INTEGER NOT NULL DEFAULT 0;
-  ALTER TABLE teams ADD COLUMN earlier_points INTEGER NOT NULL DEFAULT 0;
-  UPDATE team_members SET level = min(level, 10000);
-  DELETE FROM scores WHERE board = 'MemberGroupScore' AND kind IN (0, 1) AND negated < -100000000;
-  UPDATE teams SET earlier_points = ifnull(
-    (SELECT -negated FROM scores WHERE kind = 1 AND board = 'MemberGroupScore' AND holder = id), 0);
-)";
-
-// As much as the list of members has room for: it shows the score as a level.
-constexpr char kShortRows[] = "UPDATE team_members SET score = min(score, 10000), name = substr(name, 1, 25)";
-
-constexpr char kReachableLevels[] = "UPDATE teams SET minimum_level = min(minimum_level, 10000)";
-
 // See DatabaseSalvage: a page that holds all teams, or all members, would leave nobody a team.
 constexpr char kSecondCopies[] = R"(
   CREATE INDEX teams_again ON teams (name, written, description, is_open, minimum_level, level_score, background,
-                                     frame, icon, earlier_points);
-  DROP INDEX team_members_by_team;
+                                     frame, icon);
   CREATE INDEX team_members_again ON team_members (team, role, group_role, name, level, score, background, frame,
                                                    picture, points, points_until, player);
 )";
@@ -73,7 +48,7 @@ constexpr char kSecondCopies[] = R"(
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kFirstTables, kFewerOpportunities, kShares, kShortRows, kReachableLevels, kSecondCopies}};
+  return {"teams", {kTables, kSecondCopies}};
 }
 
 }  // namespace online::teams

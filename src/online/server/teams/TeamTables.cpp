@@ -103,7 +103,6 @@ class MemberRule final : public PerTeamRule {
   }
 };
 
-// Games of older versions don't say so.
 bool IsNewGift(std::string_view rawData) {
   return !rawData.empty() && ReadRecord(rawData)["IsNewGift"].AsBool(false);
 }
