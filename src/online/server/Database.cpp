@@ -1,7 +1,5 @@
 #include "online/server/Database.h"
 
-#include <condition_variable>
-#include <exception>
 #include <filesystem>
 
 #include "engine/base/Log.h"
@@ -16,8 +14,7 @@ namespace {
 
 using engine::Files;
 
-// A commit is written to the log at once, but flushed by DatabaseFile::Flush: so the next call need not wait
-// for the disk as well.
+// A commit outlasts the server at once, and a power cut as soon as the library has flushed its log.
 constexpr Sql kOpening = R"(
   PRAGMA journal_mode = WAL;
   PRAGMA synchronous = NORMAL;
@@ -27,31 +24,12 @@ constexpr Sql kOpening = R"(
   CREATE TABLE IF NOT EXISTS schemas (name TEXT PRIMARY KEY, version INTEGER NOT NULL);
 )";
 
-// Enough that a flush serves many, and few enough that the first needn't wait long for the last.
-constexpr int kMostTogether = 32;
-
-std::exception_ptr ErrorIn(const std::function<void()>& step) try {
-  step();
-  return nullptr;
-} catch (...) {
-  return std::current_exception();
-}
-
 void Rename(const std::string& from, const std::string& to) {
   if (!Files::Move(from, to))
     throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
 }
 
 }  // namespace
-
-// A transaction for which a thread waits.
-struct Database::Job {
-  const std::function<void(Transaction&)>& work;
-  std::shared_ptr<DatabaseFile> changed;
-  std::exception_ptr error;
-  bool isDone = false;
-  std::condition_variable told;
-};
 
 std::int64_t Row::Int(std::size_t column) const {
   auto* number = std::get_if<std::int64_t>(&columns_.at(column));
@@ -91,57 +69,13 @@ void Database::Define(Schema schema) {
 }
 
 void Database::Transact(const std::function<void(Transaction&)>& work) {
-  Job job{work};
-  std::unique_lock queue(queueLock_);
-  queue_.push_back(&job);
-  auto isNext = [&] { return !isWorking_ && !queue_.empty() && queue_.front() == &job; };
-  job.told.wait(queue, [&] { return job.isDone || isNext(); });
-  if (!job.isDone) WorkForAll(queue);
-  if (job.error) std::rethrow_exception(job.error);
-}
-
-void Database::WorkForAll(std::unique_lock<std::mutex>& queue) {
-  isWorking_ = true;
-  std::vector<Job*> written;
-  for (int count = 0; count < kMostTogether && !queue_.empty(); ++count) {
-    Job& job = *queue_.front();
-    queue_.pop_front();
-    queue.unlock();
-    job.error = ErrorIn([&] { job.changed = Commit(job.work); });
-    queue.lock();
-    job.changed ? written.push_back(&job) : Finish(job);
-  }
-  isWorking_ = false;
-  if (!queue_.empty()) queue_.front()->told.notify_one();
-  if (written.empty()) return;
-
-  // Others go on meanwhile.
-  queue.unlock();
-  // What was written before a rescue is in the rescued file too.
-  const std::shared_ptr<DatabaseFile> last = written.back()->changed;
-  const std::exception_ptr error = ErrorIn([&] { last->Flush(); });
-  queue.lock();
-  for (Job* job : written) {
-    job->error = error;
-    Finish(*job);
-  }
-  queue.unlock();
-  last->ShortenLog(lock_);
-}
-
-void Database::Finish(Job& job) {
-  job.isDone = true;
-  job.told.notify_one();
-}
-
-std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transaction&)>& work) {
   std::lock_guard guard(lock_);
   bool hasBegun = false;
   auto attempt = [&] {
     Prepare();
     hasBegun = true;
     Transaction transaction(*file_);
-    return file_->Atomically([&] { work(transaction); }) ? file_ : nullptr;
+    file_->Atomically([&] { work(transaction); });
   };
   try {
     return attempt();
@@ -150,14 +84,14 @@ std::shared_ptr<DatabaseFile> Database::Commit(const std::function<void(Transact
     Rescue();
     if (hasBegun) throw;
   }
-  return attempt();
+  attempt();
 }
 
 void Database::Prepare() {
   if (!file_) {
     Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
     TakeRescued();
-    file_ = std::make_shared<DatabaseFile>(path_);
+    file_ = std::make_unique<DatabaseFile>(path_);
     // It knows how players sign in on other servers, too.
     std::error_code error;
     std::filesystem::permissions(path_, std::filesystem::perms::others_all,

@@ -2,7 +2,6 @@
 
 #include <concepts>
 #include <cstdint>
-#include <deque>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -109,19 +108,11 @@ class Database {
   // The steps that the file lacks are run before the next transaction.
   void Define(Schema schema);
 
-  // Runs the work, with no other at the same time, maybe on the thread of another. When this returns, what it
-  // wrote is on the disk; when it throws, nothing was written, unless the disk failed at the very flush.
-  // Never from within another.
+  // Runs the work, with no other at the same time. When it throws, nothing was written. Never from within
+  // another.
   void Transact(const std::function<void(Transaction&)>& work);
 
  private:
-  struct Job;
-
-  // Does what waits, in its order, so that no thread has to wake up before the next may begin.
-  void WorkForAll(std::unique_lock<std::mutex>& queue);
-  static void Finish(Job& job);
-  // The file, if the work has changed it.
-  std::shared_ptr<DatabaseFile> Commit(const std::function<void(Transaction&)>& work);
   void Prepare();
   void Upgrade(const Schema& schema);
   void Rescue();
@@ -130,12 +121,8 @@ class Database {
   const std::string path_;
   // What was saved of a damaged file, until it has taken its place.
   const std::string rescued_ = path_ + ".rescued";
-  std::mutex queueLock_;
-  std::deque<Job*> queue_;
-  bool isWorking_ = false;
-
   std::mutex lock_;
-  std::shared_ptr<DatabaseFile> file_;
+  std::unique_ptr<DatabaseFile> file_;
   std::vector<Schema> schemas_;
   bool isOpened_ = false;
   std::size_t upgraded_ = 0;

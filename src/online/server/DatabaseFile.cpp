@@ -1,21 +1,14 @@
 #include "online/server/DatabaseFile.h"
 
-#include <fcntl.h>
 #include <sqlite3.h>
-#include <unistd.h>
 
 #include <cerrno>
-#include <cstring>
-
-#include "engine/base/Log.h"
 
 namespace online {
 namespace {
 
 // Two games that were started with the same save take turns.
 constexpr int kBusyMilliseconds = 5000;
-// 16 MB: some hundred saves, so that far fewer than one call in a hundred has to shorten it.
-constexpr int kLongLogPages = 4000;
 
 DatabaseError::Kind KindOf(int result, int systemError) {
   if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) return DatabaseError::Kind::Damaged;
@@ -64,32 +57,19 @@ Row ReadRow(sqlite3_stmt* statement) {
   return Row(std::move(columns));
 }
 
-// 0, or why not.
-int FlushFile(const std::string& path) {
-  int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-  int error = file >= 0 && fdatasync(file) == 0 ? 0 : errno;
-  close(file);
-  return error;
-}
-
 }  // namespace
 
 DatabaseError ErrorOf(sqlite3* file, int result) {
   return {KindOf(result, sqlite3_system_errno(file)), sqlite3_errmsg(file)};
 }
 
-DatabaseFile::DatabaseFile(const std::string& path) : handle_(nullptr, sqlite3_close), path_(path) {
+DatabaseFile::DatabaseFile(const std::string& path) : handle_(nullptr, sqlite3_close) {
   sqlite3* opened = nullptr;
   int result = sqlite3_open_v2(path.c_str(), &opened,
                                SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX, nullptr);
   handle_.reset(opened);
   Check(result);
   sqlite3_busy_timeout(opened, kBusyMilliseconds);
-  auto onCommit = [](void* self, sqlite3*, const char*, int pages) {
-    static_cast<DatabaseFile*>(self)->logPages_ = pages;
-    return SQLITE_OK;
-  };
-  sqlite3_wal_hook(opened, onCommit, this);
 }
 
 DatabaseFile::~DatabaseFile() {
@@ -128,8 +108,7 @@ std::vector<Row> DatabaseFile::Run(Sql sql, std::initializer_list<SqlValue> valu
   return rows;
 }
 
-bool DatabaseFile::Atomically(const std::function<void()>& work) {
-  std::int64_t before = sqlite3_total_changes64(handle_.get());
+void DatabaseFile::Atomically(const std::function<void()>& work) {
   Run("BEGIN IMMEDIATE");
   try {
     work();
@@ -139,7 +118,6 @@ bool DatabaseFile::Atomically(const std::function<void()>& work) {
     sqlite3_exec(handle_.get(), "ROLLBACK", nullptr, nullptr, nullptr);
     throw;
   }
-  return sqlite3_total_changes64(handle_.get()) != before;
 }
 
 int DatabaseFile::Changes() const {
@@ -151,57 +129,7 @@ std::int64_t DatabaseFile::LastRowId() const {
 }
 
 void DatabaseFile::LeaveAsItIs() {
-  isLeft_ = true;
   sqlite3_db_config(handle_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-}
-
-void DatabaseFile::Flush() {
-  std::unique_lock lock(flushLock_);
-  std::uint64_t turn = ++asked_;
-  flushEnded_.wait(lock, [&] { return !isFlushing_ || flushed_ >= turn; });
-  if (flushed_ >= turn) return;
-
-  std::uint64_t covered = asked_;
-  isFlushing_ = true;
-  lock.unlock();
-  int error = FlushFile(path_ + "-wal");
-  lock.lock();
-  isFlushing_ = false;
-  if (error == 0) flushed_ = covered;
-  flushEnded_.notify_all();
-  if (error != 0) throw DatabaseError(KindOf(SQLITE_IOERR, error), std::strerror(error));
-}
-
-void DatabaseFile::ShortenLog(std::mutex& others) try {
-  if (logPages_ < kLongLogPages) return;
-  std::unique_lock turn(shortening_, std::try_to_lock);
-  if (!turn) return;
-  std::unique_lock pause(others);
-  if (isLeft_ || logPages_ < kLongLogPages) return;
-  DatabaseFile beside(path_);
-  beside.LeaveAsItIs();
-  pause.unlock();
-
-  // Each pass takes what was written during the one before. The log begins anew only after one that left
-  // nothing over.
-  beside.CopyLog();
-  beside.CopyLog();
-  pause.lock();
-  if (!isLeft_) beside.CopyLog();
-  logPages_ = 0;
-} catch (const DatabaseError& error) {
-  // All is safe in the log, and the next commit tries again.
-  engine::Log::Warning(std::string("The log of the server's database stays long: ") + error.what());
-}
-
-void DatabaseFile::CopyLog() {
-  RunScript("PRAGMA wal_checkpoint(PASSIVE)");
-  // The library puts this off until the last pass. By its own descriptor: closing another would drop its
-  // locks.
-  sqlite3_file* file = nullptr;
-  Check(sqlite3_file_control(handle_.get(), "main", SQLITE_FCNTL_FILE_POINTER, &file));
-  if (file->pMethods->xSync(file, SQLITE_SYNC_NORMAL) != SQLITE_OK)
-    throw DatabaseError(DatabaseError::Kind::Other, "The file cannot be flushed");
 }
 
 }  // namespace online
