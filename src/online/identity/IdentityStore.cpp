@@ -20,7 +20,7 @@ Schema IdentityStore::Tables() {
       hash TEXT PRIMARY KEY, issuer INTEGER NOT NULL, subject TEXT NOT NULL, issued INTEGER NOT NULL,
       used INTEGER NOT NULL DEFAULT 0
     ) WITHOUT ROWID;
-    CREATE INDEX identity_tokens_again ON identity_tokens (subject, issuer, issued, used);
+    CREATE INDEX identity_tokens_by_subject ON identity_tokens (subject);
     CREATE TABLE identity_links (
       provider INTEGER NOT NULL, account TEXT NOT NULL, user TEXT NOT NULL,
       PRIMARY KEY (provider, account), UNIQUE (provider, user)

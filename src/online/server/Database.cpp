@@ -6,7 +6,6 @@
 #include "engine/machine/Files.h"
 #include "engine/machine/Format.h"
 #include "online/server/DatabaseFile.h"
-#include "online/server/DatabaseOutline.h"
 #include "online/server/DatabaseSalvage.h"
 
 namespace online {
@@ -103,7 +102,6 @@ void Database::Prepare() {
   isOpened_ = true;
   if (upgraded_ == schemas_.size()) return;
   for (; upgraded_ < schemas_.size(); ++upgraded_) file_->Atomically([&] { Upgrade(schemas_[upgraded_]); });
-  outline::Keep(*file_, path_);
 }
 
 void Database::Upgrade(const Schema& schema) {

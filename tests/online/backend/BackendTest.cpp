@@ -162,13 +162,6 @@ TEST_F(BackendTest, PasswordsTicketsAndTokensAreKeptOnlyAsHashes) {
     EXPECT_EQ(stored.find(secret), std::string::npos) << secret;
 }
 
-TEST_F(BackendTest, NewcomersGetInWhenADamagedPageHasTakenTheSalt) {
-  InDatabase([](Transaction& db) { db.Run("DELETE FROM password_salt"); });
-  SignIn("bob");
-  const std::string ann = Do(kRegister, {"Ann", "open sesame"}).playerId;
-  EXPECT_EQ(Do(kSignInWithPassword, {"Ann", "open sesame"}).playerId, ann);
-}
-
 TEST_F(BackendTest, LinksLeadToTheAccountUntilTheyAreUndone) {
   std::string ann = SignIn("ann").playerId;
   Credential social = From(Issuer::Social, CredentialKind::Social, "1");

@@ -157,10 +157,7 @@ void RequireFreeName(PlayerCall& call, const PasswordRequest& request) {
 }
 
 std::string ServerSalt(Transaction& db) {
-  constexpr Sql kRead = "SELECT salt FROM password_salt";
-  // A damaged page can take it, and the old passwords with it, but newcomers still get in.
-  if (!db.One(kRead)) db.Run("INSERT INTO password_salt VALUES (hex(randomblob(16)))");
-  return db.One(kRead).value().Text(0);
+  return db.One("SELECT salt FROM password_salt").value().Text(0);
 }
 
 std::string HashPassword(const PasswordRequest& request, std::string_view serverSalt) {
@@ -221,8 +218,6 @@ std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId
 
 std::vector<std::string> SecretsOf(PlayerCall& call, std::string_view id) {
   const std::optional<std::string> owner = OwnerOf(call, CredentialKind::CustomId, id);
-  // Somebody's way in that was lost to damage.
-  if (!owner && !profiles::Exists(call, id)) return {std::string(id)};
   std::vector<std::string> secrets;
   for (const Row& row :
        call.db.All("SELECT subject FROM credentials WHERE player = ?", owner.value_or(std::string(id))))

@@ -22,8 +22,6 @@ constexpr char kTables[] = R"(
     player TEXT NOT NULL REFERENCES players, other TEXT NOT NULL REFERENCES players, PRIMARY KEY (player, other)
   ) WITHOUT ROWID;
   CREATE INDEX friends_of_other ON friends (other, tag);
-  -- See DatabaseSalvage.
-  CREATE INDEX friends_again ON friends (player, other, tag);
 )";
 
 // The oldest request makes way for one too many, or a crowd of strangers would keep every friend out.

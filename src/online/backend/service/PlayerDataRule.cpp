@@ -50,8 +50,6 @@ std::vector<TableRow> PlayerDataRule::Read(PlayerCall& call, const RowQuery& que
       other.address.rowKey = id;
       std::ranges::copy(rows::Find(call, other), std::back_inserter(found));
     }
-  // From a damaged page. The owner's game could not read the save, and would write no other over it.
-  std::erase_if(found, &TableRow::IsDamaged);
   std::ranges::sort(found, std::greater(), &TableRow::written);
   if (found.size() > 1) found.resize(1);
   const std::string& key = query.address.rowKey;

@@ -59,18 +59,10 @@ constexpr char kTables[] = R"(
   );
 )";
 
-// A small server has most tables in one page each. DatabaseSalvage finds here what a damaged one takes: who
-// the players are, since everything belongs to them, and how they sign in.
-constexpr char kSecondCopies[] = R"(
-  CREATE INDEX players_again ON players (entity_id, created, last_login, display_name, avatar_url);
-  CREATE INDEX passwords_again ON passwords (hash, player);
-  CREATE INDEX password_salt_again ON password_salt (salt);
-)";
-
 }  // namespace
 
 Schema BackendSchema() {
-  return {"backend", {kTables, kSecondCopies}};
+  return {"backend", {kTables}};
 }
 
 }  // namespace online

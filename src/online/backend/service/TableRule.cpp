@@ -42,7 +42,6 @@ void rows::Erase(PlayerCall& call, const RowAddress& address) {
 }
 
 std::string rows::RevisionOf(const TableRow& row) {
-  if (row.IsDamaged()) return "";
   return engine::ToHex(engine::Md5(row.rawData));
 }
 

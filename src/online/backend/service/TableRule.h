@@ -30,8 +30,6 @@ struct TableRow {
   engine::DateTime written;
   std::string rawData;
 
-  // By a page of the database: nobody could read it.
-  bool IsDamaged() const { return rawData.find('\0') != rawData.npos; }
 
   void Fields(engine::Fields& f);
 };

@@ -14,8 +14,7 @@ constexpr char kTables[] = R"(
     negated INTEGER NOT NULL, reached INTEGER NOT NULL, metadata TEXT NOT NULL DEFAULT '',
     UNIQUE (holder, kind, board, version)
   );
-  -- With all that a ranking shows, so that the index is a second copy of the scores. See DatabaseSalvage.
-  CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder, metadata);
+  CREATE INDEX scores_in_order ON scores (kind, board, version, negated, reached, holder);
 
   CREATE TABLE score_bands (
     kind INTEGER NOT NULL, board TEXT NOT NULL, version INTEGER NOT NULL, band INTEGER NOT NULL,

@@ -19,6 +19,7 @@ constexpr char kTables[] = R"(
     background INTEGER NOT NULL DEFAULT 0, frame INTEGER NOT NULL DEFAULT 0, picture INTEGER NOT NULL DEFAULT 0,
     points INTEGER NOT NULL DEFAULT 0, points_until INTEGER NOT NULL DEFAULT 0
   );
+  CREATE INDEX team_members_by_team ON team_members (team);
   CREATE TABLE team_roles (
     team TEXT NOT NULL REFERENCES teams ON DELETE CASCADE, id TEXT NOT NULL, name TEXT NOT NULL,
     PRIMARY KEY (team, id)
@@ -37,18 +38,10 @@ constexpr char kTables[] = R"(
   ) WITHOUT ROWID;
 )";
 
-// See DatabaseSalvage: a page that holds all teams, or all members, would leave nobody a team.
-constexpr char kSecondCopies[] = R"(
-  CREATE INDEX teams_again ON teams (name, written, description, is_open, minimum_level, level_score, background,
-                                     frame, icon);
-  CREATE INDEX team_members_again ON team_members (team, role, group_role, name, level, score, background, frame,
-                                                   picture, points, points_until, player);
-)";
-
 }  // namespace
 
 Schema Tables() {
-  return {"teams", {kTables, kSecondCopies}};
+  return {"teams", {kTables}};
 }
 
 }  // namespace online::teams
