@@ -80,7 +80,7 @@ const StatisticDefinition& DefinitionOf(const Call& call) {
 }
 
 Period PeriodOf(Call& call) {
-  return DefinitionOf(call).PeriodAt(call.db, call.now);
+  return DefinitionOf(call).PeriodAt(call.now);
 }
 
 Board BoardOf(Call& call, int version, BoardKind kind = BoardKind::GameServices) {

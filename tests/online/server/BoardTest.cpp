@@ -78,81 +78,34 @@ TEST_F(BoardTest, EveryReadAgreesWithAListThatIsSortedByHand) {
   });
 }
 
-TEST_F(BoardTest, ResetsFollowTheClockAndThoseThatWereMissedCountEach) {
+TEST_F(BoardTest, RoundsFollowTheClockAlsoOneThatWasWrong) {
   On("2027-03-01T12:00:00Z", [](PlayerCall& call) {
     playerboards::UpdateStatistics(call, {{{kWeek, 5}, {kWeek, 8}, {kChallenge, 5}, {kChallenge, 8}}});
   });
   const struct {
     const char* date;
-    int week, challenge;
+    int weeksLater, challengesLater;
     const char* nextWeek;
   } moments[] = {
-      {"2027-03-02T21:14:59Z", 1, 1, "2027-03-08T00:00:00Z"},
-      {"2027-03-02T21:15:00Z", 1, 2, "2027-03-08T00:00:00Z"},
-      {"2027-03-08T00:00:00Z", 2, 2, "2027-03-15T00:00:00Z"},
-      {"2027-03-29T00:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
-      {"2027-03-28T23:58:00Z", 5, 5, "2027-04-05T00:00:00Z"},
-      // What a clock that ran ahead by weeks has begun lasts until its date.
-      {"2027-03-01T12:00:00Z", 5, 5, "2027-04-05T00:00:00Z"},
-      // But nobody waits for next year, nor was away until then.
-      {"2028-04-01T12:00:00Z", 6, 6, "2028-04-03T00:00:00Z"},
-      {"2027-04-01T12:00:00Z", 6, 6, "2028-04-03T00:00:00Z"},
-      {"2027-04-05T00:00:00Z", 7, 6, "2027-04-12T00:00:01Z"},
-      {"2027-04-12T00:00:00Z", 7, 7, "2027-04-12T00:00:01Z"},
-      // A machine that was started with its clock behind ends nothing early once that is put right.
-      {"1970-01-01T00:10:00Z", 7, 7, "2027-04-12T00:00:01Z"},
-      {"2027-04-12T00:00:00Z", 7, 7, "2027-04-12T00:00:01Z"},
-      {"1970-01-01T00:10:00Z", 7, 7, "2027-04-12T00:00:01Z"},
-      {"2027-04-12T00:00:01Z", 8, 7, "2027-04-19T00:00:01Z"},
-      // Where it has ended rounds by that clock, the next have dates of their own.
-      {"1970-01-01T00:10:00Z", 8, 7, "2027-04-19T00:00:01Z"},
-      {"1970-01-07T00:00:00Z", 9, 8, "1970-01-12T00:00:02Z"},
-      {"2027-04-12T00:00:01Z", 10, 9, "2027-04-19T00:00:02Z"},
-      // What ends with its first week, for its date is too far away, does so though that has come nearer.
-      {"2027-05-25T12:00:00Z", 14, 13, "2027-05-31T00:00:01Z"},
-      {"2027-04-19T12:00:00Z", 14, 13, "2027-05-31T00:00:01Z"},
-      {"2027-04-26T12:00:00Z", 15, 14, "2027-05-03T00:00:03Z"},
+      {"2027-03-02T21:14:59Z", 0, 0, "2027-03-08T00:00:00Z"}, {"2027-03-02T21:15:00Z", 0, 1, "2027-03-08T00:00:00Z"},
+      {"2027-03-08T00:00:00Z", 1, 1, "2027-03-15T00:00:00Z"}, {"2028-04-01T12:00:00Z", 56, 57, "2028-04-03T00:00:00Z"},
+      {"2027-03-01T12:00:00Z", 0, 0, "2027-03-08T00:00:00Z"},
   };
+  std::optional<std::pair<int, int>> first;
   for (const auto& moment : moments)
     On(moment.date, [&](PlayerCall& call) {
       SCOPED_TRACE(moment.date);
       const LeaderboardAnswer week = playerboards::GetPage(call, {kWeek});
-      EXPECT_EQ(week.version, moment.week);
+      const int challenge = playerboards::GetVersions(call, {kChallenge}).versions.at(0);
+      if (!first) first = {week.version, challenge};
+      EXPECT_EQ(std::pair(week.version - first->first, challenge - first->second),
+                std::pair(moment.weeksLater, moment.challengesLater));
       EXPECT_EQ(week.nextReset, At(moment.nextWeek));
-      EXPECT_EQ(week.rows.size(), moment.week == 1 ? 1u : 0u);
+      EXPECT_EQ(week.rows.size(), moment.weeksLater == 0 ? 1u : 0u);
       EXPECT_EQ(playerboards::GetStatistics(call, {{kWeek}}).statistics.size(), week.rows.size());
-      EXPECT_EQ(playerboards::GetPage(call, {"WeeklyLeaderboard_2001_to_Max"}).version, moment.week);
-      EXPECT_EQ(playerboards::GetVersions(call, {kChallenge}).versions.at(0), moment.challenge);
-      EXPECT_EQ(playerboards::GetAroundPlayer(call, {.statistic = kWeek, .version = 1}).rows.at(0).value, 8);
-      EXPECT_EQ(playerboards::GetAroundPlayer(call, {.statistic = kChallenge, .version = 1}).rows.at(0).value,
-                13);
+      EXPECT_EQ(playerboards::GetAroundPlayer(call, {.statistic = kWeek, .version = first->first}).rows.at(0).value, 8);
       EXPECT_EQ(playerboards::GetPage(call, {"PlayerLevel"}).rows.size(), 1u);
     });
-}
-
-// The game knows a challenge that it has paid by its end, and reckons from that which number it had.
-TEST_F(BoardTest, ARoundHasOneEndOfItsOwnWhateverBecomesOfTheClock) {
-  Server server({.folder = folder_.Path("server")});
-  Crowd crowd(server);
-  std::mt19937 random(7);
-  std::map<int, DateTime> rounds;
-  DateTime today = At("2027-03-01T12:00:00Z");
-  int daysAhead = 0;
-  for (int step = 0; step < 400; ++step) {
-    today = today + TimeSpan::FromDays(random() % 5);
-    if (step % 8 == 0) daysAhead = step % 16 == 0 ? 0 : static_cast<int>(random() % 140) - 70;
-    server.SetClock([=] { return today + TimeSpan::FromDays(daysAhead); });
-    crowd.As("", [&](PlayerCall& call) {
-      const LeaderboardAnswer live = playerboards::GetPage(call, {kChallenge});
-      ASSERT_EQ(rounds.emplace(live.version, live.nextReset.value()).first->second, live.nextReset);
-      for (const auto& [version, end] : rounds) {
-        const std::int64_t since = (*live.nextReset - end).Ticks(), week = 7 * TimeSpan::kDay;
-        if (since >= 0 && since % week == 0 && since <= 10 * week)
-          ASSERT_EQ(version, live.version - since / week) << end.Format("yyyy-MM-dd HH:mm:ss");
-      }
-    });
-    if (HasFatalFailure()) return;
-  }
 }
 
 // Each device has a receipt of its own for each week that it plays in, and sends the last again when it is

@@ -630,9 +630,6 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
   }
   write("PlayerLevel", 9'000, "one");
   EXPECT_EQ(write("PlayerLevel", 9'000, "another"), 10'000);
-  // Once the clock was set back before its beginning, nobody knows how long the round has been going on.
-  pass(-TimeSpan::FromDays(2));
-  EXPECT_GT(write("WeeklyLeaderboard_0_to_500", 1'000'000, "third"), 300'000);
 }
 
 TEST_F(DishonestPlayerTest, ATeamGetsWhatItsMembersBoardsTakeAndNoMore) {

@@ -40,14 +40,6 @@ constexpr char kTables[] = R"(
     DELETE FROM score_bands
       WHERE (kind, board, version, band) = (new.kind, new.board, new.version, new.band);
   END;
-
-  -- See Schedule.
-  CREATE TABLE board_periods (
-    schedule TEXT PRIMARY KEY, series TEXT NOT NULL, cutoff INTEGER NOT NULL DEFAULT 0
-  );
-  CREATE TABLE board_rounds (
-    schedule TEXT NOT NULL, version INTEGER NOT NULL, ends INTEGER NOT NULL, PRIMARY KEY (schedule, version)
-  ) WITHOUT ROWID;
 )";
 
 // Of a row that begins with holder, negated, metadata and reached.

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "online/backend/service/Accounts.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Profiles.h"
+#include "online/identity/Secrets.h"
 #include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/TeamPoints.h"
@@ -125,12 +127,17 @@ void RequireRoom(PlayerCall& call) {
 
 // --- reading ---
 
+// Another server pays for the same week too.
+std::string SeriesOf(PlayerCall& call) {
+  return HashOfSecret("weeks of " + accounts::ServerSalt(call.db)).substr(0, 32);
+}
+
 // The version of a statistic that a request asks for.
 class Reading {
  public:
   Reading(PlayerCall& call, const std::string& statistic, std::optional<int> version)
       : call_(call),
-        period_(StatisticDefinition::OfPlayers(statistic).PeriodAt(call.db, call.now)),
+        period_(StatisticDefinition::OfPlayers(statistic).PeriodAt(call.now)),
         board_(call.db, BoardKind::PlayerStatistic, statistic, version.value_or(period_.version)),
         late_(call.db, BoardKind::PlayerStatisticLate, statistic, board_.Version()) {
     RequireText("A statistic's name", statistic);
@@ -149,7 +156,7 @@ class Reading {
   }
 
   LeaderboardAnswer Answer(const std::vector<Score>& scores, const std::optional<ProfileView>& view) const {
-    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset, .series = period_.series};
+    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset, .series = SeriesOf(call_)};
     ProfileView withName = view.value_or(ProfileView());
     withName.displayName = true;
     for (const Score& score : scores) {

@@ -85,8 +85,8 @@ const std::string* StatisticDefinition::RankedOn(std::string_view teamBoard) {
   return nullptr;
 }
 
-Period StatisticDefinition::PeriodAt(Transaction& db, engine::DateTime now) const {
-  return schedule.empty() ? Period() : All().schedules.at(schedule).PeriodAt(db, schedule, now);
+Period StatisticDefinition::PeriodAt(engine::DateTime now) const {
+  return schedule.empty() ? Period() : All().schedules.at(schedule).PeriodAt(now);
 }
 
 int StatisticDefinition::MostIn(int version, const Period& live, engine::DateTime now) const {

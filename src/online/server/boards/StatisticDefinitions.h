@@ -13,8 +13,6 @@ class Fields;
 
 namespace online {
 
-class Transaction;
-
 // How the server keeps a statistic, as Data/Server/Statistics.json says.
 struct StatisticDefinition {
   // Whether a value that is sent is added; else it takes the place of the last.
@@ -42,7 +40,7 @@ struct StatisticDefinition {
   static const std::string* RankedOn(std::string_view teamBoard);
 
   // See Schedule.
-  Period PeriodAt(Transaction& db, engine::DateTime now) const;
+  Period PeriodAt(engine::DateTime now) const;
   // What the best player can have in that version by now, as far as its schedule tells.
   int MostIn(int version, const Period& live, engine::DateTime now) const;
 

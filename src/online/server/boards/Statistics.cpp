@@ -28,7 +28,7 @@ constexpr char kWeeklyBrackets[] = "WeeklyLeaderboard";
 constexpr char kWeekSeen[] = "WeeklyVersionsIndex";
 
 int VersionOf(PlayerCall& call, std::string_view name) {
-  return StatisticDefinition::OfPlayers(name).PeriodAt(call.db, call.now).version;
+  return StatisticDefinition::OfPlayers(name).PeriodAt(call.now).version;
 }
 
 std::vector<Statistic> Current(PlayerCall& call, std::vector<Board::Entry> entries) {
@@ -79,7 +79,7 @@ int PointsIn(PlayerCall& call, int version, std::string_view playerId, std::stri
 // What comes after the end stands apart: nobody who was there in time has a worse rank for it.
 int AddWonIn(PlayerCall& call, int version, std::string_view playerId, std::string_view name, int points) {
   const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
-  const Period live = definition.PeriodAt(call.db, call.now);
+  const Period live = definition.PeriodAt(call.now);
   const bool isLate = version < live.version;
   Board board(call.db, isLate ? BoardKind::PlayerStatisticLate : BoardKind::PlayerStatistic, name, version);
   const int before = PointsIn(call, version, playerId, name);
@@ -133,7 +133,7 @@ void RequireHonest(std::string_view name, int value) {
 
 int MostNow(PlayerCall& call, std::string_view name) {
   const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
-  const Period live = definition.PeriodAt(call.db, call.now);
+  const Period live = definition.PeriodAt(call.now);
   return definition.MostIn(live.version, live, call.now);
 }
 
