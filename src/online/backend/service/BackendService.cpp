@@ -40,7 +40,7 @@ std::unique_ptr<Service> MakeBackendService(Server& server) {
 }
 
 BackendService::BackendService(Server& server, std::string titleId)
-    : server_(server), titleId_(std::move(titleId)), households_(server.Folder() + "/households.key") {
+    : server_(server), titleId_(std::move(titleId)) {
   server.GetDatabase().Define(IdentityStore::Tables());
   server.GetDatabase().Define(BackendSchema());
   server.GetDatabase().Define(friends::Tables());
@@ -166,28 +166,32 @@ PasswordRequest BackendService::ReadPasswordRequest(const Json& body) const {
   return request;
 }
 
+// Of those who come together one is served, and no thread waits.
+std::unique_lock<std::mutex> BackendService::TakeTurn() {
+  std::unique_lock turn(slowWork_, std::try_to_lock);
+  Require(turn.owns_lock(), LimitReached, "Too many ask for slow work at once: try again");
+  return turn;
+}
+
+std::string BackendService::Hashed(const PasswordRequest& request, const Json& salt) {
+  const std::unique_lock turn = TakeTurn();
+  return accounts::HashPassword(request, salt.AsText());
+}
+
 Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& body) {
   const PasswordRequest request = ReadPasswordRequest(body);
-  std::string household;
+  passwords_.RequireNoPause(request.userName, server_.Now());
   const Json salt = Transact(asked, [&](PlayerCall& call) {
     accounts::RequireKnownName(call, request);
-    household = households_.Find(call, request.userName);
     return accounts::ServerSalt(call.db);
   });
-  const PasswordGuard::Guesser guesser{request.userName, household};
-  passwords_.RequireNoPause(guesser, server_.Now());
-  const FairQueue::Turn turn(signIns_, asked.source);
-  // Others may have guessed meanwhile.
-  passwords_.RequireNoPause(guesser, server_.Now());
-  const std::string hash = accounts::HashPassword(request, salt.AsText());
+  const std::string hash = Hashed(request, salt);
   try {
-    return Transact(asked, [&](PlayerCall& call) {
-      const SignInAnswer answer = accounts::SignInWithPassword(call, request, hash);
-      households_.Remember(call);
-      return ToJson(answer);
-    });
+    return Transact(
+        asked, [&](PlayerCall& call) { return ToJson(accounts::SignInWithPassword(call, request, hash)); });
   } catch (const Refusal& refusal) {
-    if (refusal.code == static_cast<int>(WrongNameOrPassword)) passwords_.CountWrong(guesser, server_.Now());
+    if (refusal.code == static_cast<int>(WrongNameOrPassword))
+      passwords_.CountWrong(request.userName, server_.Now());
     throw;
   }
 }
@@ -199,13 +203,9 @@ Json BackendService::Register(const HttpRequest& asked, const Json& body) {
     newcomers_.Admit(call.source, call.now);
     return accounts::ServerSalt(call.db);
   });
-  const FairQueue::Turn turn(registrations_, asked.source);
-  const std::string hash = accounts::HashPassword(request, salt.AsText());
-  return Transact(asked, [&](PlayerCall& call) {
-    const SignInAnswer answer = accounts::Register(call, request, hash);
-    households_.Remember(call);
-    return ToJson(answer);
-  });
+  const std::string hash = Hashed(request, salt);
+  return Transact(asked,
+                  [&](PlayerCall& call) { return ToJson(accounts::Register(call, request, hash)); });
 }
 
 Json BackendService::Admitted(const PlayerCall& call, const SignInAnswer& answer) {
@@ -230,8 +230,8 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
       return result;
     });
     if (afterwards) {
-      std::optional<FairQueue::Turn> turn;
-      afterwards(answer.result, [&] { turn.emplace(largeSaves_, asked.source); });
+      std::unique_lock<std::mutex> turn;
+      afterwards(answer.result, [&] { turn = TakeTurn(); });
     }
     return ToJson(answer);
   } catch (const Refusal& refusal) {

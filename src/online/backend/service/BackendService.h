@@ -2,11 +2,10 @@
 
 #include <functional>
 #include <map>
+#include <mutex>
 #include <string>
 
 #include "online/backend/BackendCalls.h"
-#include "online/backend/service/FairQueue.h"
-#include "online/backend/service/KnownHouseholds.h"
 #include "online/backend/service/LastRoom.h"
 #include "online/backend/service/PasswordGuard.h"
 #include "online/backend/service/PlayerCall.h"
@@ -38,6 +37,8 @@ class BackendService final : public Service {
   void OfferTeams();
   engine::Json SignIn(const engine::HttpRequest& request, const engine::Json& body);
   PasswordRequest ReadPasswordRequest(const engine::Json& body) const;
+  std::unique_lock<std::mutex> TakeTurn();
+  std::string Hashed(const PasswordRequest& request, const engine::Json& salt);
   engine::Json SignInWithPassword(const engine::HttpRequest& request, const engine::Json& body);
   engine::Json Register(const engine::HttpRequest& request, const engine::Json& body);
   engine::Json RunFunction(const engine::HttpRequest& request, const engine::Json& body);
@@ -55,13 +56,8 @@ class BackendService final : public Service {
   Server& server_;
   std::string titleId_;
   PasswordGuard passwords_;
-  KnownHouseholds households_;
-  // For the hashing of a password, which takes a processor for a moment. They leave threads of the web
-  // server, which has 32, for those who play.
-  FairQueue signIns_{server_, 2, 12}, registrations_{server_, 1, 4};
-  // For reading others' saves that are larger than any game's: one takes up to a quarter of a second. Nobody
-  // waits for a turn, since that would take the few threads that answer the rest of the same game.
-  FairQueue largeSaves_{server_, 1, 0};
+  // Held for the hashing of a password, and while others' saves that are larger than any game's are read.
+  std::mutex slowWork_;
   Newcomers newcomers_;
   LastRoom lastRoom_;
   TableFunctions tables_;

@@ -10,18 +10,17 @@ namespace {
 constexpr std::size_t kMostNames = 10'000;
 
 // As the table compares names.
-std::pair<std::string, std::string> KeyOf(const PasswordGuard::Guesser& guesser) {
-  std::string name(guesser.userName);
+std::string KeyOf(std::string name) {
   for (char& c : name)
     if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-  return {std::move(name), std::string(guesser.household)};
+  return name;
 }
 
 }  // namespace
 
-void PasswordGuard::RequireNoPause(const Guesser& guesser, engine::DateTime now) {
+void PasswordGuard::RequireNoPause(const std::string& userName, engine::DateTime now) {
   std::lock_guard lock(lock_);
-  const auto tries = tries_.find(KeyOf(guesser));
+  const auto tries = tries_.find(KeyOf(userName));
   if (tries == tries_.end()) return;
   if (!IsRecent(tries->second.last, kPause, now))
     tries_.erase(tries);
@@ -30,13 +29,13 @@ void PasswordGuard::RequireNoPause(const Guesser& guesser, engine::DateTime now)
             "Too many wrong passwords: try again later");
 }
 
-void PasswordGuard::CountWrong(const Guesser& guesser, engine::DateTime now) {
+void PasswordGuard::CountWrong(const std::string& userName, engine::DateTime now) {
   std::lock_guard lock(lock_);
   // Nobody's guesses are forgotten because others make up names.
   if (tries_.size() >= kMostNames)
     tries_.erase(std::ranges::min_element(
         tries_, {}, [](const auto& each) { return std::pair(each.second.wrong, each.second.last); }));
-  Tries& tries = tries_[KeyOf(guesser)];
+  Tries& tries = tries_[KeyOf(userName)];
   ++tries.wrong;
   tries.last = now;
 }

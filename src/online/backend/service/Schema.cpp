@@ -52,11 +52,6 @@ constexpr char kTables[] = R"(
 
   -- When the player chose their name, in Unix seconds.
   CREATE TABLE names_chosen (player TEXT PRIMARY KEY, chosen INTEGER NOT NULL) WITHOUT ROWID;
-  -- See KnownHouseholds.
-  CREATE TABLE known_households (
-    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES passwords (player) ON DELETE CASCADE, hash TEXT NOT NULL,
-    UNIQUE (player, hash)
-  );
 )";
 
 }  // namespace
