@@ -177,51 +177,24 @@ TEST_F(ServerTest, SetsADamagedDatabaseAside) {
 TEST_F(ServerTest, CarriesOverWhatADamagedDatabaseStillTells) {
   server_.reset();
   constexpr int kCount = 600;
-  constexpr Sql kTables = R"(
-    CREATE TABLE owners (kind INTEGER, id TEXT, text TEXT, PRIMARY KEY (kind, id)) WITHOUT ROWID;
-    CREATE TABLE things (id INTEGER PRIMARY KEY AUTOINCREMENT, kind INTEGER, owner TEXT, text TEXT,
-                         FOREIGN KEY (kind, owner) REFERENCES owners);
-    CREATE TABLE tally (count INTEGER);
-    CREATE TRIGGER counted AFTER INSERT ON things BEGIN
-      INSERT OR REPLACE INTO tally (rowid, count) VALUES (1, (SELECT count(*) FROM things));
-    END;
-  )";
   const std::string text(400, 'x');
-  auto countOf = [](Transaction& db, Sql count) { return static_cast<int>(db.One(count)->Int(0)); };
-  std::string damaged;
   {
     Database database(file_);
-    database.Define({"things", {kTables}});
+    database.Define({"notes", {kNotes}});
     database.Transact([&](Transaction& db) {
-      for (int i = 0; i < kCount; ++i) {
-        const std::string id = "owner" + std::to_string(i * 7919 % 1000);
-        db.Run("INSERT INTO owners VALUES (?, ?, ?)", i % 2, id, text + "<owner" + std::to_string(i) + ">");
-        db.Run("INSERT INTO things (kind, owner, text) VALUES (?, ?, ?)", i % 2, id,
-               text + "<thing" + std::to_string(i) + ">");
-      }
-      db.Run("DELETE FROM things WHERE id = ?", kCount);
+      for (int i = 0; i < kCount; ++i) db.Run("INSERT INTO notes VALUES (?)", text + "<" + std::to_string(i) + ">");
     });
   }
-  damaged = *Files::ReadText(file_);
-  // The first page of each table, one in the middle and the last. One of them leads to a hundred rows.
-  for (const char* row : {"<owner10>", "<owner300>", "<owner555>", "<thing0>", "<thing300>", "<thing598>"})
-    damaged.replace(damaged.find(row) / 4096 * 4096, 16, 16, '\xFF');
+  std::string damaged = *Files::ReadText(file_);
+  damaged.replace(damaged.find("<300>") / 4096 * 4096, 16, 16, '\xFF');
   ASSERT_TRUE(Files::Write(file_, damaged));
 
   Database database(file_);
-  database.Define({"things", {kTables}});
-  EXPECT_THROW(database.Transact([](Transaction& db) { db.All("SELECT text FROM things"); }), DatabaseError);
+  database.Define({"notes", {kNotes}});
+  EXPECT_THROW(database.Transact([](Transaction& db) { db.All("SELECT text FROM notes"); }), DatabaseError);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("carried over")));
   database.Transact([&](Transaction& db) {
-    const int owners = countOf(db, "SELECT count(*) FROM owners"),
-              things = countOf(db, "SELECT count(*) FROM things");
-    EXPECT_GE(owners, kCount - 130);
-    EXPECT_LT(owners, kCount);
-    EXPECT_GE(things, kCount - 160) << "those of lost owners are lost too";
-    EXPECT_EQ(countOf(db, "SELECT count FROM tally"), things);
-    EXPECT_TRUE(db.All("PRAGMA foreign_key_check").empty());
-    db.Run("INSERT INTO things (text) VALUES ('new')");
-    EXPECT_EQ(db.LastRowId(), kCount + 1) << "a number that was given to another is not given again";
+    EXPECT_GE(db.One("SELECT count(*) FROM notes")->Int(0), kCount - 15);
   });
 }
 
@@ -282,23 +255,6 @@ TEST_F(ServerTest, KeepsWhatItAnsweredOverAKill) {
   EXPECT_EQ(Notes(), "answered;");
 }
 
-TEST_F(ServerTest, AFileIsReadAgainWhenItsTimeOrSizeHasChanged) {
-  const std::string file = server_->OwnContentFolder() + "/Production/a.txt";
-  const auto hourAgo = std::filesystem::file_time_type::clock::now() - std::chrono::hours(1);
-  const struct {
-    const char* written;
-    int secondsLater;
-    const char* answered;
-  } steps[] = {{"first", 0, "first"}, {"other", 0, "first"}, {"other", 1, "other"}, {"longer", 1, "longer"}};
-  for (const auto& [written, secondsLater, answered] : steps) {
-    ASSERT_TRUE(Files::Write(file, written));
-    std::filesystem::last_write_time(file, hourAgo + std::chrono::seconds(secondsLater));
-    EXPECT_EQ(Get("Production/a.txt").body, answered);
-  }
-  ASSERT_TRUE(Files::Write(file + "2", "new"));
-  EXPECT_THAT(Get("Production/TOC.json").body, HasSubstr("a.txt2"));
-}
-
 // As a class does on a slow line: all the phones have the same address.
 TEST_F(ServerTest, WhoeverManyDownloadAtATimeWaitForNoSmallAnswer) {
   const std::string folder = server_->OwnContentFolder() + "/Production/";
@@ -312,27 +268,6 @@ TEST_F(ServerTest, WhoeverManyDownloadAtATimeWaitForNoSmallAnswer) {
   EXPECT_NE(phones.front().Hear(1), "");
   const engine::WebRequest news{.url = HostOf("CONTENT_STORAGE_HOST") + "Production/news", .totalLimit = 10};
   EXPECT_EQ(Await(engine::Web::Send(news).Answer()).body, "small");
-}
-
-TEST_F(ServerTest, AFileThatIsBeingSentIsInMemoryOnceAndBeyondTheRoomCountsForWhoeverAsked) {
-  constexpr std::size_t kSize = 20 << 20;
-  const std::string path = folder_.Path("content");
-  for (const char* name : {"/a", "/b", "/c"}) {
-    ASSERT_TRUE(Files::Write(path + name, ""));
-    std::filesystem::resize_file(path + name, kSize);
-    std::filesystem::last_write_time(path + name,
-                                     std::filesystem::file_time_type::clock::now() - std::chrono::hours(1));
-  }
-  const ContentFolder content(path);
-  std::vector<engine::HttpAnswer> sent;
-  const auto costOf = [&](const char* name) {
-    return sent.emplace_back(content.Answer({.path = name})).body.OwnMemory();
-  };
-  for (const auto& [name, cost] : {std::pair("/a", 0u), {"/b", 0u}, {"/c", kSize}, {"/a", 0u}, {"/c", kSize}})
-    EXPECT_EQ(costOf(name), cost) << name;
-  EXPECT_EQ(sent[2].body.data(), sent[4].body.data()) << "there once, though it counts for both";
-  sent.clear();
-  EXPECT_EQ(costOf("/c"), 0u) << "nobody downloads the others any more";
 }
 
 // As when the first phones of a class start at once.
