@@ -55,7 +55,6 @@ void Credential::Fields(engine::Fields& f) {
   f("value", value);
   f("identityToken", identityToken);
   f("devices", devices);
-  f("former", former);
   f("deviceModel", deviceModel);
   f("operatingSystem", operatingSystem);
 }

@@ -108,9 +108,6 @@ struct Credential {
   std::string identityToken;
   // And this, as the last sign-in has told it.
   std::vector<std::string> devices;
-  // And the tokens of those whom the player was before on this device. Their games are the player's now.
-  // Each server is shown them once.
-  std::vector<std::string> former;
   // Of an Android device.
   std::string deviceModel;
   std::string operatingSystem;

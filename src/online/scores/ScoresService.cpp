@@ -206,14 +206,6 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
   return Json::MakeObject();
 }
 
-// The team has what was won by whoever the player was before, so that isn't new when it comes again.
-int WithoutInherited(Call& call, const Caller& caller, int version, int gained) {
-  Board inherited = BoardOf(call, version, BoardKind::GameServicesInherited);
-  const int left = inherited.Find(caller.Holder()).value_or(Score()).value, again = std::min(gained, left);
-  if (again > 0) inherited.Set(caller.Holder(), left - again, call.now.UnixMilliseconds());
-  return gained - again;
-}
-
 void GiveToTeam(Call& call, const std::string& player, int points) {
   PlayerCall asPlayer{.db = call.db, .now = call.now, .playerId = player};
   if (const auto member = teams::MemberOf(asPlayer, player)) teams::points::Add(asPlayer, *member, points);
@@ -230,7 +222,7 @@ Json RaisePlayerScore(Call& call, const Caller& caller) {
   const int gained =
       Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
   if (!caller.player.empty())
-    GiveToTeam(call, caller.player, WithoutInherited(call, caller, version, gained));
+    GiveToTeam(call, caller.player, gained);
   return Json::MakeObject();
 }
 

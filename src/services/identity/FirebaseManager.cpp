@@ -70,7 +70,6 @@ void TakeUpGameOf(const std::string& userId) {
     // Each server has a name and a picture of its own, and players of its own.
     if (!isElsewhere) {
       OwnProfile::BringAlong(before, userId);
-      Identity::Instance()->TakePlaceOf(before);
     }
   }
   record.firebaseId = userId;

@@ -68,12 +68,9 @@ void Inbox::Receive(const engine::Json& messages) {
     const std::string id = sent["id"].AsText("");
     const std::optional<MessageType> type = TryParseMessageType(sent["type"].AsText(""));
     if (id.empty() || !type) continue;
-    // Perhaps before the player's account was found.
-    const std::string& firstReceiver = sent["firstReceiverId"].AsText("");
     // An answer that was under way when the life was taken still has it. So has a server whose older data was
     // put back, and there it would keep the friend from sending the next.
-    if (deleted_.contains(id) || Preferences::Has(IsDeletedKey(id)) ||
-        Preferences::Has(IsDeletedKey(id, firstReceiver)))
+    if (deleted_.contains(id) || Preferences::Has(IsDeletedKey(id)))
       DeleteOnServer(id);
     else
       AddMessage({id, *type, sent["senderId"].AsText(""), sent["senderName"].AsText(""),

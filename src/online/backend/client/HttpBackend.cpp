@@ -132,7 +132,6 @@ void HttpBackend::AddIdentityToken(Json& credential) const {
   const Identity* identity = Identity::Instance();
   if (!identity) return;
   credential.Set("devices", engine::ToJson(identity->DevicesOf(identityUserId_)));
-  credential.Set("former", engine::ToJson(identity->FormerTokens()));
 }
 
 Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json> onResult,
@@ -143,13 +142,9 @@ Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json
     if (context.sessionTicket.empty()) return onError({UnreadableAnswer, "The answer holds no session"});
     if (slot.expired()) return onError({NoSession, "The player signed out meanwhile"});
     const auto credential = engine::FromJson<Credential>(signIn["credential"]);
-    if (Identity* identity = Identity::Instance()) {
+    if (Identity* identity = Identity::Instance())
       identity->KeepDevices(credential.value,
                             engine::FromJson<std::vector<std::string>>(answer["devices"]));
-      identity->SettleFormerTokens(credential.former);
-    }
-    // What renews the session doesn't show them again.
-    if (!credential.former.empty()) signIn.Find("credential")->Set("former", Json());
     *slot.lock() = {std::move(context), signIn};
     onResult(answer);
   };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "online/backend/service/Belongings.h"
-#include "online/backend/service/FormerPlayers.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
@@ -140,7 +139,6 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   RequireRoom(owner || isTakenIn || call.hasRoom);
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
-  formerplayers::GiveWay(call, request.credential.former);
   SignInAnswer answer = Welcome(call, !owner, request.extras);
   if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
     answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);

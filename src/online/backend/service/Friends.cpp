@@ -178,24 +178,6 @@ Json Unblock(PlayerCall& call, const Json& parameter) {
   return Done();
 }
 
-void Inherit(PlayerCall& call, const std::string& former) {
-  const std::vector<Row> rows = call.db.All(
-      "SELECT id, other, tag, 1 FROM friends WHERE player = ?1 UNION ALL "
-      "SELECT id, player, tag, 0 FROM friends WHERE other = ?1 AND tag = ?2 ORDER BY id",
-      former, kRequested);
-  call.db.Run("DELETE FROM friends WHERE player = ?1 OR other = ?1", former);
-  bool isFull = PlacesOf(call, call.playerId) <= 0;
-  for (const Row& row : rows) {
-    const std::string& other = row.Text(1);
-    const bool hasAskedFormer = row.Int(3) != 0;
-    if (other == call.playerId || IsBlocked(call, other)) continue;
-    if (row.Text(2) != kAccepted)
-      hasAskedFormer ? AddRequest(call, call.playerId, other) : AddRequest(call, other, call.playerId);
-    else if (!isFull && !TryBefriend(call, other))
-      isFull = PlacesOf(call, call.playerId) <= 0;
-  }
-}
-
 Json ForceAdd(PlayerCall& call, const Json& parameter) {
   Require(AllowsTesters(), Forbidden, "This server makes no friends unasked");
   const std::string other = OtherOf(call, parameter);

@@ -11,10 +11,6 @@ Schema Tables();
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId);
 bool AreFriends(PlayerCall& call, const std::string& player, const std::string& other);
 
-// The former player's friends become the caller's, and so do the requests of both sides, as far as there is
-// room.
-void Inherit(PlayerCall& call, const std::string& former);
-
 engine::Json GetList(PlayerCall& call, const engine::Json& parameter);
 engine::Json CheckStatus(PlayerCall& call, const engine::Json& parameter);
 // A request stands in the list of who receives it, and only that player can accept it.

@@ -13,12 +13,12 @@ using enum BackendErrorCode;
 namespace {
 
 // A row stays after its life was taken, so that it tells when the next may follow. The device that gives the
-// life to the player has claimed it; the first receiver is whom it was sent to, if the player has inherited it.
+// life to the player has claimed it.
 constexpr char kTables[] = R"(
   CREATE TABLE friend_lives (
     id INTEGER PRIMARY KEY AUTOINCREMENT, player TEXT NOT NULL REFERENCES players,
     sender TEXT NOT NULL REFERENCES players, sent INTEGER NOT NULL, is_taken INTEGER NOT NULL DEFAULT 0,
-    claimed_by TEXT, first_receiver TEXT,
+    claimed_by TEXT,
     UNIQUE (player, sender)
   );
 )";
@@ -68,7 +68,7 @@ Json SendLife(PlayerCall& call, const Json& parameter) {
 
 Json GetMessages(PlayerCall& call, const Json& parameter) {
   Json messages = Json::MakeArray();
-  for (const Row& row : call.db.All("SELECT id, sender, ifnull(first_receiver, player) FROM friend_lives "
+  for (const Row& row : call.db.All("SELECT id, sender FROM friend_lives "
                                     "WHERE player = ? AND is_taken = 0 "
                                     "AND ifnull(claimed_by, ?2) = ?2 ORDER BY id",
                                     call.playerId, parameter["device"].AsText(""))) {
@@ -76,8 +76,7 @@ Json GetMessages(PlayerCall& call, const Json& parameter) {
     messages.Add(Json::MakeObject({{"id", std::to_string(row.Int(0))},
                                    {"type", "SentLife"},
                                    {"senderId", row.Text(1)},
-                                   {"senderName", sender.displayName},
-                                   {"firstReceiverId", row.Text(2)}}));
+                                   {"senderName", sender.displayName}}));
   }
   return messages;
 }
@@ -96,22 +95,6 @@ Json DeleteMessage(PlayerCall& call, const Json& parameter) {
   call.db.Run("UPDATE friend_lives SET is_taken = 1 WHERE CAST(id AS TEXT) = ? AND player = ?",
               parameter["id"].AsText(""), call.playerId);
   return {};
-}
-
-void Inherit(PlayerCall& call, std::string_view former) {
-  call.db.Run(
-      "DELETE FROM friend_lives AS own WHERE player = ? AND is_taken AND EXISTS (SELECT 1 FROM friend_lives "
-      "WHERE player = ? AND sender = own.sender AND NOT is_taken AND sent >= own.sent + ?)",
-      call.playerId, former, kBetweenLives.Ticks() / engine::TimeSpan::kSecond * 1000);
-  call.db.Run(
-      "UPDATE OR IGNORE friend_lives SET player = ?1, first_receiver = ifnull(first_receiver, player) "
-      "WHERE player = ?2 AND sender != ?1",
-      call.playerId, former);
-  KeepNewest(call, call.playerId);
-  call.db.Run(
-      "UPDATE OR IGNORE friend_lives SET sender = ?1 WHERE sender = ?2 AND player != ?1 "
-      "AND player IN (SELECT other FROM friends WHERE player = ?2)",
-      call.playerId, former);
 }
 
 }  // namespace online::mail

@@ -11,15 +11,11 @@ Schema Tables();
 // {"friendID": id}. Only to a friend; one that is too many changes nothing.
 engine::Json SendLife(PlayerCall& call, const engine::Json& parameter);
 // {"device": id}. The caller's without those that another device has claimed, the oldest first:
-// [{"id", "type", "senderId", "senderName", "firstReceiverId"}].
+// [{"id", "type", "senderId", "senderName"}].
 engine::Json GetMessages(PlayerCall& call, const engine::Json& parameter);
 // {"id": id, "device": id}. Answers {"isGranted"}: of several devices true only for the first, however often
 // it asks.
 engine::Json ClaimMessage(PlayerCall& call, const engine::Json& parameter);
 // {"id": id}. One that is gone already is no error.
 engine::Json DeleteMessage(PlayerCall& call, const engine::Json& parameter);
-// The former player's lives become the caller's, where the same friend's next one could have followed.
-// Before the friends do.
-void Inherit(PlayerCall& call, std::string_view former);
-
 }  // namespace online::mail

@@ -1,12 +1,10 @@
 #include "online/identity/client/Identity.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
 #include "online/identity/Secrets.h"
@@ -25,7 +23,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
     const std::optional<std::string> kept = Files::ReadText(path_);
     const Json json = ParseOrNull(kept.value_or(""));
     others_ = engine::FromJson<std::vector<User>>(json["others"]);
-    former_ = engine::FromJson<std::vector<Former>>(json["former"]);
     // Who has only begun to sign in is among the others.
     const bool isRead = TakeUp(engine::FromJson<User>(json)) || !others_.empty();
     if (kept && !isRead && Files::Move(path_, path_ + ".broken"))
@@ -94,31 +91,8 @@ class OwnIdentity : public Identity, public engine::Trackable {
     ++signOuts_;
     user_ = {};
     others_.clear();
-    former_.clear();
     Backend::Instance().SetIdentityUser({}, {});
     file_.Delete();
-  }
-
-  void TakePlaceOf(const std::string& userId) override {
-    const auto former = std::ranges::find(former_, userId, &Former::userId);
-    if (former == former_.end() || std::exchange(former->hasGivenWay, true)) return;
-    if (!Save()) engine::Log::Warning("Who the player was before may stay in the rankings");
-  }
-  std::vector<std::string> FormerTokens() const override {
-    std::vector<std::string> tokens;
-    for (const Former& former : former_)
-      if (former.hasGivenWay && former.IsToBeTold()) tokens.push_back(former.token);
-    return tokens;
-  }
-  void SettleFormerTokens(const std::vector<std::string>& tokens) override {
-    if (tokens.empty()) return;
-    const auto isTold = [&](const Former& former) {
-      return former.IsToBeTold() && std::ranges::find(tokens, former.token) != tokens.end();
-    };
-    std::erase_if(former_, [&](const Former& former) { return former.onlyServer && isTold(former); });
-    for (Former& former : former_)
-      if (isTold(former)) former.servers.push_back(ServerHost());
-    if (!Save()) engine::Log::Warning("The next sign-in has to tell again who the player was before");
   }
 
   DeviceHashes DevicesOf(const std::string& userId) const override {
@@ -158,28 +132,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
       f("isConfirmed", isConfirmed);
       f("standIn", standIn);
       f("elsewhere", elsewhere);
-    }
-  };
-
-  // Somebody whom a server knows, and as whom nobody can sign in here any more.
-  struct Former {
-    std::string userId;
-    std::string token;
-    bool hasGivenWay = false;          // See TakePlaceOf.
-    std::vector<std::string> servers;  // That have been told so.
-    // Another one knows the player by that name.
-    std::optional<std::string> onlyServer;
-
-    bool IsToBeTold() const {
-      return onlyServer.value_or(ServerHost()) == ServerHost() &&
-             std::ranges::find(servers, ServerHost()) == servers.end();
-    }
-    void Fields(engine::Fields& f) {
-      f("userId", userId);
-      f("token", token);
-      f("hasGivenWay", hasGivenWay);
-      f("servers", servers);
-      f("onlyServer", onlyServer);
     }
   };
 
@@ -267,29 +219,16 @@ class OwnIdentity : public Identity, public engine::Trackable {
       }
     }
     std::erase_if(others_, [&](const User& other) {
-      if (other.userId == user.userId) return true;
-      if (!other.account.empty() && other.account != user.account) return false;
-      if (other.isConfirmed)
-        Remember({other.userId, other.token, true, {}, ServerHost()});
-      else if (!other.devices.empty())
-        Remember({other.userId, other.token});
-      return true;
+      return other.userId == user.userId || other.account.empty() || other.account == user.account;
     });
     user_ = std::move(user);
     Backend::Instance().SetIdentityUser(user_.userId, user_.token);
-  }
-
-  void Remember(Former former) {
-    constexpr std::size_t kMost = 8;
-    former_.insert(former_.begin(), std::move(former));
-    former_.resize(std::min(former_.size(), kMost));
   }
 
   // False while the disk takes nothing; it is there later, if the game still runs then.
   bool Save() {
     Json json = engine::ToJson(user_);
     json.Set("others", engine::ToJson(others_));
-    json.Set("former", engine::ToJson(former_));
     file_.Write(json.Write());
     return file_.Finish();
   }
@@ -300,8 +239,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
   // Who have signed in here by accounts with a provider, or have begun to. All of them, for some may have a
   // game that is nowhere else.
   std::vector<User> others_;
-  // The last one first.
-  std::vector<Former> former_;
   int signOuts_ = 0;
 };
 

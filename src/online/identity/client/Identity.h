@@ -64,13 +64,6 @@ class Identity : public Replaceable<Identity> {
   virtual bool ChangeTo(const std::string& provider, const std::string& account) = 0;
   virtual void SignOut() = 0;
 
-  // That user's game has become the current user's, so nobody will be that user here again. FormerTokens
-  // prove it to each server, but only once: a copy of that game may go on elsewhere.
-  virtual void TakePlaceOf(const std::string& userId) = 0;
-  virtual std::vector<std::string> FormerTokens() const = 0;
-  // Once the server has taken them.
-  virtual void SettleFormerTokens(const std::vector<std::string>& tokens) = 0;
-
   // By these a server that has not met this device knows it for one of the user's; see SignInAnswer. Empty
   // for anybody but the current user.
   virtual DeviceHashes DevicesOf(const std::string& userId) const = 0;

@@ -206,8 +206,7 @@ void Board::RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view h
 }
 
 void Board::RemoveFromGameServices(Transaction& db, std::string_view holder) {
-  for (const BoardKind kind :
-       {BoardKind::GameServices, BoardKind::GameServicesLate, BoardKind::GameServicesInherited})
+  for (const BoardKind kind : {BoardKind::GameServices, BoardKind::GameServicesLate})
     RemoveEverywhere(db, kind, holder);
 }
 

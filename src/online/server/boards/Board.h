@@ -19,8 +19,6 @@ enum class BoardKind {
   GameServicesLate = 4,
   // So of players' statistics.
   PlayerStatisticLate = 5,
-  // What the teams of players have from whom those were before, until their games send it again.
-  GameServicesInherited = 6,
 };
 
 struct Score {

@@ -23,9 +23,6 @@ constexpr char kTables[] = R"(
 constexpr int kReceiptsKept = 64;
 // Those of a few devices' weeks over some years: whichever comes back brings its last points again.
 constexpr int kEarnedKept = 500;
-constexpr char kWeeklyBrackets[] = "WeeklyLeaderboard";
-// The last week whose ranking the player has looked at. The next look pays its prize.
-constexpr char kWeekSeen[] = "WeeklyVersionsIndex";
 
 int VersionOf(PlayerCall& call, std::string_view name) {
   return StatisticDefinition::OfPlayers(name).PeriodAt(call.now).version;
@@ -95,16 +92,12 @@ int CountedUnder(PlayerCall& call, std::string_view playerId, std::string_view r
   return known ? static_cast<int>(known->Int(0)) : 0;
 }
 
-void KeepNewestReceipts(PlayerCall& call, std::string_view playerId) {
+void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt, int points) {
+  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
   call.db.Run(
       "DELETE FROM receipts WHERE player = ?1 AND id <= "
       "(SELECT id FROM receipts WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
       playerId, kReceiptsKept);
-}
-
-void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt, int points) {
-  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
-  KeepNewestReceipts(call, playerId);
 }
 
 }  // namespace
@@ -172,34 +165,6 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
       playerId, kEarnedKept);
 }
 
-void ForgetEarned(PlayerCall& call, std::string_view playerId) {
-  call.db.Run("DELETE FROM earned WHERE player = ? AND version = ?", playerId,
-              VersionOf(call, kWeeklyPoints));
-}
-
-void TakeOverLastWeek(PlayerCall& call, const std::string& former) {
-  const std::vector<std::string> brackets = StatisticDefinition::BracketsOf(kWeeklyBrackets);
-  const int last = VersionOf(call, brackets.front()) - 1;
-  if (last == 0 || Get(call, former, kWeekSeen) < last) return;
-  const auto own = std::ranges::find_if(
-      brackets, [&](const auto& name) { return PointsIn(call, last, call.playerId, name) > 0; });
-  int added = 0;
-  for (const std::string& name : brackets) {
-    const int won = PointsIn(call, last, former, name);
-    if (won > 0) added += AddWonIn(call, last, call.playerId, own == brackets.end() ? name : *own, won);
-  }
-  // Either may have looked at the new week already. The game pays only the rest of a better prize.
-  if (added > 0 || Get(call, call.playerId, kWeekSeen) < last) Set(call, call.playerId, kWeekSeen, last);
-}
-
-void TakeOverLastChallenges(PlayerCall& call, std::string_view former) {
-  const std::vector<Board::Entry> latest =
-      Board::LatestOf(call.db, BoardKind::PlayerStatistic, former, StatisticDefinition::ListedNames());
-  for (const auto& [name, version, score] : latest)
-    if (StatisticDefinition::OfPlayers(name).isGameServicesBoard && version == VersionOf(call, name) - 1)
-      AddWonIn(call, version, call.playerId, name, PointsIn(call, version, former, name));
-}
-
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
           std::string_view receipt) {
   if (CountedUnder(call, playerId, receipt) > 0) return true;
@@ -207,13 +172,6 @@ bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, in
   Add(call, playerId, name, change);
   Count(call, playerId, receipt, -change);
   return true;
-}
-
-void InheritLives(PlayerCall& call, std::string_view former) {
-  const int waiting = Get(call, former, kHeartsToAdd);
-  if (waiting > 0) Add(call, call.playerId, kHeartsToAdd, waiting);
-  call.db.Run("UPDATE OR IGNORE receipts SET player = ? WHERE player = ?", call.playerId, former);
-  KeepNewestReceipts(call, call.playerId);
 }
 
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {

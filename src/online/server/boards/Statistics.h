@@ -18,8 +18,6 @@ inline constexpr char kHeartsToAdd[] = "HeartsToAdd";
 inline constexpr char kPlayerLevel[] = "PlayerLevel";
 inline constexpr char kMemberGroupScore[] = "MemberGroupScore";
 inline constexpr char kGroupLevel[] = "GroupLevel";
-// One of three, which are reset together.
-inline constexpr char kWeeklyPoints[] = "WeeklyLeaderboard_0_to_500";
 
 // After the back-end's and the boards' own.
 Schema Tables();
@@ -45,22 +43,10 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 // With none at all the player is on the board.
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt);
-// The week's points that were counted for the player are new again to their receipts.
-void ForgetEarned(PlayerCall& call, std::string_view playerId);
-// The caller turns out to have been that player too, and gets the prize of the week that has just ended for
-// the points of both.
-void TakeOverLastWeek(PlayerCall& call, const std::string& former);
-// So it is in a challenge's round that has just ended. To one that is under way the game sends the points of
-// both itself.
-void TakeOverLastChallenges(PlayerCall& call, std::string_view former);
 // Adds a negative change whole, or answers false where there is less to take. Who asks again under the same
 // receipt has it already.
 bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
           std::string_view receipt);
-// The lives that wait for the former player become the caller's, and those taken without an answer can be
-// asked for again.
-void InheritLives(PlayerCall& call, std::string_view former);
-
 // By their names.
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId);
 int GetOfTeam(PlayerCall& call, std::string_view teamId, std::string_view name);

@@ -76,18 +76,6 @@ void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId) 
   Erase(call, askerId);
 }
 
-void Inherit(PlayerCall& call, std::string_view former) {
-  call.db.Run("UPDATE life_requests SET player = ? WHERE player = ?", call.playerId, former);
-  call.db.Run("UPDATE life_gifts SET asker = ? WHERE asker = ?", call.playerId, former);
-  const Member member = MemberOf(call, call.playerId).value();
-  call.db.Run(
-      "UPDATE OR IGNORE life_gifts SET giver = ? WHERE giver = ? "
-      "AND asker IN (SELECT player FROM team_members WHERE team = ?)",
-      call.playerId, former, member.teamId);
-  const auto request = call.db.One("SELECT record FROM life_requests WHERE player = ?", call.playerId);
-  if (request) Ask(call, member, Json::Parse(request->Text(0)));
-}
-
 std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId) {
   std::vector<TableRow> requests;
   for (const Row& row :

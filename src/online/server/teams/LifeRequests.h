@@ -22,8 +22,6 @@ void Give(PlayerCall& call, const Member& giver, std::string_view askerId, bool 
 bool HasGiven(PlayerCall& call, std::string_view giverId, std::string_view askerId);
 // The own request, or one that has expired.
 void Withdraw(PlayerCall& call, const Member& caller, std::string_view askerId);
-// What the former player has asked for and given, once the caller has their place.
-void Inherit(PlayerCall& call, std::string_view former);
 // The oldest first, with those that have expired, and with the askers' present names and pictures. The
 // records are plain JSON, which the game's codec reads too: to protect a whole team's takes long.
 std::vector<TableRow> RequestsOf(PlayerCall& call, std::string_view teamId);

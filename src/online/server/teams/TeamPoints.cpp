@@ -1,10 +1,7 @@
 #include "online/server/teams/TeamPoints.h"
 
 #include <algorithm>
-#include <map>
-#include <utility>
 
-#include "online/server/boards/Board.h"
 #include "online/server/boards/Statistics.h"
 
 namespace online::teams::points {
@@ -47,23 +44,6 @@ void Update(PlayerCall& call, std::string_view teamId) {
             before = statistics::GetOfTeam(call, teamId, kMemberGroupScore);
   if (points != before) statistics::AddToTeam(call, teamId, kMemberGroupScore, points - before);
   Show(call, Get(call, teamId).ownerId, points);
-}
-
-void Inherit(PlayerCall& call, const std::string& former) {
-  const std::string holder = Board::kPlayerMark + former;
-  std::map<std::pair<std::string, int>, int> won;
-  // What came late is told with all that was there in time.
-  for (const BoardKind kind : {BoardKind::GameServices, BoardKind::GameServicesLate})
-    for (const auto& [board, version, score] : Board::LatestOf(call.db, kind, holder))
-      won[{board, version}] = std::max(won[{board, version}], score.value);
-  constexpr BoardKind kInherited = BoardKind::GameServicesInherited;
-  const auto inherit = [&](const std::string& board, int version, int points) {
-    Board(call.db, kInherited, board, version)
-        .Add(Board::kPlayerMark + call.playerId, points, call.now.UnixMilliseconds());
-  };
-  for (const auto& [round, points] : won) inherit(round.first, round.second, points);
-  for (const auto& [board, version, score] : Board::LatestOf(call.db, kInherited, holder))
-    inherit(board, version, score.value);
 }
 
 void ShowShare(PlayerCall& call, std::string_view playerId) {

@@ -14,9 +14,6 @@ namespace online::teams::points {
 void Add(PlayerCall& call, const Member& member, int count);
 // After a change of the members or the owner.
 void Update(PlayerCall& call, std::string_view teamId);
-// The caller has taken the former player's place with its share, and their game may send again what that one
-// has won in a challenge. None of it is new to the team.
-void Inherit(PlayerCall& call, const std::string& former);
 // Gives back the own points to somebody who was the owner.
 void ShowShare(PlayerCall& call, std::string_view playerId);
 

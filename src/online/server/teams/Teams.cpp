@@ -225,41 +225,6 @@ void Leave(PlayerCall& call, const Member& member) {
   points::Update(call, member.teamId);
 }
 
-void Depart(PlayerCall& call, std::string_view playerId) {
-  const std::optional<Member> member = MemberOf(call, playerId);
-  if (!member) return;
-  if (member->role == Role::Owner) {
-    std::vector<Member> heirs = MembersOf(call, member->teamId);
-    std::erase_if(heirs, [&](const Member& heir) { return heir.playerId == playerId; });
-    if (heirs.empty()) return Dissolve(call, member->teamId);
-    SetRole(call, *std::ranges::max_element(heirs, {}, &Member::role), Role::Owner);
-  }
-  Leave(call, *member);
-}
-
-void Inherit(PlayerCall& call, const std::string& former) {
-  const std::optional<Member> own = MemberOf(call, call.playerId), place = MemberOf(call, former);
-  for (const Opportunities& ways : {applications, invitations})
-    for (const Opportunity& way : ways.OfPlayer(call, former)) {
-      ways.Close(call, way.teamId, former);
-      if (!own) ways.Open(call, way.teamId, call.playerId);
-    }
-  if (!place) return;
-  if (own) {
-    if (own->teamId == place->teamId && own->role < place->role) SetRole(call, *own, place->role);
-    return Depart(call, former);
-  }
-  // What hangs on the place follows in the next statements.
-  call.db.Run("PRAGMA defer_foreign_keys = ON");
-  call.db.Run("UPDATE team_members SET player = ? WHERE player = ?", call.playerId, former);
-  lives::Inherit(call, former);
-  CloseWaysIn(call, *MemberOf(call, call.playerId));
-  for (const std::string& player : {former, call.playerId}) Mirror(call, player);
-  points::Inherit(call, former);
-  points::ShowShare(call, call.playerId);
-  points::Update(call, place->teamId);
-}
-
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels) {
   const std::int64_t before = statistics::GetOfTeam(call, teamId, statistics::kGroupLevel);
   const std::int64_t ofMembers =

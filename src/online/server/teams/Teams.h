@@ -82,11 +82,6 @@ void Update(PlayerCall& call, const Member& member);
 void SetRole(PlayerCall& call, const Member& member, Role role);
 // Takes the member's level off the team's.
 void Leave(PlayerCall& call, const Member& member);
-// Takes a player out of whatever team, and hands it over or dissolves it where that was the owner.
-void Depart(PlayerCall& call, std::string_view playerId);
-// The caller takes the former player's place in a team, and what they have asked teams for. Who has a team
-// keeps that, and the former player departs.
-void Inherit(PlayerCall& call, const std::string& former);
 // To the team's level, or off it, as a member's game says. Whatever anybody says, it stays between what those
 // who are in the team have together and HighestLevel: 0 sees to that after a member's level has changed.
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels);

@@ -123,7 +123,6 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   if (isSamePlayer && !isSameUser && record.firebaseId == userBefore) {
     CopySync::BringAlong(record);
     OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
-    identity.TakePlaceOf(userBefore);
   }
   if (!isSameUser && !co_await BackendLogin::Instance()->ChangeUser())
     EndFlow(false, "The account's game cannot be reached.");

@@ -24,7 +24,6 @@ bool TakeUpGameOf(const std::string& userId) {
   VuvavedSaveService::Instance()->SetFacebookUser(userId);
   if (record.firebaseId == before) return false;
   record.copy.BringUnanswered(left);
-  if (online::Identity* identity = online::Identity::Instance()) identity->TakePlaceOf(record.firebaseId);
   CopySync::BringAlong(record);
   return true;
 }
