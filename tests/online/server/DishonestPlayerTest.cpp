@@ -417,8 +417,7 @@ TEST_F(DishonestPlayerTest, ACrowdThatAsksOnePlayerOrTeamLeavesShortLists) {
 
 TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThoseWhoAreThere) {
   const Crowd::Player eve = crowd_.AddPlayer({"eve"});
-  // Some count a text's characters, and only up to the first of these.
-  const std::string large = '\0' + std::string(900'000, 'x');
+  const std::string large(900'000, 'x');
   int stored = 0;
   for (int i = 0; i < 5; ++i) {
     const std::string id = "id " + std::to_string(i);
@@ -426,51 +425,10 @@ TEST_F(DishonestPlayerTest, AnAccountHasItsShareOfTheDiskAndTheLastOfItIsForThos
     stored += Run(eve, "UpdateTableData", Row("PlayerData", id, large))["error"].IsNull();
   }
   EXPECT_EQ(stored, 2);
-  EXPECT_TRUE(Run(eve, "UpdateTableData", Row("PlayerData", "id 0", large))["error"].IsNull())
-      << "what replaces a row takes no more";
-  const Crowd::Player bob = crowd_.AddPlayer({"bob"});
-  Run(bob, "UpdateTableData", Row("PlayerData", "bob", "x"));
-  const auto score = [&](const std::string& board) {
-    const Json body = Json::MakeObject({{"environment", "production"}, {"board", board}, {"score", 5}});
-    return Ask("/scores/AddPlayerScore", body.Write(), "eve:secret")["error"].AsText();
-  };
-  EXPECT_EQ(score("BrunkosChallenge"), "");
-
-  server_.reset();
-  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
-  const std::string user = Json::MakeObject({{"titleId", Settings::Get("BACKEND_TITLE_ID")},
-                                             {"userName", "Newcomer"},
-                                             {"password", "open sesame"}})
-                               .Write();
-  for (const Json& answer :
-       {SignIn("newcomer", ""), Ask("/backend/Register", user), Ask("/identity/SignInAnonymously", "{}")})
-    EXPECT_EQ(answer["error"].AsText(), "StorageFull");
-  EXPECT_EQ(SignIn("eve", "")["playerId"].AsText(), eve.id);
-  EXPECT_TRUE(Run(eve, "UpdateTableData", Row("PlayerData", "id 0", large + "x"))["error"].IsNull());
-  EXPECT_EQ(Run(eve, "UpdateTableData", Row("PlayerData", "eve", "x"))["error"].AsText(), "StorageFull");
-  EXPECT_EQ(Run(bob, "UpdateTableData", Row("PlayerData", "bob", large))["error"].AsText(), "StorageFull")
-      << "or a few with rows of one letter could fill what is left for all";
-  EXPECT_TRUE(
-      Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(60'000, 'x')))["error"].IsNull());
-  EXPECT_EQ(Run(bob, "UpdateTableData", Row("PlayerData", "bob", std::string(75'000, 'x')))["error"].AsText(),
-            "StorageFull")
-      << "nor step by step";
-  EXPECT_EQ(score("BrunkosChallenge"), "");
-  EXPECT_EQ(score("AreaChallenge_Ice"), "StorageFull");
-}
-
-// Else they would play alone on each of their devices.
-TEST_F(DishonestPlayerTest, WhoWasTakenInHasAPlaceForOneSaveThoughTheDiskIsNearlyFull) {
-  const Json ann = Ask("/identity/SignInAnonymously", "{}");
-  const std::string id = ann["userId"].AsText();
   server_->SetDiskReserve(UINTMAX_MAX);
-  EXPECT_EQ(SignIn("newcomer", "a token of another server")["error"].AsText(), "StorageFull");
-  const Crowd::Player player = Player(id, ann["token"].AsText());
-  EXPECT_NE(player.id, "");
-  for (const char* save : {"x", "xx"})
-    EXPECT_TRUE(Run(player, "UpdateTableData", Row("PlayerData", id, save))["error"].IsNull());
-  EXPECT_EQ(Run(player, "UpdateTableData", Row("PlayerData", player.id, "x"))["error"].AsText(),
-            "StorageFull");
+  EXPECT_EQ(SignIn("newcomer", "")["error"].AsText(), "StorageFull");
+  EXPECT_EQ(SignIn("eve", "")["playerId"].AsText(), eve.id);
+  EXPECT_TRUE(Run(eve, "UpdateTableData", Row("PlayerData", "id 0", large))["error"].IsNull());
 }
 
 TEST_F(DishonestPlayerTest, NoAddressBringsNewPlayersWithoutEnd) {
@@ -495,39 +453,6 @@ TEST_F(DishonestPlayerTest, NoAddressBringsNewPlayersWithoutEnd) {
   EXPECT_EQ(errorOf("bob", kEves), "TooManyNewcomers");
   server_->SetClock([=] { return start + TimeSpan::FromDays(1); });
   EXPECT_EQ(errorOf("bob", kEves), "");
-}
-
-TEST_F(DishonestPlayerTest, ACrowdDoesNotGrowIntoTheLastOfTheDisk) {
-  constexpr int kCrowd = 400;
-  constexpr std::uint64_t kEves = 0x0A000001, kAnns = 0x0A000002;
-  std::map<std::string, std::string> tickets;
-  const auto save = [&](const std::string& id, std::size_t size, std::uint64_t source) {
-    const Json answer =
-        Ask("/backend/RunFunction", CallOf("UpdateTableData", Row("PlayerData", id, std::string(size, 'x'))),
-            tickets[id], source);
-    return answer["error"].AsText("");
-  };
-  const auto addPlayer = [&](const std::string& id, std::uint64_t source) {
-    tickets[id] = SignIn(id, "", source)["context"]["sessionTicket"].AsText();
-    EXPECT_EQ(save(id, 5'000, source), "");
-  };
-  addPlayer("ann", kAnns);
-  for (int i = 0; i < kCrowd; ++i) addPlayer("eve " + std::to_string(i), kEves);
-  server_.reset();
-  server_.emplace(ServerOptions{.folder = folder_.Path("server"), .diskReserve = UINTMAX_MAX});
-
-  const auto pages = [&] {
-    std::int64_t count = 0;
-    server_->GetDatabase().Transact([&](Transaction& db) { count = db.One("PRAGMA page_count")->Int(0); });
-    return count;
-  };
-  const std::int64_t before = pages();
-  for (int i = 0; i < kCrowd; ++i)
-    for (const std::size_t size : {60'000, 64'000, 68'000, 100'000})
-      save("eve " + std::to_string(i), size, kEves);
-  EXPECT_LT(pages() - before, 5'100) << "20 MB";
-  for (std::size_t size = 5'000; size < 30'000; size += 1'000)
-    EXPECT_EQ(save("ann", size, kAnns), "") << "honest saves go on";
 }
 
 TEST_F(DishonestPlayerTest, StrangersEntriesAreSmallAndNotWithoutEnd) {

@@ -251,7 +251,6 @@ void BackendService::UnpackRecordIn(FunctionRequest& request) const {
 
 Json BackendService::Transact(const HttpRequest& request, const std::function<Json(PlayerCall&)>& work) {
   const bool hasRoom = server_.HasRoom();
-  if (hasRoom) lastRoom_.Forget();
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
     PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = hasRoom, .source = request.source};
@@ -264,10 +263,7 @@ Json BackendService::TransactInSession(const HttpRequest& request,
                                        const std::function<Json(PlayerCall&)>& work) {
   return Transact(request, [&](PlayerCall& call) {
     call.playerId = sessions::PlayerOf(call, TokenOf(request));
-    if (call.hasRoom) return work(call);
-    Json result;
-    lastRoom_.Work(call, [&] { result = work(call); });
-    return result;
+    return work(call);
   });
 }
 

@@ -6,7 +6,6 @@
 #include <string>
 
 #include "online/backend/BackendCalls.h"
-#include "online/backend/service/LastRoom.h"
 #include "online/backend/service/PasswordGuard.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/backend/service/TableFunctions.h"
@@ -59,7 +58,6 @@ class BackendService final : public Service {
   // Held for the hashing of a password, and while others' saves that are larger than any game's are read.
   std::mutex slowWork_;
   Newcomers newcomers_;
-  LastRoom lastRoom_;
   TableFunctions tables_;
   std::map<std::string, Route> routes_;
   std::map<std::string, Function> functions_;

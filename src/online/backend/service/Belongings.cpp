@@ -32,8 +32,6 @@ Nothing UpdateUserData(PlayerCall& call, const UserDataUpdate& request) {
   for (const auto& [key, value] : request.data) {
     RequireText("A key", key);
     RequireSize("The size of an entry", value.size(), kLargestEntry);
-    RequireRoom(call.hasRoom ||
-                call.db.One("SELECT 1 FROM user_data WHERE player = ? AND key = ?", call.playerId, key));
     call.db.Run("INSERT OR REPLACE INTO user_data VALUES (?, ?, ?, ?)", call.playerId, key, value,
                 request.isPublic);
   }

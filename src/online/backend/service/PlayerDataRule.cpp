@@ -67,11 +67,9 @@ void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::str
   // A friend's record is also read by the player's id, but under that key nobody would find what is written.
   if (!accounts::IsOwnId(call, address.rowKey))
     Require(!rows::Find(call, {address}).empty(), BackendErrorCode::Forbidden, "There is no such record");
-  const std::int64_t others = StoredBeside(call, address);
-  Require(others + std::ssize(rawData) <= kShareOfTheDisk, BackendErrorCode::LimitReached,
+  Require(StoredBeside(call, address) + std::ssize(rawData) <= kShareOfTheDisk, BackendErrorCode::LimitReached,
           "The player has no room for more");
-  // Without the first one, the player's next device would find no game and begin another.
-  rows::Put(call, address, rawData, others == 0 ? rows::NewRow::IsExpected : rows::NewRow::NeedsRoom);
+  rows::Put(call, address, rawData);
 }
 
 void PlayerDataRule::Delete(PlayerCall& call, const RowAddress& address) const {

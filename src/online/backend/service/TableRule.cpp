@@ -28,8 +28,7 @@ std::vector<TableRow> rows::Find(PlayerCall& call, const RowQuery& query) {
   return found;
 }
 
-void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData, NewRow kind) {
-  if (!call.hasRoom && kind == NewRow::NeedsRoom) RequireRoom(!Find(call, {address}).empty());
+void rows::Put(PlayerCall& call, const RowAddress& address, std::string_view rawData) {
   call.db.Run(
       "INSERT INTO table_rows VALUES (?, ?, ?, ?, ?) "
       "ON CONFLICT DO UPDATE SET written = excluded.written, raw_data = excluded.raw_data",

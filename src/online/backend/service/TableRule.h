@@ -38,10 +38,7 @@ struct TableRow {
 namespace rows {
 
 std::vector<TableRow> Find(PlayerCall& call, const RowQuery& query);
-enum class NewRow { NeedsRoom, IsExpected };
-// While little of the disk is free, no new row is taken in but one that the player has been promised.
-void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData,
-         NewRow kind = NewRow::NeedsRoom);
+void Put(PlayerCall& call, const RowAddress& address, std::string_view rawData);
 void Erase(PlayerCall& call, const RowAddress& address);
 // Another one whenever the row has changed. Empty while there is none that could be read.
 std::string RevisionOf(const TableRow& row);

@@ -25,8 +25,6 @@ Nothing WriteEvent(PlayerCall& call, const PlayerEvent& event) {
           "An event's body must be an object");
   std::string body = event.body.IsNull() ? "{}" : event.body.Write();
   RequireSize("The size of an event", body.size(), kLargestEvent);
-  // The last of the disk is for what players would miss.
-  if (!call.hasRoom) return {};
   call.db.Run("INSERT INTO player_events (player, name, body, time) VALUES (?, ?, ?, ?)", call.playerId,
               event.name, body, call.now.UnixMilliseconds());
   call.db.Run("DELETE FROM player_events WHERE id <= ?", call.db.LastRowId() - kEventsKept);

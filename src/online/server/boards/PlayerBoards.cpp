@@ -17,8 +17,8 @@ using enum BackendErrorCode;
 
 namespace {
 
-// The game has some thirty, and with a full disk there is room for no others.
-constexpr std::size_t kMostStatistics = 200, kUsualStatistics = 50;
+// The game has some thirty.
+constexpr std::size_t kMostStatistics = 200;
 
 // --- writing ---
 
@@ -118,11 +118,7 @@ void BackdatePicture(PlayerCall& call, std::int64_t second) {
 }
 
 void RequireRoom(PlayerCall& call) {
-  const std::size_t most = call.hasRoom ? kMostStatistics : kUsualStatistics;
-  const std::size_t all = statistics::AllOf(call, call.playerId).size();
-  if (all <= most) return;
-  // The game's own find room, whoever has made up others in the player's name.
-  RequireSize("The number of statistics", all - statistics::ShownOf(call, call.playerId).size(), most);
+  RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(), kMostStatistics);
 }
 
 // --- reading ---
