@@ -112,7 +112,6 @@ void ProfileRequest::Fields(engine::Fields& f) {
 
 void DisplayName::Fields(engine::Fields& f) {
   f("displayName", displayName);
-  f("secondsAgo", secondsAgo);
 }
 
 void AvatarUrl::Fields(engine::Fields& f) {
@@ -121,7 +120,6 @@ void AvatarUrl::Fields(engine::Fields& f) {
 
 void StatisticList::Fields(engine::Fields& f) {
   f("statistics", statistics);
-  f("secondsAgo", secondsAgo);
 }
 
 void KeyList::Fields(engine::Fields& f) {

@@ -190,8 +190,6 @@ struct ProfileRequest {
 
 struct DisplayName {
   std::string displayName;
-  // Of a choice that the server hears of late: one made since then, on another device, stands.
-  std::int64_t secondsAgo = 0;
 
   void Fields(engine::Fields& f);
 };
@@ -204,7 +202,6 @@ struct AvatarUrl {
 
 struct StatisticList {
   std::vector<Statistic> statistics;
-  std::int64_t secondsAgo = 0;  // As in DisplayName.
 
   void Fields(engine::Fields& f);
 };

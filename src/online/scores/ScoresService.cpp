@@ -83,10 +83,10 @@ Period PeriodOf(Call& call) {
   return DefinitionOf(call).PeriodAt(call.now);
 }
 
-Board BoardOf(Call& call, int version, BoardKind kind = BoardKind::GameServices) {
+Board BoardOf(Call& call, int version) {
   const std::string& environment = call.body["environment"].AsText();
   Require(environment == "production" || environment == "staging", "There is no such environment");
-  return {call.db, kind, environment + "/" + call.body["board"].AsText(), version};
+  return {call.db, BoardKind::GameServices, environment + "/" + call.body["board"].AsText(), version};
 }
 
 int VersionAskedFor(const Call& call, const Period& live) {
@@ -135,10 +135,6 @@ Json GetPlayerRange(Call& call, const Caller& caller) {
   const int version = VersionAskedFor(call, PeriodOf(call));
   const Board board = BoardOf(call, version);
   const std::string holder = caller.Holder();
-  if (std::optional<Score> late = BoardOf(call, version, BoardKind::GameServicesLate).Find(holder)) {
-    late->position = board.PositionOf(*late);
-    return engine::WriteFields(ScorePage{.entries = EntriesOf(call, {*late})});
-  }
   std::vector<Score> scores = board.Around(holder, 2 * range + 1);
   // At the board's ends, nothing makes up for the rows that one side lacks.
   if (const auto own = std::ranges::find(scores, holder, &Score::holder); own != scores.end())
@@ -169,7 +165,7 @@ void KeepDevice(Call& call, const Caller& caller) {
   call.db.Run(
       "INSERT INTO score_players VALUES (?, ?, ?) ON CONFLICT (id) DO UPDATE SET name = excluded.name",
       caller.device, caller.secretHash, name);
-  if (!caller.player.empty()) Board::RemoveFromGameServices(call.db, caller.device);
+  if (!caller.player.empty()) Board::RemoveEverywhere(call.db, BoardKind::GameServices, caller.device);
 }
 
 // Answers how many of the points no row had.
@@ -177,15 +173,8 @@ int Write(Call& call, const Caller& caller, const Period& live, int version,
           const std::function<double(int before)>& pointsAfter) {
   Require(call.body["score"].IsNumber(), "The score is no number");
   const std::string metadata = MetadataOf(call), holder = caller.Holder();
-  // What arrives after the end stands apart: nobody who was there in time has a worse rank for it.
-  const bool isLate = version < live.version;
-  const Board round = BoardOf(call, version);
-  Board board = isLate ? BoardOf(call, version, BoardKind::GameServicesLate) : round;
-  const auto scoreOf = [&](const std::string& anybody) {
-    const std::optional<Score> score = board.Find(anybody);
-    return isLate && !score ? round.Find(anybody) : score;
-  };
-  const std::optional<Score> known = scoreOf(holder), devices = scoreOf(caller.device);
+  Board board = BoardOf(call, version);
+  const std::optional<Score> known = board.Find(holder), devices = board.Find(caller.device);
   RequireRoom(call.hasRoom || known || devices);
   KeepDevice(call, caller);
 
@@ -193,7 +182,6 @@ int Write(Call& call, const Caller& caller, const Period& live, int version,
   // A total isn't refused for this: the next one brings the rest.
   const int most = std::max(before, DefinitionOf(call).MostIn(version, live, call.now));
   const int points = static_cast<int>(std::clamp<double>(pointsAfter(before), 0, most));
-  if (isLate && known && points <= before) return 0;
   board.Set(holder, points, call.now.UnixMilliseconds());
   board.SetMetadata(holder, metadata);
   return std::max(0, points - std::max(before, devices.value_or(Score()).value));

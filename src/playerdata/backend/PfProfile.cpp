@@ -117,8 +117,7 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
     OnDisplayNameUpdated(refused);
     if (result) result(refused);
   };
-  PlayfabData->UpdateUserDisplayName({userName, OwnProfile::Last().SecondsSinceName(userName)}, onUpdate,
-                                     onFailed);
+  PlayfabData->UpdateUserDisplayName({userName}, onUpdate, onFailed);
 }
 
 void PfProfile::UpdateUserPicture(const AvatarIndexes& picture, OnResult<bool> result) {
@@ -133,8 +132,7 @@ void PfProfile::UpdateUserPicture(const AvatarIndexes& picture, OnResult<bool> r
   Backend::Instance().Call(calls::kUpdateStatistics,
                            {{{PfConstants::PlayerBaseShield, picture.background},
                              {PfConstants::PlayerBaseAvatar, picture.profile},
-                             {PfConstants::PlayerFrameShield, picture.frame}},
-                            OwnProfile::Last().SecondsSincePicture()},
+                             {PfConstants::PlayerFrameShield, picture.frame}}},
                            onUpdate, NothingTo(result));
 }
 

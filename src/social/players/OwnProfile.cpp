@@ -42,12 +42,6 @@ void KeepAs(const std::string& userId, const OwnProfile& profile) {
   Preferences::SaveSoon();
 }
 
-std::int64_t SecondsSince(engine::DateTime guess) {
-  if (!guess) return 0;
-  const engine::TimeSpan passed = ServerTime::BestGuess() - (guess + GuessedTime::ErrorOf(guess));
-  return std::max<std::int64_t>(static_cast<std::int64_t>(passed.TotalSeconds()), 0);
-}
-
 }  // namespace
 
 OwnProfile OwnProfile::Last() {
@@ -68,14 +62,6 @@ void OwnProfile::ChoosePicture(const AvatarIndexes& chosen) {
   picture = chosen;
   isPictureUntold = true;
   pictureSince = ServerTime::BestGuess();
-}
-
-std::int64_t OwnProfile::SecondsSinceName(const std::string& told) const {
-  return told == name ? SecondsSince(nameSince) : std::numeric_limits<std::int64_t>::max();
-}
-
-std::int64_t OwnProfile::SecondsSincePicture() const {
-  return SecondsSince(pictureSince);
 }
 
 bool OwnProfile::IsNameNewTo(const std::string& theirs) const {

@@ -47,11 +47,6 @@ struct OwnProfile {
   void ChooseName(const std::string& chosen);
   void ChoosePicture(const AvatarIndexes& chosen);
 
-  // How long ago the player chose them, for a server that may hear of it late. A name that was made up gives
-  // way to any that was chosen.
-  std::int64_t SecondsSinceName(const std::string& told) const;
-  std::int64_t SecondsSincePicture() const;
-
   // As the player knows them: what they have chosen, though the server may not have answered yet.
   static std::string PresentName();
   static AvatarIndexes PresentPicture();

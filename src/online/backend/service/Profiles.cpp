@@ -1,7 +1,5 @@
 #include "online/backend/service/Profiles.h"
 
-#include <algorithm>
-
 #include "online/server/boards/Statistics.h"
 
 namespace online::profiles {
@@ -50,18 +48,8 @@ PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request) {
 DisplayName UpdateDisplayName(PlayerCall& call, const DisplayName& request) {
   RequireText("A name", request.displayName, 3, kLongestName, NameRefused);
   Require(!IsBlank(request.displayName), NameRefused, "A name cannot be blank");
-  const std::int64_t chosen = SecondOf(call, request.secondsAgo);
-  const auto later = call.db.One("SELECT 1 FROM names_chosen WHERE player = ? AND chosen > ? AND chosen <= ?",
-                                 call.playerId, chosen, call.now.UnixSeconds());
-  if (later) return {GetProfile(call, {call.playerId, {.displayName = true}}).displayName};
   call.db.Run("UPDATE players SET display_name = ? WHERE id = ?", request.displayName, call.playerId);
-  call.db.Run("INSERT OR REPLACE INTO names_chosen VALUES (?, ?)", call.playerId, chosen);
   return {request.displayName};
-}
-
-std::int64_t SecondOf(const PlayerCall& call, std::int64_t secondsAgo) {
-  const std::int64_t now = call.now.UnixSeconds();
-  return now - std::clamp<std::int64_t>(secondsAgo, 0, now);
 }
 
 Nothing UpdateAvatarUrl(PlayerCall&, const AvatarUrl& request) {

@@ -14,8 +14,6 @@ inline constexpr std::size_t kLongestName = 25;
 AccountInfo GetAccountInfo(PlayerCall& call, const AccountInfoRequest& request);
 PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request);
 DisplayName UpdateDisplayName(PlayerCall& call, const DisplayName& request);
-// When something was chosen, in Unix seconds by the server's clock.
-std::int64_t SecondOf(const PlayerCall& call, std::int64_t secondsAgo);
 Nothing UpdateAvatarUrl(PlayerCall& call, const AvatarUrl& request);
 
 // For the server's own use: these ask for no rights.

@@ -49,9 +49,6 @@ constexpr char kTables[] = R"(
     table_id TEXT NOT NULL, partition_key TEXT NOT NULL, row_key TEXT NOT NULL, written INTEGER NOT NULL,
     raw_data TEXT NOT NULL, PRIMARY KEY (table_id, partition_key, row_key)
   );
-
-  -- When the player chose their name, in Unix seconds.
-  CREATE TABLE names_chosen (player TEXT PRIMARY KEY, chosen INTEGER NOT NULL) WITHOUT ROWID;
 )";
 
 }  // namespace

@@ -171,13 +171,6 @@ void Board::Add(std::string_view holder, int amount, std::int64_t nowMs) {
   Set(holder, static_cast<int>(std::clamp<std::int64_t>(sum, INT_MIN, INT_MAX)), nowMs);
 }
 
-void Board::Backdate(std::string_view holder, std::int64_t nowMs, std::int64_t earlierMs) {
-  db_.Run(
-      "UPDATE scores SET reached = ? "
-      "WHERE kind = ? AND board = ? AND version = ? AND holder = ? AND reached >= ?",
-      earlierMs, kind_, name_, version_, holder, nowMs);
-}
-
 void Board::SetMetadata(std::string_view holder, std::string_view metadata) {
   db_.Run("UPDATE scores SET metadata = ? WHERE kind = ? AND board = ? AND version = ? AND holder = ?",
           metadata, kind_, name_, version_, holder);
@@ -203,11 +196,6 @@ std::vector<Board::Entry> Board::LatestOf(Transaction& db, BoardKind kind, std::
 
 void Board::RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view holder) {
   db.Run("DELETE FROM scores WHERE holder = ? AND kind = ?", holder, static_cast<int>(kind));
-}
-
-void Board::RemoveFromGameServices(Transaction& db, std::string_view holder) {
-  for (const BoardKind kind : {BoardKind::GameServices, BoardKind::GameServicesLate})
-    RemoveEverywhere(db, kind, holder);
 }
 
 }  // namespace online

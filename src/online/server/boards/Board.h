@@ -15,10 +15,6 @@ enum class BoardKind {
   TeamStatistic = 1,
   TeamRanking = 2,
   GameServices = 3,
-  // What arrived after the end of a round of the game services.
-  GameServicesLate = 4,
-  // So of players' statistics.
-  PlayerStatisticLate = 5,
 };
 
 struct Score {
@@ -57,8 +53,6 @@ class Board {
   void Set(std::string_view holder, int value, std::int64_t nowMs);
   // The sum stops at the ends of an int.
   void Add(std::string_view holder, int amount, std::int64_t nowMs);
-  // What was set at this moment counts as set earlier. Not for a ranking: it would put the holder ahead.
-  void Backdate(std::string_view holder, std::int64_t nowMs, std::int64_t earlierMs);
   // Of a holder who has a score.
   void SetMetadata(std::string_view holder, std::string_view metadata);
   void Remove(std::string_view holder);
@@ -74,7 +68,6 @@ class Board {
                                      const std::optional<std::string>& boards = {});
   // From all boards and versions of a kind.
   static void RemoveEverywhere(Transaction& db, BoardKind kind, std::string_view holder);
-  static void RemoveFromGameServices(Transaction& db, std::string_view holder);
   // Before a player's id, as a holder among devices there. No device's has a colon.
   static constexpr char kPlayerMark[] = "player:";
 

@@ -103,20 +103,6 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
   }
 }
 
-bool IsChangedSince(PlayerCall& call, const std::vector<PlayerStatistic>& sent, std::int64_t second) {
-  return std::ranges::any_of(sent, [&](const PlayerStatistic& statistic) {
-    const auto present = statistics::BoardOf(call, statistic.StatisticName).Find(call.playerId);
-    return present && present->value != statistic.StatisticValue && present->reached / 1000 > second &&
-           present->reached <= call.now.UnixMilliseconds();
-  });
-}
-
-// Else what another device has chosen since, and tells still later, would seem the earlier choice.
-void BackdatePicture(PlayerCall& call, std::int64_t second) {
-  for (const char* part : {"PlayerBaseShield", "PlayerFrameShield", "PlayerBaseAvatar"})
-    statistics::BoardOf(call, part).Backdate(call.playerId, call.now.UnixMilliseconds(), second * 1000);
-}
-
 void RequireRoom(PlayerCall& call) {
   RequireSize("The number of statistics", statistics::AllOf(call, call.playerId).size(), kMostStatistics);
 }
@@ -134,22 +120,11 @@ class Reading {
   Reading(PlayerCall& call, const std::string& statistic, std::optional<int> version)
       : call_(call),
         period_(StatisticDefinition::OfPlayers(statistic).PeriodAt(call.now)),
-        board_(call.db, BoardKind::PlayerStatistic, statistic, version.value_or(period_.version)),
-        late_(call.db, BoardKind::PlayerStatisticLate, statistic, board_.Version()) {
+        board_(call.db, BoardKind::PlayerStatistic, statistic, version.value_or(period_.version)) {
     RequireText("A statistic's name", statistic);
   }
 
   const Board* operator->() const { return &board_; }
-
-  // Where the player would stand with what has come after the end. Without more points nobody loses the place
-  // that they had reached in time.
-  std::optional<Score> Late(const std::string& playerId) const {
-    std::optional<Score> late = late_.Find(playerId);
-    const std::optional<Score> inTime = board_.Find(playerId);
-    if (!late || (inTime && late->value <= inTime->value)) return std::nullopt;
-    late->position = board_.PositionOf(*late);
-    return late;
-  }
 
   LeaderboardAnswer Answer(const std::vector<Score>& scores, const std::optional<ProfileView>& view) const {
     LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset, .series = SeriesOf(call_)};
@@ -168,7 +143,7 @@ class Reading {
  private:
   PlayerCall& call_;
   Period period_;
-  Board board_, late_;
+  Board board_;
 };
 
 }  // namespace
@@ -184,11 +159,7 @@ Nothing UpdateStatistics(PlayerCall& call, const StatisticList& request) {
   std::vector<PlayerStatistic> sent;
   for (const auto& [name, value, version] : request.statistics) sent.push_back({name, value, version});
   RequireForm(sent);
-  const std::int64_t chosen = profiles::SecondOf(call, request.secondsAgo);
-  const bool isLate = request.secondsAgo > 0;
-  if (isLate && IsChangedSince(call, sent, chosen)) return {};
   for (const PlayerStatistic& statistic : sent) WriteOwn(call, statistic);
-  if (isLate) BackdatePicture(call, chosen);
   RequireRoom(call);
   return {};
 }
@@ -219,7 +190,6 @@ LeaderboardAnswer GetPage(PlayerCall& call, const LeaderboardRequest& request) {
 LeaderboardAnswer GetAroundPlayer(PlayerCall& call, const AroundPlayerRequest& request) {
   const Reading board(call, request.statistic, request.version);
   const std::string& playerId = request.playerId.empty() ? call.playerId : request.playerId;
-  if (const auto late = board.Late(playerId)) return board.Answer({*late}, request.profile);
   return board.Answer(board->Around(playerId, std::min(request.count, kMostBoardRows)), request.profile);
 }
 

@@ -66,26 +66,6 @@ void BringFromOtherBrackets(PlayerCall& call, std::string_view playerId, std::st
   }
 }
 
-// In that version, which may be over.
-int PointsIn(PlayerCall& call, int version, std::string_view playerId, std::string_view name) {
-  for (const BoardKind kind : {BoardKind::PlayerStatisticLate, BoardKind::PlayerStatistic})
-    if (const auto score = Board(call.db, kind, name, version).Find(playerId)) return score->value;
-  return 0;
-}
-
-// What comes after the end stands apart: nobody who was there in time has a worse rank for it.
-int AddWonIn(PlayerCall& call, int version, std::string_view playerId, std::string_view name, int points) {
-  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
-  const Period live = definition.PeriodAt(call.now);
-  const bool isLate = version < live.version;
-  Board board(call.db, isLate ? BoardKind::PlayerStatisticLate : BoardKind::PlayerStatistic, name, version);
-  const int before = PointsIn(call, version, playerId, name);
-  const int most = std::max(definition.MostIn(version, live, call.now), before);
-  const int added = std::min(points, most - before);
-  board.Set(playerId, before + added, call.now.UnixMilliseconds());
-  return added;
-}
-
 int CountedUnder(PlayerCall& call, std::string_view playerId, std::string_view receipt) {
   const auto known =
       call.db.One("SELECT points FROM receipts WHERE player = ? AND receipt = ?", playerId, receipt);
@@ -131,7 +111,10 @@ int MostNow(PlayerCall& call, std::string_view name) {
 }
 
 int AddWon(PlayerCall& call, std::string_view playerId, std::string_view name, int points) {
-  return AddWonIn(call, VersionOf(call, name), playerId, name, points);
+  const int before = Get(call, playerId, name), most = std::max(MostNow(call, name), before);
+  const int added = std::min(points, most - before);
+  Set(call, playerId, name, before + added);
+  return added;
 }
 
 int Get(PlayerCall& call, std::string_view playerId, std::string_view name) {
