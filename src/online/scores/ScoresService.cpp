@@ -13,7 +13,6 @@
 #include "online/server/Server.h"
 #include "online/server/boards/Board.h"
 #include "online/server/boards/StatisticDefinitions.h"
-#include "online/server/teams/TeamPoints.h"
 #include "online/server/teams/Teams.h"
 
 namespace online {
@@ -196,7 +195,7 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
 
 void GiveToTeam(Call& call, const std::string& player, int points) {
   PlayerCall asPlayer{.db = call.db, .now = call.now, .playerId = player};
-  if (const auto member = teams::MemberOf(asPlayer, player)) teams::points::Add(asPlayer, *member, points);
+  if (const auto member = teams::MemberOf(asPlayer, player)) teams::AddPoints(asPlayer, member->teamId, points);
 }
 
 // To all that the player has in that version, which may be over: points count though they arrive late, and

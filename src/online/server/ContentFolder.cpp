@@ -30,6 +30,19 @@ std::int64_t UnixTimeOf(file_time_type time) {
 
 }  // namespace
 
+std::string ContentFolder::ManifestOf(const std::string& folder, const std::string& address) const {
+  const auto now = std::chrono::steady_clock::now();
+  std::lock_guard guard(lock_);
+  // Who asks makes up part of its name.
+  if (manifests_.size() > 100) manifests_.clear();
+  auto& [made, text] = manifests_[address + folder];
+  if (text.empty() || now > made + std::chrono::seconds(1)) {
+    text = WriteManifest(folder, address);
+    made = now;
+  }
+  return text;
+}
+
 std::string ContentFolder::WriteManifest(const std::string& folder, const std::string& address) const {
   std::map<std::string, std::string> files;
   std::error_code none;
@@ -72,7 +85,7 @@ engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
                                          const std::string& address) const {
   std::string name = request.path;
   if (name.ends_with(kManifest))
-    return {.body = WriteManifest(name.substr(0, name.size() - kManifest.size()), address)};
+    return {.body = ManifestOf(name.substr(0, name.size() - kManifest.size()), address)};
   std::string file = Find(name);
   // The game writes a blank as a plus, as in a form.
   std::ranges::replace(name, '+', ' ');

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 #include <map>
 #include <memory>
@@ -27,6 +28,7 @@ class ContentFolder {
   engine::HttpAnswer Answer(const engine::HttpRequest& request, const std::string& address = {}) const;
 
  private:
+  std::string ManifestOf(const std::string& folder, const std::string& address) const;
   std::string WriteManifest(const std::string& folder, const std::string& address) const;
   // The full path of a file; empty when there is none.
   std::string Find(const std::string& name) const;
@@ -38,6 +40,7 @@ class ContentFolder {
   // What is on its way to somebody, and from when it is.
   mutable std::map<std::pair<std::string, std::filesystem::file_time_type>, std::weak_ptr<const std::string>>
       sending_;
+  mutable std::map<std::string, std::pair<std::chrono::steady_clock::time_point, std::string>> manifests_;
 };
 
 }  // namespace online

@@ -18,8 +18,8 @@ Statement Prepare(sqlite3* file, const std::string& sql) {
 }
 
 // Up to the end or the first damage. A row that is there already is left out.
-int Copy(sqlite3* from, sqlite3* to, const std::string& table, const char* order) {
-  const Statement rows = Prepare(from, engine::Format("SELECT * FROM {0} ORDER BY {1}", table, order));
+int Copy(sqlite3* from, sqlite3* to, const std::string& table) {
+  const Statement rows = Prepare(from, "SELECT * FROM " + table);
   std::string places = "?";
   for (int column = 1; column < sqlite3_column_count(rows.get()); ++column) places += ", ?";
   const Statement insert = Prepare(to, engine::Format("INSERT OR IGNORE INTO {0} VALUES ({1})", table, places));
@@ -45,7 +45,10 @@ int SalvageDatabase(const std::string& damaged, const std::string& rescued) {
                                     "WHERE sql > '' AND name NOT LIKE 'sqlite_%' ORDER BY type = 'trigger', rowid")) {
       sqlite3_exec(to.Handle(), part.Text(2).c_str(), nullptr, nullptr, nullptr);
       if (part.Text(0) != "table") continue;
-      for (const char* order : {"1", "1 DESC"}) copied += Copy(from.Handle(), to.Handle(), part.Text(1), order);
+      for (const Sql& end : {Sql("PRAGMA reverse_unordered_selects = OFF"), Sql("PRAGMA reverse_unordered_selects = ON")}) {
+        from.RunScript(end);
+        copied += Copy(from.Handle(), to.Handle(), part.Text(1));
+      }
     }
   });
   return copied;

@@ -8,10 +8,15 @@ namespace online {
 
 using engine::Files;
 
+void PendingPurchase::Fields(engine::Fields& f) {
+  f("transactionId", transactionId);
+  f("orderId", orderId);
+}
+
 bool PendingPurchases::Open() {
   const std::string path = Files::PathOf(Files::Folder::Persistent, "pending-purchases.json");
   file_ = std::make_unique<engine::FileWriter>(path);
-  ids_.clear();
+  purchases_.clear();
   if (!Files::Exists(path)) return true;
   const std::optional<std::string> text = Files::ReadText(path);
   if (!text) return false;
@@ -24,7 +29,7 @@ bool PendingPurchases::Open() {
 bool PendingPurchases::Read(const std::string& text) {
   try {
     const engine::Json file = engine::Json::Parse(text);
-    ids_ = engine::FromJson<decltype(ids_)>(file);
+    purchases_ = engine::FromJson<decltype(purchases_)>(file);
     return file.IsObject();
   } catch (const engine::JsonError&) {
     return false;
@@ -32,22 +37,17 @@ bool PendingPurchases::Read(const std::string& text) {
 }
 
 bool PendingPurchases::Save() {
-  file_->Write(engine::ToJson(ids_).Write(2));
+  file_->Write(engine::ToJson(purchases_).Write(2));
   return file_->Finish();
 }
 
 PendingPurchase PendingPurchases::Of(const std::string& productId) const {
-  const auto idFor = [this](const std::string& name) {
-    const auto found = ids_.find(name);
-    return found == ids_.end() ? "" : found->second;
-  };
-  const std::string transactionId = idFor(productId);
-  return {transactionId, idFor(transactionId)};
+  const auto found = purchases_.find(productId);
+  return found == purchases_.end() ? PendingPurchase() : found->second;
 }
 
 bool PendingPurchases::Add(const std::string& productId, const PendingPurchase& purchase) {
-  ids_[productId] = purchase.transactionId;
-  ids_[purchase.transactionId] = purchase.orderId;
+  purchases_[productId] = purchase;
   if (Save()) return true;
   // Else it would be there as soon as there is room.
   Remove(productId);
@@ -55,8 +55,7 @@ bool PendingPurchases::Add(const std::string& productId, const PendingPurchase& 
 }
 
 void PendingPurchases::Remove(const std::string& productId) {
-  ids_.erase(Of(productId).transactionId);
-  if (ids_.erase(productId)) Save();
+  if (purchases_.erase(productId)) Save();
 }
 
 }  // namespace online

@@ -6,11 +6,17 @@
 
 #include "engine/machine/FileWriter.h"
 
+namespace engine {
+class Fields;
+}
+
 namespace online {
 
 struct PendingPurchase {
   std::string transactionId;
   std::string orderId;
+
+  void Fields(engine::Fields& f);
 };
 
 // What was paid for and not confirmed yet, in a file beside the save. Every change waits for the disk.
@@ -31,8 +37,8 @@ class PendingPurchases {
   bool Save();
 
   std::unique_ptr<engine::FileWriter> file_;
-  // The transaction of each product, as every version keeps it, and the order of each transaction.
-  std::map<std::string, std::string> ids_;
+  // By the product.
+  std::map<std::string, PendingPurchase> purchases_;
 };
 
 }  // namespace online

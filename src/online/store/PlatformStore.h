@@ -17,7 +17,7 @@ struct Product {
   std::string currency;
   // Names the purchase, the same each time that it is delivered; empty in the catalogue.
   std::string transactionId;
-  // What the game has called its order. Empty in the catalogue, and from a version that gave it no name.
+  // What the game has called its order. Empty in the catalogue.
   std::string orderId;
 
   // A product has one pending purchase at most, so its id is all that a map needs.

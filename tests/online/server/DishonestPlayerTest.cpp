@@ -557,43 +557,6 @@ TEST_F(DishonestPlayerTest, NobodyHasMorePointsThanARoundHadTimeFor) {
   EXPECT_EQ(write("PlayerLevel", 9'000, "another"), 10'000);
 }
 
-TEST_F(DishonestPlayerTest, ATeamGetsWhatItsMembersBoardsTakeAndNoMore) {
-  const Crowd::Team others = crowd_.AddTeam({.members = 1});
-  const std::string& team = others.id;
-  const auto raise = [&](const Crowd::Player& player, const std::string& board, int total) {
-    const Json body = Json::MakeObject({{"environment", "production"},
-                                        {"board", board},
-                                        {"score", total},
-                                        {"session", player.session.sessionTicket}});
-    Ask("/scores/RaisePlayerScore", body.Write(), player.id + "'s phone:secret");
-  };
-  const auto tell = [&](const Crowd::Player& player, int points) {
-    const Json sent = ToJson(PlayerStatistic{.StatisticName = "MemberGroupScore", .StatisticValue = points});
-    Run(player, "UpdateStatisticListByPlayerID",
-        {{"PlayerID", others.members[0].id}, {"Statistics", Json::MakeArray({sent}).Write()}});
-  };
-  const auto points = [&] {
-    int ofTeam = 0;
-    crowd_.As("", [&](PlayerCall& call) {
-      ofTeam = statistics::GetOfTeam(call, team, statistics::kMemberGroupScore);
-    });
-    return ofTeam;
-  };
-  const Crowd::Player ann = crowd_.AddPlayer({"ann"}), eve = crowd_.AddPlayer({"eve"});
-  raise(ann, "BrunkosChallenge", 10);  // For no team.
-  for (const Crowd::Player& player : {ann, eve}) crowd_.Join(team, player.id);
-  for (int time = 0; time < 2; ++time) {
-    raise(ann, "BrunkosChallenge", 25'010);
-    EXPECT_EQ(points(), 25'000) << "of which no answer was needed";
-  }
-
-  const int most = 60'000;
-  for (const char* zone : {"Beach", "Desert", "Forest", "Ice", "Jungle", "Space"})
-    raise(eve, std::string("AreaChallenge_") + zone, 9'000'000);
-  for (int time = 0; time < 100; ++time) tell(eve, 9'000'000);
-  EXPECT_LE(points(), 25'000 + most);
-}
-
 TEST_F(DishonestPlayerTest, APasswordIsNotFoundByGuessing) {
   const DateTime start = DateTime::FromUnixSeconds(1'800'000'000);
   server_->SetClock([=] { return start; });

@@ -3,7 +3,6 @@
 #include "engine/machine/Settings.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
-#include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "support/Crowd.h"
@@ -106,7 +105,6 @@ TEST_F(ManyPlayersTest, NoCallGoesThroughAllOfThem) {
     Run(asker, "SendLifeToFriend", {{"friendID", bob.id}});
   }
   Run(guest, "SendFriendRequest", {{"friendID", "P7"}});
-  SignIn("ann", {"guest's token"});
   EXPECT_EQ(Run(ann, "GetFriendsList")["result"]["FriendList"]["Friends"].Size(), 1u);
   EXPECT_EQ(Run(ann, "GetInboxMessages")["result"].Size(), 1u);
   const std::string team =
@@ -122,16 +120,16 @@ TEST_F(ManyPlayersTest, NoCallGoesThroughAllOfThem) {
 
 TEST_F(ManyPlayersTest, WhatGathersUnderOneOfThemHasAnEnd) {
   AddCrowd();
-  const Crowd::Player eve = SignIn("eve"), guest = SignIn("guest");
+  const Crowd::Player eve = SignIn("eve");
   const auto countOf = [&](Sql sql, const std::string& player) {
     std::size_t count = 0;
     crowd_.As("", [&](PlayerCall& call) { count = call.db.All(sql, player).size(); });
     return count;
   };
-  for (const Crowd::Player& player : {eve, guest})
+  for (const Crowd::Player& player : {eve})
     crowd_.As(player.id, [&](PlayerCall& call) {
       for (int i = 1; i <= 600; ++i) {
-        const std::string other = "P" + std::to_string(i + (player.id == eve.id ? 0 : 1000));
+        const std::string other = "P" + std::to_string(i);
         friends::SendRequest(call, Json::MakeObject({{"friendID", other}}));
         // A friend for as long as it takes to send a life.
         call.db.Run("REPLACE INTO friends (player, other, tag) VALUES (?, ?, 'Accept')", other, player.id);
@@ -142,11 +140,10 @@ TEST_F(ManyPlayersTest, WhatGathersUnderOneOfThemHasAnEnd) {
         statistics::Take(call, player.id, statistics::kHeartsToAdd, 0, player.id + std::to_string(i));
       }
     });
-  SignIn("eve", {"guest's token"});
   EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ?", eve.id), 200u);
   EXPECT_EQ(countOf("SELECT 1 FROM friend_lives WHERE player = ?", eve.id), 500u);
   EXPECT_EQ(countOf("SELECT 1 FROM receipts WHERE player = ?", eve.id), 64u);
-  EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ? AND player = 'P1600'", eve.id), 1u)
+  EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ? AND player = 'P600'", eve.id), 1u)
       << "the oldest makes way";
 }
 

@@ -177,12 +177,13 @@ TEST_F(ServerTest, SetsADamagedDatabaseAside) {
 TEST_F(ServerTest, CarriesOverWhatADamagedDatabaseStillTells) {
   server_.reset();
   constexpr int kCount = 600;
+  constexpr Sql kNumbered = "CREATE TABLE notes (id INTEGER PRIMARY KEY, text TEXT)";
   const std::string text(400, 'x');
   {
     Database database(file_);
-    database.Define({"notes", {kNotes}});
+    database.Define({"notes", {kNumbered}});
     database.Transact([&](Transaction& db) {
-      for (int i = 0; i < kCount; ++i) db.Run("INSERT INTO notes VALUES (?)", text + "<" + std::to_string(i) + ">");
+      for (int i = 0; i < kCount; ++i) db.Run("INSERT INTO notes (text) VALUES (?)", text + "<" + std::to_string(i) + ">");
     });
   }
   std::string damaged = *Files::ReadText(file_);
@@ -190,7 +191,7 @@ TEST_F(ServerTest, CarriesOverWhatADamagedDatabaseStillTells) {
   ASSERT_TRUE(Files::Write(file_, damaged));
 
   Database database(file_);
-  database.Define({"notes", {kNotes}});
+  database.Define({"notes", {kNumbered}});
   EXPECT_THROW(database.Transact([](Transaction& db) { db.All("SELECT text FROM notes"); }), DatabaseError);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("carried over")));
   database.Transact([&](Transaction& db) {

@@ -1,9 +1,7 @@
 #include "engine/machine/Web.h"
-#include "online/backend/service/Schema.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
-#include "online/server/teams/TeamPoints.h"
 #include "online/server/teams/Teams.h"
 #include "support/Crowd.h"
 #include "support/RunUntil.h"
@@ -553,77 +551,11 @@ TEST_F(TeamServerTest, NobodyRaisesATeamsLevelAboveItsPeoples) {
   EXPECT_EQ(ranked["rankings"].At(0)["scores"].At(0).AsText(), std::to_string(FoxesLevel()));
 }
 
-TEST_F(TeamServerTest, AMemberAddsThePointsThatOneCanEarnAndTakesThemAlong) {
-  const auto points = [&] {
-    int ofTeam = 0;
-    crowd_.As("", [&](PlayerCall& call) {
-      ofTeam = statistics::GetOfTeam(call, ids_["foxes"], statistics::kMemberGroupScore);
-    });
-    return ofTeam;
-  };
-  const auto add = [&](const std::string& player, int count) {
-    return SendStatistic(player, "owner", "MemberGroupScore", count);
-  };
-  const int most = 60'000, each = 10'000'000;
-  Do(add("mate", 300));
-  for (int i = 0; i < 115; ++i) {
-    Do(add("member", each));
-    Do(TeamStatistic("member", "MemberGroupScore", each));
-  }
-  EXPECT_LE(points(), 300 + most);
-  const int before = points();
-  Do(add("mate", 200));
-  EXPECT_EQ(points(), before + 200) << "an honest point counts, whatever others have sent";
-  EXPECT_EQ(StatisticOf("owner", "MemberGroupScore"), points());
-
-  SetDate(start_ + TimeSpan::FromDays(10));
-  Do(add("member", each));
-  EXPECT_LE(points(), before + 200 + most) << "nobody saves up for days";
+TEST_F(TeamServerTest, MembersAddPointsToTheirTeam) {
+  for (const char* player : {"mate", "member"}) Do(SendStatistic(player, "owner", "MemberGroupScore", 300));
+  EXPECT_EQ(StatisticOf("owner", "MemberGroupScore"), 600) << "the owner's are the team's";
   Do(Kick("owner", "member"));
-  EXPECT_EQ(points(), 500);
-  EXPECT_EQ(ErrorOf(add("member", 1)), "Forbidden");
-
-  Do(SetRole("owner", "mate", 2));
-  Do({"mate", "/UpdateStatistics", R"({"statistics":[{"name":"MemberGroupScore","value":9000000}]})"});
-  EXPECT_EQ(StatisticOf("mate", "MemberGroupScore"), 500) << "the owner's are the team's";
-  EXPECT_EQ(StatisticOf("owner", "MemberGroupScore"), 0);
-  Do(add("admin", 5));
-  Do(Kick("owner", "owner"));
-  Do(add("admin", 5));
-  EXPECT_EQ(points(), 510) << "whose game has not heard of the new owner";
-}
-
-TEST_F(TeamServerTest, PointsFromBeforeTheSharesGoOnCountingUnlessTheyAreImpossible) {
-  const std::string folder = folder_.Path("old");
-  {
-    Server old({.folder = folder, .services = {}});
-    Schema before = teams::Tables();
-    before.steps.erase(before.steps.begin() + 2, before.steps.end());
-    for (const Schema& schema : {BackendSchema(), Board::Tables(), statistics::Tables(), before})
-      old.GetDatabase().Define(schema);
-    old.GetDatabase().Transact([](Transaction& db) {
-      db.Run("INSERT INTO players VALUES ('ann', 'a', 0, 0, 'Ann', ''), ('eve', 'e', 0, 0, 'Eve', '')");
-      db.Run("INSERT INTO teams (id, name) VALUES ('honest', 'Honest'), ('forged', 'Forged')");
-      db.Run(
-          "INSERT INTO team_members (player, team, role, level) VALUES ('ann', 'honest', 2, 30), "
-          "('eve', 'forged', 2, 2147483647)");
-      db.Run(
-          "INSERT INTO scores (kind, board, version, holder, negated, reached) VALUES "
-          "(1, 'MemberGroupScore', 1, 'honest', -70, 0), (0, 'MemberGroupScore', 1, 'ann', -70, 0), "
-          "(1, 'MemberGroupScore', 1, 'forged', -2147483647, 0), (1, 'GroupLevel', 1, 'forged', -200000, 0)");
-    });
-  }
-  Server now({.folder = folder});
-  Crowd(now).As("", [](PlayerCall& call) {
-    for (const auto& [player, points] : {std::pair("ann", 75), std::pair("eve", 5)}) {
-      const teams::Member member = teams::MemberOf(call, player).value();
-      teams::points::Add(call, member, 5);
-      EXPECT_EQ(statistics::GetOfTeam(call, member.teamId, "MemberGroupScore"), points);
-      EXPECT_EQ(statistics::Get(call, player, "MemberGroupScore"), points);
-    }
-    teams::AddLevels(call, "forged", 1);
-    EXPECT_LE(statistics::GetOfTeam(call, "forged", "GroupLevel"), 10'010);
-  });
+  EXPECT_EQ(ErrorOf(SendStatistic("member", "owner", "MemberGroupScore", 1)), "Forbidden");
 }
 
 TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {

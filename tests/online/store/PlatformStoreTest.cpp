@@ -194,26 +194,6 @@ TEST_F(PlatformStoreTest, WhatFailsLeavesNothingPending) {
   EXPECT_THAT(Start(), ElementsAre("ready"));
 }
 
-TEST_F(PlatformStoreTest, WhatOneVersionHasSoldAnotherDelivers) {
-  Start();
-  Buy(kCoins);
-  const Product sold = bought_;
-  // Earlier versions read and write no more than this.
-  using Transactions = std::map<std::string, std::string>;
-  auto pending = engine::FromJson<Transactions>(engine::Json::Parse(Files::ReadText(file_).value()));
-  EXPECT_EQ(pending[kCoins], sold.transactionId);
-  ASSERT_TRUE(Files::Write(file_, engine::ToJson(pending).Write()));
-  EXPECT_THAT(Start(), ElementsAre("ready", kCoins));
-  EXPECT_EQ(bought_.transactionId, sold.transactionId);
-  EXPECT_EQ(bought_.orderId, sold.orderId);
-
-  pending[kCoins] = "a1";
-  ASSERT_TRUE(Files::Write(file_, engine::ToJson(pending).Write()));
-  EXPECT_THAT(Start(), ElementsAre("ready", kCoins));
-  EXPECT_EQ(bought_.transactionId, "a1");
-  EXPECT_EQ(bought_.orderId, "") << "not that of the purchase before";
-}
-
 TEST_F(PlatformStoreTest, ADamagedFileIsSetAside) {
   ASSERT_TRUE(Files::Write(file_, "{\"test.coinpack2\": \"a1"));
   EXPECT_THAT(Start(), ElementsAre("ready"));

@@ -501,32 +501,6 @@ TEST_F(ProfileTest, WhatTheServerHearsLateGivesWayToWhatWasChosenSinceOnAnotherD
   }
 }
 
-TEST_F(ProfileTest, OfTwoChoicesThatAreBothToldLateTheLaterStands) {
-  AllowErrors("");
-  StartInVillage();
-  const std::string player = PfUserDataClass::PlayerId();
-  Device().isOnline = false;
-  OpenEditor();
-  Type("NameField", "Marigold");
-  Pick({"Avatars4"});
-  Play().Tap("Answers/Save");
-  Play().Back();
-  Settle();
-  Quit();
-  Pass(engine::TimeSpan::FromMinutes(20));
-  Device().isOnline = true;
-  StartToPlay();
-  Play().Wait(5);
-  EXPECT_EQ(Picks()[0], 4);
-  Crowd(Servers()).As(player, [&](online::PlayerCall& call) {
-    constexpr int kSecondsAgo = 600;
-    online::profiles::UpdateDisplayName(call, {"Tansy", kSecondsAgo});
-    online::playerboards::UpdateStatistics(call, {{{"PlayerBaseAvatar", 5}}, kSecondsAgo});
-    EXPECT_EQ(online::profiles::GetProfile(call, {player, {.displayName = true}}).displayName, "Tansy");
-    EXPECT_EQ(online::statistics::Get(call, player, "PlayerBaseAvatar"), 5);
-  });
-}
-
 TEST_F(ProfileTest, WhatIsChosenBeforeThePlayersAccountIsFoundGivesWayToWhatTheyHaveChosenSince) {
   AllowErrors("");
   const auto use = [this](const char* device) {

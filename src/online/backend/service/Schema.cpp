@@ -17,7 +17,7 @@ constexpr char kTables[] = R"(
   CREATE TABLE passwords (
     user_name TEXT PRIMARY KEY COLLATE NOCASE, hash TEXT NOT NULL, player TEXT NOT NULL UNIQUE REFERENCES players
   ) WITHOUT ROWID;
-  CREATE TABLE password_salt (salt TEXT NOT NULL);
+  CREATE TABLE password_salt (salt TEXT PRIMARY KEY);
   INSERT INTO password_salt VALUES (hex(randomblob(16)));
   CREATE TABLE sessions (
     id INTEGER PRIMARY KEY, ticket_hash TEXT NOT NULL UNIQUE, player TEXT NOT NULL REFERENCES players,

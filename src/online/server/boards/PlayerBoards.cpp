@@ -8,7 +8,6 @@
 #include "online/identity/Secrets.h"
 #include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
-#include "online/server/teams/TeamPoints.h"
 #include "online/server/teams/Teams.h"
 
 namespace online::playerboards {
@@ -84,7 +83,7 @@ void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatist
     const auto caller = teams::MemberOf(call, call.playerId);
     if (caller && (!isOwn || caller->role == teams::Role::Owner)) {
       Require(sent.StatisticValue >= 0, Forbidden, "Nobody takes points off their team");
-      return teams::points::Add(call, *caller, sent.StatisticValue);
+      return teams::AddPoints(call, caller->teamId, sent.StatisticValue);
     }
   }
   if (isOwn) return WriteOwn(call, sent);

@@ -6,7 +6,6 @@
 #include "online/backend/service/Friends.h"
 #include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
-#include "online/server/teams/TeamPoints.h"
 #include "online/server/teams/Teams.h"
 
 namespace online::teamboards {
@@ -88,7 +87,7 @@ EntitiesStatisticsAnswer GetStatisticsOfSeveral(PlayerCall& call, const Entities
 engine::Json UpdateStatistics(PlayerCall& call, const engine::Json& parameter) {
   const engine::Json entity = ParseMember(parameter, "Entity");
   const std::string teamId = TeamOf({entity["Id"].AsText(""), entity["Type"].AsText("")});
-  const teams::Member caller = teams::RequireRole(call, teamId);
+  teams::RequireRole(call, teamId);
   const auto updates = ReadRequest<std::vector<StatisticUpdate>>(ParseMember(parameter, "Statistics"));
   RequireSize("The number of statistics", updates.size(), kMostBoardRows);
   for (const StatisticUpdate& update : updates) {
@@ -100,7 +99,7 @@ engine::Json UpdateStatistics(PlayerCall& call, const engine::Json& parameter) {
       teams::AddLevels(call, teamId, score);
     } else {
       Require(score >= 0, Forbidden, "Nobody takes points off their team");
-      teams::points::Add(call, caller, score);
+      teams::AddPoints(call, teamId, score);
     }
   }
   return {};

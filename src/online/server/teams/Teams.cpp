@@ -7,7 +7,6 @@
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/Opportunities.h"
-#include "online/server/teams/TeamPoints.h"
 
 namespace online::teams {
 
@@ -164,7 +163,6 @@ std::string Found(PlayerCall& call, const Team& team, const std::string& ownerId
   Member owner = Newcomer(call, founded.id, ownerId);
   owner.role = Role::Owner;
   Join(call, owner);
-  points::Update(call, founded.id);
   return founded.id;
 }
 
@@ -213,16 +211,20 @@ void SetRole(PlayerCall& call, const Member& member, Role role) {
   if (role != Role::Owner) return StoreRole(call, member.playerId, role);
   const std::string before = Get(call, member.teamId).ownerId;
   StoreRole(call, before, Role::Admin);
-  points::ShowShare(call, before);
   StoreRole(call, member.playerId, role);
-  points::Update(call, member.teamId);
+  AddPoints(call, member.teamId, 0);
 }
 
 void Leave(PlayerCall& call, const Member& member) {
   call.db.Run("DELETE FROM team_members WHERE player = ?", member.playerId);
   Mirror(call, member.playerId);
   AddLevels(call, member.teamId, -member.level);
-  points::Update(call, member.teamId);
+}
+
+void AddPoints(PlayerCall& call, std::string_view teamId, int points) {
+  statistics::AddToTeam(call, teamId, statistics::kMemberGroupScore, points);
+  statistics::Set(call, Get(call, teamId).ownerId, statistics::kMemberGroupScore,
+                  statistics::GetOfTeam(call, teamId, statistics::kMemberGroupScore));
 }
 
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels) {

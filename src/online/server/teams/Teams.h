@@ -82,6 +82,8 @@ void Update(PlayerCall& call, const Member& member);
 void SetRole(PlayerCall& call, const Member& member, Role role);
 // Takes the member's level off the team's.
 void Leave(PlayerCall& call, const Member& member);
+// Of the team battle: the statistic "MemberGroupScore" of the team, which its owner's repeats.
+void AddPoints(PlayerCall& call, std::string_view teamId, int points);
 // To the team's level, or off it, as a member's game says. Whatever anybody says, it stays between what those
 // who are in the team have together and HighestLevel: 0 sees to that after a member's level has changed.
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels);
