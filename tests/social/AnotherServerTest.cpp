@@ -8,8 +8,6 @@
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Server.h"
-#include "online/server/boards/Statistics.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/cloud/CloudBody.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/lives/UnlimitedLives.h"
@@ -128,27 +126,6 @@ class AnotherServerTest : public GameTest {
     const std::string belongings = Belongings();
     Quit();
     return belongings;
-  }
-
-  // What the last week there pays. The player is first in this one. An older server names no series of weeks.
-  int PrizeOn(online::Server& server, bool isOlder) {
-    Device().settings["SERVER_HOST"] = server.Address();
-    Enter();
-    const int coins = VuvavedSaveService::Record()->GetCoins();
-    Play().Tap("RankingTab");
-    Play().Wait(0.5);
-    Play().Tap("WeeklyRankingTab");
-    Play().Wait(3);
-    const int prize = VuvavedSaveService::Record()->GetCoins() - coins;
-    const std::string id = PfUserDataClass::PlayerId();
-    online::Crowd(server).As(id, [&](PlayerCall& call) {
-      online::statistics::Set(call, id, PfConstants::WeeklyLeaderboardLowKey, 40);
-    });
-    if (isOlder)
-      server.GetDatabase().Transact(
-          [](online::Transaction& db) { db.Run("UPDATE board_periods SET series = ''"); });
-    Quit();
-    return prize;
   }
 
   void Enter() {
@@ -520,31 +497,6 @@ TEST_F(AnotherServerTest, LivesWonAndLostOnALaterVisitCountOnceOnEachServer) {
   GrantUnlimited(*VuvavedSaveService::Record(), TimeSpan::FromHours(2));
   Sync();
   visitBoth("five and two hours bought", 8, 2);
-}
-
-// Also to those who go on playing alone.
-TEST_F(AnotherServerTest, ItsWeeksPayThoughAsManyWerePaidElsewhere) {
-  for (const bool areOlder : {false, true}) {
-    UseDevice(areOlder ? "older servers" : "servers");
-    for (int prize : {0, 600, 600}) {
-      for (online::Server* server : {&Servers(), &friends_})
-        EXPECT_EQ(PrizeOn(*server, areOlder), prize) << areOlder;
-      Pass(TimeSpan::FromDays(7));
-    }
-  }
-}
-
-TEST_F(AnotherServerTest, AnOlderOneThatLostItsDatabasePaysForWeeksOfTheSameNumbersAgain) {
-  int port = 0;
-  for (const char* database : {"lost", "new"}) {
-    online::Server server{{.folder = folder_.Path(database), .http = {.port = port}}};
-    server.SetClock([this] { return Now(); });
-    port = std::stoi(server.Address().substr(server.Address().rfind(':') + 1));
-    for (int prize : {0, 600}) {
-      EXPECT_EQ(PrizeOn(server, true), prize) << database;
-      Pass(TimeSpan::FromDays(7));
-    }
-  }
 }
 
 TEST_F(AnotherServerTest, ALifeThereIsNotTakenForOneThatWasTakenBefore) {

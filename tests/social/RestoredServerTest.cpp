@@ -43,11 +43,6 @@ class RestoredServerTest : public GameTest {
   }
   void Save() { Copy("present", "copy"); }
   void PutBack() { Copy("copy", "present"); }
-  // Between two runs of the game.
-  void Move() {
-    server_.reset();
-    Run();
-  }
 
   void StartWithOneLife() {
     StartInVillage(40);
@@ -87,10 +82,9 @@ class RestoredServerTest : public GameTest {
     PfUserDataClass::SaveUserStatistics();
     Play().Wait(1);
   }
-  int PointsThere() { return PointsOn(*server_); }
-  static int PointsOn(online::Server& server) {
+  int PointsThere() {
     int points = 0;
-    online::Crowd(server).As(PfUserDataClass::PlayerId(), [&](PlayerCall& call) {
+    online::Crowd(*server_).As(PfUserDataClass::PlayerId(), [&](PlayerCall& call) {
       points = online::statistics::Get(call, call.playerId, PfConstants::WeeklyLeaderboardLowKey);
     });
     return points;
@@ -126,63 +120,20 @@ TEST_F(RestoredServerTest, ALifeThatTheCopyStillHasComesNoSecondTimeAndHidesNone
   EXPECT_TRUE(TakeLife());
 }
 
-TEST_F(RestoredServerTest, ThePointsOfTheWeekThatTheCopyLacksComeBackAlsoAtANewAddress) {
+TEST_F(RestoredServerTest, ThePointsOfTheWeekThatTheCopyLacksComeBack) {
   int all = 0;
-  for (const bool isMoved : {false, true, true}) {
+  for (int time = 0; time < 2; ++time) {
     StartInVillage(40);
     Win(10);
     Save();
     Win(20);
     Quit();
     PutBack();
-    if (isMoved) Move();
     StartToPlay();
     Win(5);
     all += 35;
-    EXPECT_EQ(PointsThere(), all) << isMoved;
-    EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), all);
-    Quit();
-  }
-}
-
-// The server counts points, but its answer is lost. Then it moves with all that it has, and the game learns
-// only at its second start there which one it is.
-TEST_F(RestoredServerTest, PointsWhoseAnswerWasLostCountOnceAtANewAddress) {
-  StartInVillage(40);
-  Win(10);
-  server_->GetFaults().Add(online::Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
-  Win(20);
-  EXPECT_EQ(PointsThere(), 30);
-  Quit();
-  Move();
-  server_->GetFaults().Add(online::Fault::Refuse, {.call = "GetLeaderboard"});
-  for (int all : {35, 40}) {
-    StartToPlay();
-    Win(5);
     EXPECT_EQ(PointsThere(), all);
-    Quit();
-    server_->GetFaults().Clear();
-  }
-}
-
-TEST_F(RestoredServerTest, AnotherThatBeginsAtTheOldAddressCountsOnlyWhatIsWonThere) {
-  StartInVillage(40);
-  Win(10);
-  Quit();
-  const std::string address = server_->Address();
-  Move();
-  online::Server another{{.folder = folder_.Path("another"),
-                          .http = {.port = std::stoi(address.substr(address.rfind(':') + 1))}}};
-  another.SetClock([this] { return Now(); });
-  const struct {
-    online::Server& server;
-    int all;
-  } visits[] = {{*server_, 15}, {another, 5}, {*server_, 20}, {another, 10}};
-  for (const auto& [server, all] : visits) {
-    Device().settings["SERVER_HOST"] = server.Address();
-    StartToPlay();
-    Win(5);
-    EXPECT_EQ(PointsOn(server), all) << server.Address();
+    EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), all);
     Quit();
   }
 }

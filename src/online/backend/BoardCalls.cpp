@@ -32,7 +32,6 @@ void LeaderboardAnswer::Fields(engine::Fields& f) {
   f("rows", rows);
   f("version", version);
   f("nextReset", nextReset);
-  f("series", series);
 }
 
 void StatisticName::Fields(engine::Fields& f) {

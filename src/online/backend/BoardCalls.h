@@ -50,8 +50,6 @@ struct LeaderboardAnswer {
   // The one that was read.
   int version = 0;
   std::optional<engine::DateTime> nextReset;
-  // With it the version is known from those of other servers.
-  std::string series;
 
   void Fields(engine::Fields& f);
 };

@@ -10,7 +10,6 @@
 #include "social/friends/PfFriends.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/players/ProfileCheck.h"
-#include "social/rankings/WeeklyPrize.h"
 #include "social/teams/PfClan.h"
 
 namespace game {

@@ -61,7 +61,6 @@ SyncPoint DeviceCopy::PointOf(const VuvavedPlayerData& record, std::string point
 }
 
 void DeviceCopy::BringUnanswered(const DeviceCopy& joined) {
-  for (const UnansweredCall& call : joined.unanswered) AddOnce(unanswered, call);
   for (const WonPoints& won : joined.weeklyPoints)
     if (std::ranges::find(weeklyPoints, won.receipt, &WonPoints::receipt) == weeklyPoints.end())
       weeklyPoints.push_back(won);

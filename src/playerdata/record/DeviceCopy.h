@@ -69,17 +69,6 @@ struct WonPoints {
   void Fields(engine::Fields& f);
 };
 
-// What a server was asked for and hasn't answered yet, so that nobody knows whether it was done. Who asks
-// again under the same receipt is told; see UnansweredCalls.
-struct UnansweredCall {
-  std::string kind;
-  std::string receipt;
-  std::string server;  // As in WonPoints.
-
-  bool operator==(const UnansweredCall&) const = default;
-  void Fields(engine::Fields& f);
-};
-
 // A device's copy of the record. Only the device has this; the cloud's record is nobody's copy.
 //
 // Coins, berries, boosters, lives and DoneCounts are booked under names that each copy has to itself, so
@@ -121,10 +110,6 @@ struct DeviceCopy {
 
   // Of this week, and of earlier ones until the server has told that they are over.
   std::vector<WonPoints> weeklyPoints;
-
-  std::vector<UnansweredCall> unanswered;
-  // By the server: an older version knew of one receipt there, for the lives of team mates.
-  engine::OrderedMap<std::string, std::string> takenLives;
 
   // For a new game: whatever it comes to have is more than the cloud has.
   static DeviceCopy Begin(const VuvavedPlayerData& record);

@@ -265,14 +265,6 @@ void DeviceCopy::Fields(engine::Fields& f) {
   f("bs", branches);
   f("oR", older);
   f("w", weeklyPoints);
-  f("u", unanswered);
-  f("tL", takenLives);
-}
-
-void UnansweredCall::Fields(engine::Fields& f) {
-  f("k", kind);
-  f("r", receipt);
-  f("s", server);
 }
 
 void OlderRecord::Fields(engine::Fields& f) {

@@ -6,7 +6,6 @@
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/LivesSync.h"
-#include "playerdata/saving/UnansweredCalls.h"
 
 namespace game::AfterUpdate {
 namespace {
@@ -92,8 +91,6 @@ std::optional<IHeart> LivesBefore(const P& own, const P& cloud, const Ledger& kn
 
 void Note(P& own) {
   DeviceCopy& copy = own.copy;
-  for (const auto& [server, receipt] : std::exchange(copy.takenLives, {}))
-    copy.unanswered.push_back({kTakenLives.kind, receipt, server});
   const auto hasPlaces = [](const SyncPoint& point) { return point.places.has_value(); };
   const bool isNewGame = copy.points.size() == 1 && copy.points.front().id == DeviceCopy::kNeverMet;
   if (copy.older || isNewGame || std::ranges::any_of(copy.points, hasPlaces)) return;

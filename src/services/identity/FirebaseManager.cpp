@@ -13,7 +13,6 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
-#include "social/players/WeeklyPoints.h"
 #include "store/purchases/Orders.h"
 
 namespace game {
@@ -44,7 +43,6 @@ void TakeUpGameOf(const std::string& userId) {
   const std::string before = saves->playerData.firebaseId;
   const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hadAccount && (before.empty() || before == userId)) return;
-  WeeklyPoints::TakeUpFromOlder("");
   saves->Save(false);
   const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
   // By which the player before comes back.

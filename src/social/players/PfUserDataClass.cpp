@@ -10,8 +10,6 @@
 #include "social/players/SentRequests.h"
 #include "social/players/StatisticsOutbox.h"
 #include "social/players/WeeklyPoints.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
-#include "social/statistics/PfLeaderboards.h"
 #include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 
@@ -46,12 +44,6 @@ void TakeUpPicture() {
 void ForgetCachedClan() {
   PfUserDataClass::ClanData->emplace();
   PfUserDataClass::ClanMembers->emplace();
-}
-
-void AskForSeries() {
-  PfModule::Get<PfLeaderboards>().GetLeaderboard(
-      false, WeeklyLeaderboardLowKey, 0, 1,
-      [](const PlayerLeaderboardScores& scores) { PfUserDataClass::MeetSeries(scores.series); });
 }
 
 bool Holds(const std::optional<PfUserDataClass::Friends>& friends, const std::string& playerId) {
@@ -108,16 +100,8 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   // In a week without points so far, the bracket goes by the level of today.
   if (GetStatistic(WeeklyLevelIndexKey) != 0 && !Statistics->contains(GetWeeklyLeaderboardKey(false)))
     UpdateStatistic(WeeklyLevelIndexKey, 0);
-  WeeklyPoints::TakeUpFromOlder(PlayerId());
-  if (WeeklyPoints::HasAny())
+  if (!WeeklyPoints::ToSend().empty())
     Outbox().AddWeeklyPoints(GetWeeklyLeaderboardKey(false), WeeklyPoints::NotCounted());
-  if (!WeeklyPoints::HasMetSeries()) AskForSeries();
-}
-
-void PfUserDataClass::MeetSeries(const std::vector<std::string>& series) {
-  if (series.empty() || !WeeklyPoints::MeetSeries(series.front()) || !WeeklyPoints::HasAny()) return;
-  Outbox().AddWeeklyPoints(GetWeeklyLeaderboardKey(false), 0);
-  SendStatistics();
 }
 
 int PfUserDataClass::GetStatistic(const std::string& name) {

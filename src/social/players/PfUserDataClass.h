@@ -71,8 +71,6 @@ class PfUserDataClass {
   // They are saved with the record. Of a week that has ended, only those that had not arrived count for the
   // new one.
   static void AddWeeklyPoints(int points);
-  // The names that a weekly ranking has told; see PlayerLeaderboardScores and WeeklyPoints.
-  static void MeetSeries(const std::vector<std::string>& series);
   // Puts the player on that one, also without points.
   static void EnterLeaderboard(const std::string& key);
 

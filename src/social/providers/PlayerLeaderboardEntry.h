@@ -33,8 +33,6 @@ struct PlayerLeaderboardScores {
   std::vector<PlayerLeaderboardEntry> entries;
   std::optional<engine::DateTime> timeLeft;  // The board's next reset.
   int version = 0;
-  // See LeaderboardAnswer. Then those by which the game knew it while the server was older.
-  std::vector<std::string> series;
   std::string error;
 
   std::string ToString() const;

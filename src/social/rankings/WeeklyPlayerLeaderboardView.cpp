@@ -98,17 +98,16 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
     SetShown(timeLeftText, false);
     co_return ShowFailure();
   }
-  PfUserDataClass::MeetSeries(board.series);
   const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
   if (!own.isSuccess) co_return HandleNetworkError();
-  co_await HandleVersionUpdatesIfNecessary(board.version, board.series, key, !own.entries.empty());
+  co_await HandleVersionUpdatesIfNecessary(board.version, board.timeLeft.value_or(engine::DateTime()), key, !own.entries.empty());
   co_await AwaitOwnStatistics();
   co_await UpdateLeaderboardData(key);
 }
 
 // Who has stayed away for more than one reset has missed the prize.
 engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version,
-                                                                             std::vector<std::string> series,
+                                                                             engine::DateTime nextReset,
                                                                              std::string key, bool hasEntry) {
   const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
   if (version <= stored) {
@@ -120,7 +119,7 @@ engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int
   if (version == stored + 1) {
     const std::optional<int> rank = co_await ReadFinalRank(stored);
     if (!rank) co_return;  // The prize stays due.
-    if (*rank > 0) WeeklyPrize::Pay(stored, series, *rank);
+    if (*rank > 0) WeeklyPrize::Pay(nextReset, *rank);
   }
   UpdateLeaderboardStatistics(version, key, hasEntry);
 }

@@ -28,8 +28,8 @@ class WeeklyPlayerLeaderboardView : public PlayerRankingList {
   bool IsWeekly() const override { return true; }
 
   engine::Routine LoadLeaderboardScores(std::string key);
-  engine::Routine HandleVersionUpdatesIfNecessary(int version, std::vector<std::string> series,
-                                                  std::string key, bool hasEntry);
+  engine::Routine HandleVersionUpdatesIfNecessary(int version, engine::DateTime nextReset, std::string key,
+                                                  bool hasEntry);
   engine::Routine UpdateLeaderboardData(std::string key);
   void HandleNetworkError();
   void ShowWeeklyInfoPopup();

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Crypto.h"
-#include "online/Hosts.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
@@ -59,18 +57,6 @@ PlayerLeaderboardEntry EntryOf(const LeaderboardRow& row, const Pictures& pictur
   return entry;
 }
 
-// An older server names none. Its address tells its weeks from those of the same number elsewhere, and their
-// end from those that it counted before it lost its database.
-std::vector<std::string> SeriesIn(const LeaderboardAnswer& answer) {
-  std::vector<std::string> names;
-  if (!answer.series.empty()) names.push_back(answer.series);
-  if (answer.nextReset) {
-    const std::string week = HostOf() + "@" + std::to_string(answer.nextReset->UnixMilliseconds());
-    names.push_back(engine::ToHex(engine::Sha256(week)).substr(0, 32));
-  }
-  return names;
-}
-
 // What a read makes of its answer.
 struct Presentation {
   Pictures pictures = kPortrait;
@@ -90,7 +76,6 @@ void Read(Kind call, const typename Kind::Request& request, Presentation how,
     if (how.tellsPeriod) {
       scores.timeLeft = answer.nextReset;
       scores.version = answer.version;
-      scores.series = SeriesIn(answer);
     }
     if (callback) callback(scores);
   };

@@ -93,13 +93,13 @@ void CreateClanView::Submit() {
     return std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                                   CoinStorePopupV2::ViewLocation::Normal, {});
   SetSaving(true);
-  const FoundingFee fee = FoundingFee::Pay(cost);
+  FoundingFee::Pay(cost);
   // Without an id it doesn't count as the player's team yet.
   const ClanData team = NewTeam();
   *PfUserDataClass::ClanData = team;
   // Coins and team are settled also when the village has been left meanwhile.
-  auto onAnswer = [view = engine::Ref(this), team, fee](const CreateClanResult& result) {
-    fee.Settle(result.IsSuccess);
+  auto onAnswer = [view = engine::Ref(this), team](const CreateClanResult& result) {
+    FoundingFee::Settle(result.IsSuccess);
     if (result.IsSuccess) {
       ClanData& founded = PfUserDataClass::ClanData->emplace(team);
       founded.clanId = result.ClanID;
@@ -107,9 +107,7 @@ void CreateClanView::Submit() {
     }
     if (view) view->ShowOutcome(result.IsSuccess);
   };
-  ClanData proposal = team;
-  proposal.clanId = fee.TeamId();
-  ServiceLocator::Instance().GetService<IGroupService>().CreateClan({.CustomData = proposal}, onAnswer);
+  ServiceLocator::Instance().GetService<IGroupService>().CreateClan({.CustomData = team}, onAnswer);
 }
 
 void CreateClanView::ShowOutcome(bool isFounded) {

@@ -16,7 +16,6 @@ void RequestInfo::Fields(engine::Fields& f) {
   f("InvitationData", InvitationData);
   f("requestType", requestType);
   f("Lives", Lives);
-  f("IsNewGift", IsNewGift);
 }
 
 }  // namespace game

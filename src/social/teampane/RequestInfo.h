@@ -22,8 +22,6 @@ struct RequestInfo {
   game::InvitationData InvitationData;
   RequestType requestType = RequestType::JoinRequest;
   int Lives = 0;  // How many were sent so far.
-  // The life that goes with it isn't one whose answer was lost.
-  bool IsNewGift = false;
 
   void Fields(engine::Fields& f);
 };

@@ -21,6 +21,7 @@ void ClanRequestUser::Fields(engine::Fields& f) {
   f("Expires", Expires);
   f("PlayerProfile", PlayerProfile);
   f("Lives", Lives);
+  f("IsAnswered", IsAnswered);
 }
 
 void InvitationInfo::Fields(engine::Fields& f) {

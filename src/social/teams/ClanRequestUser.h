@@ -20,7 +20,7 @@ struct ClanRequestUser {
   std::optional<online::PlayerProfile> PlayerProfile;
   // How many were sent in answer so far.
   int Lives = 0;
-  // By the signed-in player, also on another device. It isn't stored.
+  // By the signed-in player, also on another device.
   bool IsAnswered = false;
 
   // The time that requests go by: the server's once it is known, so that setting the device's gains nothing.

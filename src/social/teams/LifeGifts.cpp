@@ -2,17 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Preferences.h"
-#include "engine/machine/PreferencesBatch.h"
 #include "engine/machine/Random.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/saving/UnansweredCalls.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "social/teampane/RequestInfo.h"
 #include "social/teams/PfClan.h"
@@ -20,47 +14,38 @@
 
 namespace game {
 
-using engine::Preferences;
-
 namespace {
 
 using Requests = std::vector<ClanRequestUser>;
 
-std::string ReceiptOf(const ClanRequestUser& requester) {
-  return requester.ProfileId + "_" + std::to_string(requester.Expires);
-}
-
-// An older version kept it beside the record.
-std::string OlderKeyOf(const ClanRequestUser& requester) {
-  return "UnansweredGift_" + PfUserDataClass::PlayerId() + "_" + ReceiptOf(requester);
-}
-
-bool IsUnanswered(const ClanRequestUser& requester) {
-  return std::ranges::count(kSentLives.Receipts(), ReceiptOf(requester)) > 0 ||
-         Preferences::Has(OlderKeyOf(requester));
-}
-
-// Those of a day have one mark together.
-std::string GrantIdOf(const ClanRequestUser& requester) {
-  const std::int64_t day = requester.Expires / engine::TimeSpan::kDay;
-  return "SentLives:" + std::to_string(day) + kSharedMark + ReceiptOf(requester);
-}
-
-// Whether the life was still without an answer.
-bool Settle(const ClanRequestUser& requester) {
-  const bool wasUnanswered = IsUnanswered(requester);
-  Preferences::Delete(OlderKeyOf(requester));
-  kSentLives.Settle(ReceiptOf(requester));
-  return wasUnanswered;
-}
-
-// The requests that the player has answered, as long as they stand.
-Requests AnsweredRequests() {
-  Requests answered = VuvavedSaveService::Instance()
+// Those that the player has sent a life for, as long as they stand. One that isn't answered yet may have been
+// sent in vain, or its answer was lost.
+Requests SentFor() {
+  Requests requests = VuvavedSaveService::Instance()
                           ->LoadFromCache<Requests>(PfConstants::SendHeartsFile)
                           .value_or(Requests());
-  std::erase_if(answered, std::mem_fn(&ClanRequestUser::IsExpired));
-  return answered;
+  std::erase_if(requests, std::mem_fn(&ClanRequestUser::IsExpired));
+  return requests;
+}
+
+auto IsSameAs(const ClanRequestUser& request) {
+  return [&](const ClanRequestUser& other) {
+    return other.ProfileId == request.ProfileId && other.Expires == request.Expires;
+  };
+}
+
+bool HasSentFor(const ClanRequestUser& request, bool isAnswered) {
+  return std::ranges::any_of(SentFor(), [&](const ClanRequestUser& sent) {
+    return IsSameAs(request)(sent) && sent.IsAnswered == isAnswered;
+  });
+}
+
+void Note(ClanRequestUser request, bool isAnswered) {
+  Requests requests = SentFor();
+  std::erase_if(requests, IsSameAs(request));
+  request.IsAnswered = isAnswered;
+  requests.push_back(std::move(request));
+  VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, requests, false);
 }
 
 void Pay(int coins) {
@@ -69,16 +54,10 @@ void Pay(int coins) {
 }
 
 // Once: the list of requests may tell of the gift before its own answer comes.
-void MarkAndReward(const ClanRequestUser& requester) {
-  const engine::PreferencesBatch together;
-  if (!Settle(requester)) return;
-  Requests answered = AnsweredRequests();
-  answered.push_back(requester);
-  VuvavedSaveService::Instance()->SaveToCache(PfConstants::SendHeartsFile, answered, false);
-
-  GrantUnlessMarked(*VuvavedSaveService::Record(), GrantIdOf(requester), [] {
-    if (const int coins = LifeGifts::GetRandomCoinAmount(); coins > 0) Pay(coins);
-  });
+void Reward(const ClanRequestUser& request) {
+  if (!HasSentFor(request, false)) return;
+  Note(request, true);
+  if (const int coins = LifeGifts::GetRandomCoinAmount(); coins > 0) Pay(coins);
   VuvavedSaveService::Instance()->Save(false);
 }
 
@@ -88,8 +67,6 @@ void FindOutWhy(const std::string& requesterId, std::function<void(LifeGifts::Ou
     using enum LifeGifts::Outcome;
     const auto request = std::ranges::find(standing.Requests, requesterId, &ClanRequestUser::ProfileId);
     if (request == standing.Requests.end()) return done(TooLate);
-    // Another device of the player's has sent it, and was paid.
-    if (request->IsAnswered) return done(Arrived);
     done(request->Lives >= PfClan::kMaxRequestedLives ? NotNeeded : TooLate);
   });
 }
@@ -102,21 +79,13 @@ void CoinRange::Fields(engine::Fields& f) {
 }
 
 void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> done) {
+  Note(request.Profile, false);
   RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
-  counted.IsNewGift = !IsUnanswered(request.Profile);
-  // Nothing is asked, so another device may send it, and is paid for it.
-  if (counted.IsNewGift && !engine::Device::Instance().isOnline()) return done(Outcome::Unanswered);
-  kSentLives.Add(ReceiptOf(request.Profile));
-  VuvavedSaveService::Instance()->Save(false);
-  Preferences::Save();
   PfModule::Get<PfClan>().SendHeartToPlayer(
       counted, [requester = request.Profile, done = std::move(done)](const SendHeartResult& result) {
-        if (result.Error.IsRefusal()) {
-          Settle(requester);
-          return FindOutWhy(requester.ProfileId, done);
-        }
+        if (result.Error.IsRefusal()) return FindOutWhy(requester.ProfileId, done);
         if (!result.IsSuccess) return done(Outcome::Unanswered);
-        MarkAndReward(requester);
+        Reward(requester);
         PfModule::Get<PfLeaderboards>().UpdateStatisticListByPlayerID(
             requester.ProfileId, {{PfConstants::HeartsToAdd, 1}},
             [done](const auto&) { done(Outcome::Arrived); });
@@ -125,14 +94,11 @@ void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> do
 
 // Who has changed the team may ask again before the earlier request would have expired.
 bool LifeGifts::WasHelped(const ClanRequestUser& requester) {
-  return requester.IsAnswered ||
-         std::ranges::any_of(AnsweredRequests(), [&](const ClanRequestUser& answered) {
-           return answered.ProfileId == requester.ProfileId && answered.Expires == requester.Expires;
-         });
+  return requester.IsAnswered || HasSentFor(requester, true);
 }
 
 void LifeGifts::RewardLateGift(const ClanRequestUser& requester) {
-  if (requester.IsAnswered) MarkAndReward(requester);
+  if (requester.IsAnswered) Reward(requester);
 }
 
 CoinRange LifeGifts::GetCoinRange() {

@@ -133,22 +133,5 @@ TEST_F(BoardTest, APlayerTakesGiftedLivesAndNeverOwesAny) {
   });
 }
 
-TEST_F(BoardTest, OfTwoDevicesThatTakeTheSameLivesOneGetsThem) {
-  On("2027-03-01T12:00:00Z", [&](PlayerCall& call) {
-    const auto take = [&](const std::string& receipt) {
-      const std::vector<PlayerStatistic> sent = {
-          {.StatisticName = statistics::kHeartsToAdd, .StatisticValue = -2, .Receipt = receipt}};
-      playerboards::UpdateStatisticsOfPlayer(
-          call, Json::MakeObject({{"PlayerID", ann_}, {"Statistics", engine::ToJson(sent).Write()}}));
-    };
-    statistics::Add(call, ann_, statistics::kHeartsToAdd, 2);
-    take("phone");
-    EXPECT_THROW(take("tablet"), Refusal);
-    statistics::Add(call, ann_, statistics::kHeartsToAdd, 1);
-    take("phone");
-    EXPECT_EQ(statistics::Get(call, ann_, statistics::kHeartsToAdd), 1) << "a repeated call takes no more";
-  });
-}
-
 }  // namespace
 }  // namespace online

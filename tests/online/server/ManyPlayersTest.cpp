@@ -137,12 +137,10 @@ TEST_F(ManyPlayersTest, WhatGathersUnderOneOfThemHasAnEnd) {
         mail::SendLife(others, Json::MakeObject({{"friendID", player.id}}));
         friends::Remove(others, Json::MakeObject({{"friendID", player.id}}));
         friends::SendRequest(call, Json::MakeObject({{"friendID", other}}));
-        statistics::Take(call, player.id, statistics::kHeartsToAdd, 0, player.id + std::to_string(i));
       }
     });
   EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ?", eve.id), 200u);
   EXPECT_EQ(countOf("SELECT 1 FROM friend_lives WHERE player = ?", eve.id), 500u);
-  EXPECT_EQ(countOf("SELECT 1 FROM receipts WHERE player = ?", eve.id), 64u);
   EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ? AND player = 'P600'", eve.id), 1u)
       << "the oldest makes way";
 }

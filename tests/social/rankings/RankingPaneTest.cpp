@@ -93,12 +93,6 @@ class RankingPaneTest : public GameTest {
     return value;
   }
 
-  // Of the server's weeks.
-  void SetSeries(const std::string& name) {
-    Servers().GetDatabase().Transact(
-        [&](online::Transaction& db) { db.Run("UPDATE board_periods SET series = ?", name); });
-  }
-
   static int Coins() { return VuvavedSaveService::Record()->GetCoins(); }
   // Of each kind that is in the first prize of a week.
   static std::vector<int> Belongings() {
@@ -343,7 +337,6 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   SetOwn(kWeekly, 40);
   const int version = Own(PfConstants::WeeklyVersionsIndexKey);
   const int coinsBefore = Coins();
-  SetSeries("");  // As in an older server.
   Device().clockAhead = TimeSpan::FromDays(8);
   Open("WeeklyRanking");
   EXPECT_EQ(Coins(), coinsBefore) << "the week ends by the server's clock";
@@ -367,7 +360,6 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   Picture("ranking-prize");
   Kill();
   Mend();
-  SetSeries("new");
   Enter();
   EXPECT_EQ(Coins(), coins + 600);
   ASSERT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version);
@@ -450,73 +442,8 @@ TEST_F(RankingPaneTest, AGuestsPointsOfLastWeekAreRankedWithThoseOfTheAccount) {
   EXPECT_EQ(Coins() - coins, 600);
 }
 
-// Alone each of the two is second or third; together they are first.
-TEST_F(RankingPaneTest, AGuestAndTheirAccountGetOnePrizeForAWeekThatOfBothTogether) {
-  const auto take = [&](const std::string& phone, const std::string& account) {
-    UseDevice(phone).settings["GAMES_PLATFORM_PLAYER"] = account;
-    Enter();
-    Open("WeeklyRanking");
-  };
-  const auto win = [&](int points) {
-    PfUserDataClass::AddWeeklyPoints(points);
-    PfUserDataClass::SaveUserStatistics();
-    Play().Frames(3);
-  };
-  const struct {
-    std::string account;
-    bool guestCollects, accountCollects;
-    // As an older version does, which leaves a mark and no amounts: then that is the whole prize.
-    bool isOlder = false;
-    // Such a one names no series. It is updated after so many looks at the new week.
-    int looksAtOlderServer = 0;
-  } cases[] = {{"pia", true, false},          {"tom", false, true},           {"eva", true, true},
-               {"kim", true, false, true},    {"bob", false, true, true},     {"ann", true, true, false, 9},
-               {"joe", true, true, false, 1}, {"sue", false, true, false, 1}, {"max", true, false, false, 1}};
-  for (const auto& [account, guestCollects, accountCollects, isOlder, looksAtOlderServer] : cases) {
-    SCOPED_TRACE(account);
-    const std::string phone = account + "'s phone", oldPhone = account + "'s old phone";
-    take(oldPhone, account);
-    win(15);
-    take(phone, "");
-    win(40);
-    const std::string rival =
-        crowd_.AddPlayer({.level = kLevel, .statistics = {{.name = kWeekly, .value = 45}}}).id;
-    std::vector<int> all = Belongings();
-    const std::string week = std::to_string(Own(PfConstants::WeeklyVersionsIndexKey));
-    if (looksAtOlderServer > 0) SetSeries("");
-    Quit();
-    Pass(TimeSpan::FromDays(7));
-    int looks = 0;
-    const auto collect = [&](const std::string& device, const std::string& player) {
-      if (!isOlder) {
-        take(device, player);
-        if (++looks == looksAtOlderServer) SetSeries("new");
-        return;
-      }
-      UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
-      Enter();
-      VuvavedSaveService::Record()
-          ->coinTransactions["WeeklyPrize:" + PfUserDataClass::PlayerId() + ":" + week] = 0;
-      VuvavedSaveService::Instance()->Save(true);
-      Play().Wait(1);
-    };
-    if (guestCollects) collect(phone, "");
-    if (accountCollects) collect(oldPhone, account);
-    if (!isOlder) AddFirstPrize(all);
-    for (const std::string& device : {phone, oldPhone}) {
-      take(device, account);
-      EXPECT_EQ(Belongings(), all) << device;
-    }
-    crowd_.As(rival, [&](PlayerCall& call) {
-      const auto board = online::playerboards::GetAroundPlayer(
-          call, {.statistic = kWeekly, .count = 1, .version = std::stoi(week)});
-      EXPECT_EQ(board.rows.at(0).position, 0) << "the rival was first when the week ended";
-    });
-  }
-}
-
 // The first device dies before anybody hears of it.
-TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeekInWhichTheServerIsUpdated) {
+TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeek) {
   const auto take = [&](const char* device) {
     UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
     Enter();
@@ -525,7 +452,6 @@ TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeekInWhichTheServerIsUpdated) 
   for (const char* device : {"tablet", "phone"}) take(device);
   std::vector<int> all = Belongings();
   SetOwn(kWeekly, 40);
-  SetSeries("");
   PassWeeks(1);
   for (const char* call : {"UpdateStatisticListByPlayerID", "UpdateTableData"})
     Spoil(Fault::Refuse, {.call = call});
@@ -533,7 +459,6 @@ TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeekInWhichTheServerIsUpdated) 
   EXPECT_TRUE(Play().IsShown(kChest));
   Kill();
   Mend();
-  SetSeries("new");
   AddFirstPrize(all);
   for (const char* device : {"tablet", "phone", "tablet"}) {
     take(device);

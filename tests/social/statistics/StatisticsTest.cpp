@@ -246,21 +246,6 @@ TEST_F(StatisticsTest, PointsThatWereOnTheirWayWhenTheGameDiedCountOnce) {
   dieAndReturn();
 }
 
-TEST_F(StatisticsTest, PointsWhoseAnswerWasLostCountOnceHoweverManyLivesComeMeanwhile) {
-  SignInAsAnn();
-  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
-  Cache::AddWeeklyPoints(5);
-  Save();
-  Mend();
-  crowd_.As(ann_, [&](PlayerCall& call) {
-    statistics::Set(call, ann_, "HeartsToAdd", 100);
-    for (int life = 0; life < 100; ++life)
-      statistics::Take(call, ann_, "HeartsToAdd", -1, std::to_string(life));
-  });
-  Save();
-  EXPECT_EQ(OnServer(kWeek), 5);
-}
-
 TEST_F(StatisticsTest, PointsOfTwoDevicesAddUpThoughAnswersAreLost) {
   SignInAsAnn();
   const auto winElsewhere = [&](int points) {

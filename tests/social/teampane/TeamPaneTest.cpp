@@ -328,14 +328,6 @@ TEST_F(TeamPaneTest, ALostAnswerCostsNeitherTheLivesNorTheirReward) {
     EXPECT_THAT(Coins() - coins, testing::AllOf(testing::Ge(10), testing::Le(50)));
   }
   Tap("ClosePane");
-
-  KeepLives(2);
-  Gift(2);
-  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID", .times = 1});
-  Play().Wait(11);
-  EXPECT_EQ(Lives(), 2);
-  Play().Wait(21);
-  EXPECT_EQ(Lives(), 4);
 }
 
 TEST_F(TeamPaneTest, AKillAtAnyMomentOfAGiftCostsNeitherTheLifeNorItsReward) {
@@ -361,103 +353,6 @@ TEST_F(TeamPaneTest, AKillAtAnyMomentOfAGiftCostsNeitherTheLifeNorItsReward) {
       EXPECT_THAT(Coins() - coins, testing::AllOf(testing::Ge(10), testing::Le(50)));
       Tap("ClosePane");
     }
-  }
-}
-
-TEST_F(TeamPaneTest, LivesWhoseAnswerWasLostBeforeAKillComeAtTheNextStartAndOnce) {
-  StartInVillage(kLevel);
-  Gift(2);
-  KeepLives(2);
-  VuvavedSaveService::Instance()->Save(false);
-  Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
-  Play().WaitUntil(
-      "the server has handed them out", [&] { return Gift(0) == 0; }, 15);
-  for (int start = 0; start < 2; ++start) {
-    Kill();
-    Mend();
-    StartToPlay();
-    EnterGame();
-    AwaitVillage();
-    Play().Wait(15);
-    EXPECT_EQ(Lives(), 4);
-  }
-}
-
-TEST_F(TeamPaneTest, LivesThatAnOlderVersionWasStillWaitingForCome) {
-  StartInVillage(kLevel);
-  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
-    using namespace online::statistics;
-    Add(call, call.playerId, kHeartsToAdd, 3);
-    Take(call, call.playerId, kHeartsToAdd, -1, "1:oldest");
-    Take(call, call.playerId, kHeartsToAdd, -2, "2:older");
-  });
-  KeepLives(1);
-  engine::Preferences::SetText("TakenLives_" + PfUserDataClass::PlayerId(), "1:oldest");
-  VuvavedSaveService::Record()->copy.takenLives[Servers().Address()] = "2:older";
-  for (int start = 0; start < 2; ++start) {
-    Quit();
-    StartToPlay();
-    EnterGame();
-    AwaitVillage();
-    Play().Wait(11);
-    EXPECT_EQ(Lives(), 4);
-  }
-}
-
-// A phone is set up with another's backup while lives are on their way, from the team and to it.
-TEST_F(TeamPaneTest, WhatTwoCopiesOfAGameWaitForComesOnce) {
-  const auto start = [&](const std::string& device) {
-    UseDevice(device);
-    StartToPlay();
-  };
-  const auto sync = [&] {
-    VuvavedSaveService::Instance()->SyncPlayerData();
-    Play().Wait(2);
-  };
-  for (const auto& [first, second, haveMet] : {std::tuple{"phone", "new phone", false},
-                                               {"new phone", "phone", false},
-                                               {"new phone", "phone", true}}) {
-    const std::string name = std::string(first) + (haveMet ? " first, met, " : " first, ");
-    SCOPED_TRACE(name);
-    const Crowd::Team team = AddTeam({});
-    Crowd(Servers()).AskForLives(team.members[0].id);
-    UseDevice(name + "phone");
-    StartIn(team);
-    OpenBoard();
-    const int coins = Coins();
-    Spoil(Fault::Cut, {.call = "UpdateTableData", .times = 1});
-    Tap(Row(0, "Accept"));
-    Dismiss("FbNoInternetPopup");
-    Tap("ClosePane");
-    KeepLives(1);
-    Gift(2);
-    Spoil(Fault::Cut, {.call = "UpdateStatisticListByPlayerID"});
-    Play().WaitUntil(
-        "the server has handed them out", [&] { return Gift(0) == 0; }, 15);
-    Quit();
-    Mend();
-    const TestDevice& phone = Device();
-    UseDevice(name + "new phone").CopyFrom(phone);
-
-    std::vector<int> rewards;
-    for (const char* device : {first, second}) {
-      start(name + device);
-      EnterGame();
-      AwaitVillage();
-      Play().Wait(15);
-      OpenBoard();
-      Picture(name + device);
-      EXPECT_EQ(Lives(), 3);
-      rewards.push_back(Coins() - coins);
-      EXPECT_THAT(rewards.back(), testing::AllOf(testing::Ge(10), testing::Le(50)));
-      if (haveMet) sync();
-    }
-    for (const char* device : {first, second, first}) {
-      start(name + device);
-      sync();
-    }
-    EXPECT_EQ(Lives(), 3);
-    EXPECT_THAT(rewards, testing::Contains(Coins() - coins));
   }
 }
 
@@ -528,43 +423,6 @@ TEST_F(TeamPaneTest, ALifeOrASeatForWhoHasGoneIsToldOfAndTheRowGoes) {
   Dismiss("LifeTooLatePopup");
   EXPECT_EQ(Coins(), coins);
   EXPECT_FALSE(Play().IsShown(Row(0)));
-}
-
-TEST_F(TeamPaneTest, ALifeThatAnotherDeviceHasSentIsNotPaidAgain) {
-  const Crowd::Team team = AddTeam({.name = "Foxes"});
-  const std::string asker = team.members[0].id;
-  Crowd(Servers()).AskForLives(asker);
-  StartIn(team);
-  OpenBoard();
-  const int coins = Coins();
-  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
-    online::teams::lives::Give(call, *online::teams::MemberOf(call, call.playerId), asker);
-  });
-  Tap(Row(0, "Accept"));
-  Picture("life-sent-elsewhere");
-  EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
-  EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "1/3");
-  EXPECT_EQ(Coins(), coins);
-}
-
-TEST_F(TeamPaneTest, ALifeThatWasTriedWithoutANetworkAndSentByAnotherDeviceIsNotPaidAgain) {
-  AllowErrors("");
-  const Crowd::Team team = AddTeam({.name = "Foxes"});
-  const std::string asker = team.members[0].id;
-  Crowd(Servers()).AskForLives(asker);
-  StartIn(team);
-  OpenBoard();
-  const int coins = Coins();
-  Device().isOnline = false;
-  Tap(Row(0, "Accept"));
-  Dismiss("FbNoInternetPopup");
-  Device().isOnline = true;
-  Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
-    online::teams::lives::Give(call, *online::teams::MemberOf(call, call.playerId), asker);
-  });
-  Tap(Row(0, "Accept"));
-  EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
-  EXPECT_EQ(Coins(), coins);
 }
 
 TEST_F(TeamPaneTest, ALifeForARequestThatOthersHaveFilledIsNotPaid) {

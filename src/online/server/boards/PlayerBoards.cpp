@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "online/backend/service/Accounts.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Profiles.h"
-#include "online/identity/Secrets.h"
 #include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
@@ -33,13 +31,11 @@ bool AreTeamsPoints(PlayerCall& call, std::string_view name) {
   return caller && caller->role == teams::Role::Owner;
 }
 
-void TakeHearts(PlayerCall& call, int change, const std::string& receipt) {
+void TakeHearts(PlayerCall& call, int change) {
   Require(change <= 0, Forbidden, "Only team mates give lives");
-  if (!receipt.empty())
-    return Require(statistics::Take(call, call.playerId, statistics::kHeartsToAdd, change, receipt),
-                   ItemNotFound, "Another device has taken these lives");
-  const int waiting = statistics::Get(call, call.playerId, statistics::kHeartsToAdd);
-  statistics::Set(call, call.playerId, statistics::kHeartsToAdd, std::max(waiting + change, 0));
+  const int left = statistics::Get(call, call.playerId, statistics::kHeartsToAdd) + change;
+  Require(left >= 0, ItemNotFound, "Another device has taken these lives");
+  statistics::Set(call, call.playerId, statistics::kHeartsToAdd, left);
 }
 
 // Before the first win the game's level is -1. No ranking that begins anew has less than nothing.
@@ -61,7 +57,7 @@ void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
   const int value = sent.StatisticValue;
   if (IsTheServersToWrite(name) || AreTeamsPoints(call, name)) return;
   if (sent.Version.value_or(0) != 0 && sent.Version != statistics::BoardOf(call, name).Version()) return;
-  if (name == statistics::kHeartsToAdd) return TakeHearts(call, value, sent.Receipt);
+  if (name == statistics::kHeartsToAdd) return TakeHearts(call, value);
   if (StatisticDefinition::OfPlayers(name).isSum)
     statistics::AddWon(call, call.playerId, name, std::max(value, 0));
   else if (sent.Earned)
@@ -98,7 +94,7 @@ void RequireForm(const std::vector<PlayerStatistic>& sent) {
     RequireText("A statistic's name", statistic.StatisticName);
     statistics::RequireHonest(statistic.StatisticName,
                               std::max(statistic.StatisticValue, statistic.Earned.value_or(0)));
-    if (statistic.Earned || !statistic.Receipt.empty()) RequireText("A receipt", statistic.Receipt);
+    if (statistic.Earned) RequireText("A receipt", statistic.Receipt);
   }
 }
 
@@ -107,11 +103,6 @@ void RequireRoom(PlayerCall& call) {
 }
 
 // --- reading ---
-
-// Another server pays for the same week too.
-std::string SeriesOf(PlayerCall& call) {
-  return HashOfSecret("weeks of " + accounts::ServerSalt(call.db)).substr(0, 32);
-}
 
 // The version of a statistic that a request asks for.
 class Reading {
@@ -126,7 +117,7 @@ class Reading {
   const Board* operator->() const { return &board_; }
 
   LeaderboardAnswer Answer(const std::vector<Score>& scores, const std::optional<ProfileView>& view) const {
-    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset, .series = SeriesOf(call_)};
+    LeaderboardAnswer answer{.version = board_.Version(), .nextReset = period_.nextReset};
     ProfileView withName = view.value_or(ProfileView());
     withName.displayName = true;
     for (const Score& score : scores) {

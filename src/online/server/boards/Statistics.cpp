@@ -7,20 +7,13 @@
 namespace online::statistics {
 namespace {
 
-// Points have receipts of their own, so that no number of gifted lives pushes them out.
 constexpr char kTables[] = R"(
-  CREATE TABLE receipts (
-    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL,
-    points INTEGER NOT NULL, UNIQUE (player, receipt)
-  );
   CREATE TABLE earned (
     id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL,
     version INTEGER NOT NULL, points INTEGER NOT NULL, UNIQUE (player, receipt, version)
   );
   CREATE INDEX earned_under ON earned (receipt);
 )";
-// An older one has been answered long ago.
-constexpr int kReceiptsKept = 64;
 // Those of a few devices' weeks over some years: whichever comes back brings its last points again.
 constexpr int kEarnedKept = 500;
 
@@ -64,20 +57,6 @@ void BringFromOtherBrackets(PlayerCall& call, std::string_view playerId, std::st
     AddWon(call, playerId, name, won->value);
     board.Remove(playerId);
   }
-}
-
-int CountedUnder(PlayerCall& call, std::string_view playerId, std::string_view receipt) {
-  const auto known =
-      call.db.One("SELECT points FROM receipts WHERE player = ? AND receipt = ?", playerId, receipt);
-  return known ? static_cast<int>(known->Int(0)) : 0;
-}
-
-void Count(PlayerCall& call, std::string_view playerId, std::string_view receipt, int points) {
-  call.db.Run("REPLACE INTO receipts (player, receipt, points) VALUES (?, ?, ?)", playerId, receipt, points);
-  call.db.Run(
-      "DELETE FROM receipts WHERE player = ?1 AND id <= "
-      "(SELECT id FROM receipts WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-      playerId, kReceiptsKept);
 }
 
 }  // namespace
@@ -146,15 +125,6 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
       "DELETE FROM earned WHERE player = ?1 AND id <= "
       "(SELECT id FROM earned WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
       playerId, kEarnedKept);
-}
-
-bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
-          std::string_view receipt) {
-  if (CountedUnder(call, playerId, receipt) > 0) return true;
-  if (Get(call, playerId, name) + change < 0) return false;
-  Add(call, playerId, name, change);
-  Count(call, playerId, receipt, -change);
-  return true;
 }
 
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {

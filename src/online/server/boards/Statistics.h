@@ -43,10 +43,6 @@ void Add(PlayerCall& call, std::string_view playerId, std::string_view name, int
 // With none at all the player is on the board.
 void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view name, int points,
                std::string_view receipt);
-// Adds a negative change whole, or answers false where there is less to take. Who asks again under the same
-// receipt has it already.
-bool Take(PlayerCall& call, std::string_view playerId, std::string_view name, int change,
-          std::string_view receipt);
 // By their names.
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId);
 int GetOfTeam(PlayerCall& call, std::string_view teamId, std::string_view name);

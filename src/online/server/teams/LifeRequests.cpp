@@ -53,12 +53,11 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
       asker.playerId, call.now.UnixMilliseconds(), profile["Expires"].AsInt(), text);
 }
 
-void Give(PlayerCall& call, const Member& giver, std::string_view askerId, bool isNew) {
+void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {
   std::optional<Request> request = FindRequest(call, giver.teamId, askerId);
   Require(request && !request->hasExpired, Forbidden, "This player is not asking for lives");
   // Who repeats a gift has missed the answer to it.
-  if (HasGiven(call, giver.playerId, askerId))
-    return Require(!isNew, Forbidden, "Another device has sent this life");
+  if (HasGiven(call, giver.playerId, askerId)) return;
   Require(request->lives < kMostPerRequest, Forbidden, "This player has been given enough");
   call.db.Run("INSERT INTO life_gifts VALUES (?, ?)", askerId, giver.playerId);
   statistics::Add(call, askerId, statistics::kHeartsToAdd, 1);

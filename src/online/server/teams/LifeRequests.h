@@ -16,8 +16,8 @@ inline constexpr int kMostPerRequest = 3;
 // device, changes only the record: what was given stays given.
 void Ask(PlayerCall& call, const Member& asker, engine::Json record);
 // Counts in the request and in that player's "HeartsToAdd", once for each mate. A request that is full
-// refuses more. A mate's second life is refused if it's known to be new: another device has sent the first.
-void Give(PlayerCall& call, const Member& giver, std::string_view askerId, bool isNew = false);
+// refuses more.
+void Give(PlayerCall& call, const Member& giver, std::string_view askerId);
 // To the request that stands now.
 bool HasGiven(PlayerCall& call, std::string_view giverId, std::string_view askerId);
 // The own request, or one that has expired.

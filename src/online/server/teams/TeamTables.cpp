@@ -103,10 +103,6 @@ class MemberRule final : public PerTeamRule {
   }
 };
 
-bool IsNewGift(std::string_view rawData) {
-  return !rawData.empty() && ReadRecord(rawData)["IsNewGift"].AsBool(false);
-}
-
 class LifeRequestRule final : public PerTeamRule {
  public:
   LifeRequestRule() : PerTeamRule("LiveRequestsDataTable") {}
@@ -117,7 +113,7 @@ class LifeRequestRule final : public PerTeamRule {
     if (address.rowKey == caller.playerId)
       lives::Ask(call, caller, ReadRecord(rawData));
     else
-      lives::Give(call, caller, address.rowKey, IsNewGift(rawData));
+      lives::Give(call, caller, address.rowKey);
   }
 
   void Delete(PlayerCall& call, const RowAddress& address) const override {
