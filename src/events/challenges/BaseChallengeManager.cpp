@@ -174,7 +174,7 @@ Task<> BaseChallengeManager<M, D, T>::ReadRound() {
   const auto version = co_await LeaderboardController::Instance()->GetChallengeLeaderboardVersion(board);
   // A prize may have been collected meanwhile, and another board asked.
   if (!version || board != BoardInQuestion()) co_return;
-  round_ = LeaderboardController::Instance()->rounds[board] = {board, nextReset, *version};
+  round_ = {board, nextReset, *version};
   OnRoundRead();
 }
 

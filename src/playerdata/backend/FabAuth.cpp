@@ -74,7 +74,6 @@ Routine CachePlayerStatistics(SignInAnswer answer) {
   engine::TaskSource<ClanLookup> lookup;
   PfUserDataClass::GetClanData(team, [lookup](ClanLookup outcome) { lookup.Set(outcome); });
   const ClanLookup outcome = co_await lookup.GetTask();
-  if (outcome == ClanLookup::Found && IsCurrent(answer)) PfModule::Get<PfClan>().TellProfile();
   // A team that could not be read may well be there, and who signed in meanwhile keeps theirs.
   if (outcome == ClanLookup::NoSuchClan && IsCurrent(answer)) PfUserDataClass::ResetClanPlayerStatistics();
 }

@@ -94,25 +94,15 @@ void PfProfile::GetPlayerProfile(OnResult<std::optional<online::PlayerProfile>> 
 
 void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNameResult> result) {
   const std::string before = std::exchange(*PfUserDataClass::PlayerName, userName);
-  auto onUpdate = [=, this, player = SignedInPlayer()](const DisplayName&) {
-    // It isn't the name of who has signed in meanwhile.
-    if (SignedInPlayer() != player) {
-      if (result) result({});
-      return;
-    }
+  auto onUpdate = [=, this](const DisplayName&) {
     *PfUserDataClass::PlayerName = userName;
     OwnProfile::KeepName(userName);
-    // What the team is told.
-    if (auto& profile = *PfUserDataClass::PlayerProfile) profile->displayName = userName;
     const PfUpdateDisplayNameResult taken{true, userName};
     if (result) result(taken);
     OnDisplayNameUpdated(taken);
   };
   auto onFailed = [=, this](const BackendError& error) {
-    // A name given since then stands, and so does this one where the server has taken it since.
-    const auto& profile = *PfUserDataClass::PlayerProfile;
-    const bool isTaken = profile && profile->displayName == userName;
-    if (*PfUserDataClass::PlayerName == userName && !isTaken) *PfUserDataClass::PlayerName = before;
+    *PfUserDataClass::PlayerName = before;
     const PfUpdateDisplayNameResult refused{.Error = SimpleError::FromTemplate(error)};
     OnDisplayNameUpdated(refused);
     if (result) result(refused);
@@ -121,13 +111,10 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
 }
 
 void PfProfile::UpdateUserPicture(const AvatarIndexes& picture, OnResult<bool> result) {
-  auto onUpdate = [=, player = SignedInPlayer()](const Nothing&) {
-    const bool isTaken = SignedInPlayer() == player;
-    if (isTaken) {
-      PfUserDataClass::SetPlayerAvatar(picture.profile, picture.frame, picture.background);
-      OwnProfile::KeepPicture(picture);
-    }
-    if (result) result(isTaken);
+  auto onUpdate = [=](const Nothing&) {
+    PfUserDataClass::SetPlayerAvatar(picture.profile, picture.frame, picture.background);
+    OwnProfile::KeepPicture(picture);
+    if (result) result(true);
   };
   Backend::Instance().Call(calls::kUpdateStatistics,
                            {{{PfConstants::PlayerBaseShield, picture.background},

@@ -4,7 +4,6 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
-#include "social/players/ProfileCheck.h"
 
 namespace game {
 namespace {
@@ -25,10 +24,6 @@ ENGINE_COMPONENT(BackendLogin);
 
 void BackendLogin::OnCreate() {
   if (!Instance()) SetInstance(this);
-}
-
-void BackendLogin::OnPause(bool isPaused) {
-  if (!isPaused) FollowOtherDevices();
 }
 
 void BackendLogin::Begin() {

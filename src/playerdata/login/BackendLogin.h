@@ -27,7 +27,6 @@ class BackendLogin : public engine::Component, public Singleton<BackendLogin> {
 
  protected:
   void OnCreate() override;
-  void OnPause(bool isPaused) override;
 
  private:
   void Start();

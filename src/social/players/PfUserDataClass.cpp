@@ -27,20 +27,6 @@ StatisticsOutbox& Outbox() {
   return **outbox;
 }
 
-void TakeUpPicture() {
-  std::optional<AvatarIndexes> theirs;
-  if (PfUserDataClass::Statistics->contains(PlayerBaseAvatar))
-    theirs = PfUserDataClass::GetPlayerAvatarIndexes();
-  OwnProfile own = OwnProfile::Last();
-  if (own.IsPictureNewTo(theirs)) {
-    own.isPictureUntold = true;
-    own.Keep();
-    PfUserDataClass::SetPlayerAvatar(own.picture->profile, own.picture->frame, own.picture->background);
-  } else if (theirs) {
-    OwnProfile::KeepPicture(*theirs);
-  }
-}
-
 void ForgetCachedClan() {
   PfUserDataClass::ClanData->emplace();
   PfUserDataClass::ClanMembers->emplace();
@@ -96,7 +82,6 @@ void PfUserDataClass::CacheStatistics(const std::vector<online::Statistic>& stat
   *outbox = std::make_shared<StatisticsOutbox>(*Statistics, PlayerId());
   Statistics->clear();
   for (const online::Statistic& statistic : statistics) (*Statistics)[statistic.name] = statistic;
-  TakeUpPicture();
   // In a week without points so far, the bracket goes by the level of today.
   if (GetStatistic(WeeklyLevelIndexKey) != 0 && !Statistics->contains(GetWeeklyLeaderboardKey(false)))
     UpdateStatistic(WeeklyLevelIndexKey, 0);

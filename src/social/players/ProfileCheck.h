@@ -4,13 +4,8 @@
 
 namespace game {
 
-// After each sign-in, and when a choice couldn't be told: tells the server the name and picture that the
-// player has chosen since it heard of them last, or else takes its own. Who has never chosen a name is given
-// one. Asks again until there is an answer; of several such checks the last one goes on.
+// After each sign-in: takes the server's name and picture, or tells one that has none those that the player had
+// last. Who has never had a name is given one.
 engine::Routine CheckProfile();
-
-// Takes the server's name and picture, which another of the player's devices may have changed since.
-// False where it can't tell.
-engine::Task<bool> FollowOtherDevices();
 
 }  // namespace game

@@ -7,13 +7,15 @@
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
+#include "online/backend/BackendError.h"
+#include "playerdata/backend/PfProfile.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/players/OwnProfile.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/profile/PictureLists.h"
-#include "social/profile/ProfileSaving.h"
 #include "social/rows/ProfilePicture.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -55,7 +57,7 @@ void EditProfilePopup::Methods(engine::Methods& m) {
 
 void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   const OwnProfile own = OwnProfile::Last();
-  playerName->SetText(own.isNameUntold || request.playerName.empty() ? own.name : request.playerName);
+  playerName->SetText(request.playerName.empty() ? own.name : request.playerName);
   OnValidateAction = request.OnYesAction;
   OnCancelAction = request.OnNoAction;
   ShowId();
@@ -66,48 +68,15 @@ void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   ShowPicker(false);
 
   if (!isPopulated) Populate();
-  Pick(OwnProfile::PresentPicture());
+  Pick(PfUserDataClass::GetPlayerAvatarIndexes());
+  shownName_ = playerName->GetText();
+  shownPicks_ = Picks();
   SetIsOn(true);
-  answers_.Stop();
-  answers_ = StartRoutine(ShowAnswers());
 }
 
 void EditProfilePopup::ShowId() {
   const FirebaseManager* identity = FirebaseManager::Instance();
   playerID->SetText(identity ? identity->UserId : "");
-}
-
-EditProfilePopup::Known EditProfilePopup::Present() {
-  if (PfUserDataClass::PlayerName->empty()) return {};
-  return {PfUserDataClass::PlayerId(), OwnProfile::PresentName(), OwnProfile::PresentPicture()};
-}
-
-// For who opens it before the server has answered, or before it has found their account in place of the user
-// who stands in for them, and for who has changed them on another device.
-engine::Routine EditProfilePopup::ShowAnswers() {
-  known_ = Present();
-  shownName_ = playerName->GetText();
-  shownPicks_ = Picks();
-  while (true) {
-    ShowAnswer();
-    co_await engine::NextFrame();
-  }
-}
-
-// What the player has changed meanwhile stays.
-void EditProfilePopup::ShowAnswer() {
-  const Known present = Present();
-  if (present == known_ || present.name.empty() || playerName->IsEditing()) return;
-  known_ = present;
-  ShowId();
-  if (playerName->GetText() == shownName_) {
-    playerName->SetText(present.name);
-    shownName_ = playerName->GetText();
-  }
-  if (Picks() == shownPicks_) {
-    Pick(present.picture);
-    shownPicks_ = Picks();
-  }
 }
 
 // --- the picture ---
@@ -170,26 +139,40 @@ engine::Routine EditProfilePopup::CopyPlayerId() {
 // --- leaving ---
 
 void EditProfilePopup::SaveProfile() {
-  // It may have come with this very tap.
-  ShowAnswer();
   ShowMessage({});
   SetSaving(true);
   Save();
 }
 
 engine::Task<> EditProfilePopup::Save() {
-  const auto isOpen = [self = engine::Ref(this), visit = visit_] { return self && self->visit_ == visit; };
-  const std::string failureTextId = co_await SaveNameAndPicture(playerName->GetText(), Picks(), isOpen);
-  if (isOpen()) EndSave(failureTextId);
-}
-
-void EditProfilePopup::EndSave(const std::string& failureTextId) {
+  const engine::Ref self(this);
+  const int visit = visit_;
+  const std::string failureTextId = co_await SaveChanges();
+  if (!self || visit_ != visit) co_return;
   if (!failureTextId.empty()) {
     SetSaving(false);
-    return ShowMessage(failureTextId);
+    co_return ShowMessage(failureTextId);
   }
   Close();
   if (const auto validate = OnValidateAction) validate();
+}
+
+engine::Task<std::string> EditProfilePopup::SaveChanges() {
+  const std::string name = playerName->GetText();
+  const AvatarIndexes picks = Picks();
+  const bool isNewPicture = picks != shownPicks_;
+  PfProfile& profile = PfModule::Get<PfProfile>();
+  if (PfProfile::SignedInPlayer().empty()) co_return "Profile_NotSaved";
+  if (!name.empty() && name != shownName_) {
+    const auto result = co_await AnswerOf<PfUpdateDisplayNameResult>(
+        [&](auto done) { profile.UpdateUserName(name, done); });
+    const bool isRefused =
+        result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
+    if (!result.IsSuccess) co_return isRefused ? "Profile_NameRefused" : "Profile_NotSaved";
+  }
+  if (isNewPicture && !co_await AnswerOf<bool>([&](auto done) { profile.UpdateUserPicture(picks, done); }))
+    co_return "Profile_PictureNotSaved";
+  co_return "";
 }
 
 void EditProfilePopup::SetSaving(bool isSaving) {
@@ -213,7 +196,6 @@ void EditProfilePopup::OnCancel() {
 
 void EditProfilePopup::Close() {
   ++visit_;
-  answers_.Stop();
   IPopupService* service = NewPopupService::Instance();
   const bool isOfService = service && Object().IsBelow(service->AttachPoint());
   isOfService ? service->ClosePopup(this) : SetIsOn(false);

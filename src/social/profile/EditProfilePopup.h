@@ -33,15 +33,6 @@ class EditProfilePopup : public ClosePopup {
   void OnCloseClicked() override;
 
  private:
-  struct Known {
-    std::string playerId, name;
-    AvatarIndexes picture;
-
-    bool operator==(const Known&) const = default;
-  };
-
-  // Empty before the sign-in.
-  static Known Present();
   void Populate();
   void AddButtons(PictureList& list, engine::GameObject& parent, PictureButtonGroup& group, bool noBorder,
                   bool noCharacter);
@@ -49,8 +40,6 @@ class EditProfilePopup : public ClosePopup {
   void Pick(const AvatarIndexes& picks);
   AvatarIndexes Picks() const;
   void ShowPicks();
-  engine::Routine ShowAnswers();
-  void ShowAnswer();
   void ShowPicker(bool isShown);
   void OnEdit() { ShowPicker(true); }
   void OnEditDone() { ShowPicker(false); }
@@ -59,7 +48,8 @@ class EditProfilePopup : public ClosePopup {
 
   void SaveProfile();
   engine::Task<> Save();
-  void EndSave(const std::string& failureTextId);
+  // Answers the id of the text that says what was not saved; an empty one if all was.
+  engine::Task<std::string> SaveChanges();
   void SetSaving(bool isSaving);
   void ShowMessage(const std::string& textId);
   void OnCancel();
@@ -77,9 +67,7 @@ class EditProfilePopup : public ClosePopup {
   PictureButtonGroup profileButtons, profileBackgroundButtons, profileFrameButtons;
   bool isPopulated = false;
   bool isPicking_ = false;
-  engine::RoutineHandle answers_;
-  Known known_;
-  // As last shown; what differs is the player's own change.
+  // At the opening. What differs is the player's own change: the rest may have been changed on another device.
   std::string shownName_;
   AvatarIndexes shownPicks_;
   int visit_ = 0;  // Counts the closings: an answer to an earlier visit's save isn't shown.

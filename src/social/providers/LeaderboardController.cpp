@@ -1,7 +1,5 @@
 #include "social/providers/LeaderboardController.h"
 
-#include <charconv>
-
 #include "engine/objects/Time.h"
 #include "foundation/constants/ConfigData.h"
 #include "foundation/services/ServerTime.h"
@@ -48,16 +46,6 @@ ILeaderboardProvider* ConfiguredProvider() {
   }
 }
 
-// Nothing for a round from before the server's first.
-std::optional<std::string> NumberOf(DateTime reset, const ChallengeRound& live) {
-  constexpr std::int64_t kRound = 7 * engine::TimeSpan::kDay;
-  const std::int64_t since = (live.nextReset - reset).Ticks();
-  int number = 0;
-  std::from_chars(live.version.data(), live.version.data() + live.version.size(), number);
-  if (since < 0 || since % kRound != 0 || since / kRound >= number) return std::nullopt;
-  return std::to_string(number - since / kRound);
-}
-
 std::optional<PlayerLeaderboardEntry> RowAt(const LeaderboardController::Rows& rows, int index) {
   if (index < 0 || index >= std::ssize(rows)) return std::nullopt;
   return rows[index];
@@ -101,12 +89,7 @@ std::optional<DateTime> LeaderboardController::ResetIn(const std::string& challe
 std::string LeaderboardController::VersionOf(const std::string& challengeId) {
   const std::size_t mark = challengeId.find(kRoundMark);
   if (mark == std::string::npos) return "";
-  const std::string version = challengeId.substr(mark + kRoundMark.size());
-  const std::optional<DateTime> reset = ResetIn(challengeId);
-  if (!Instance() || !reset) return version;
-  for (const auto& [board, round] : Instance()->rounds)
-    if (challengeId.starts_with(board + "_")) return NumberOf(*reset, round).value_or(version);
-  return version;
+  return challengeId.substr(mark + kRoundMark.size());
 }
 
 // A zone's name has one "_" of its own.

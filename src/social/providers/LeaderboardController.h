@@ -20,8 +20,7 @@ class LeaderboardController : public engine::Component, public Singleton<Leaderb
  public:
   using Rows = std::vector<PlayerLeaderboardEntry>;
 
-  // A challenge's id is "<key>_<reset time>Z_V<version>". The version here, which is another than in the id
-  // if the player began it on another server. Empty, which means the live one, for any other text.
+  // A challenge's id is "<key>_<reset time>Z_V<version>". Empty, which means the live one, for any other text.
   static std::string VersionOf(const std::string& challengeId);
   static std::optional<engine::DateTime> ResetIn(const std::string& challengeId);
 
@@ -73,8 +72,6 @@ class LeaderboardController : public engine::Component, public Singleton<Leaderb
   // There is a provider, and the new leaderboards are switched on.
   bool Initialized = false;
   int limitAroundPlayer = 7;
-  // The rounds that run now, as far as the boards have told.
-  std::map<std::string, ChallengeRound> rounds;
   // By board. A read that fails leaves what an earlier one has brought.
   std::map<std::string, PlayerLeaderboardScores> leaderboardScores;
   std::map<std::string, PlayerLeaderboardScoresPage> leaderboardScoresPage;

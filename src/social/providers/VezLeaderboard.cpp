@@ -19,7 +19,6 @@ using engine::Task;
 using online::GameServicesError;
 using online::ScoreEntry;
 
-constexpr int kNotFound = 404;
 constexpr char kAroundFailed[] = "Error getting VEZ leaderboard around player: ";
 constexpr char kVersionFailed[] = "Error getting VEZ leaderboard version: ";
 

@@ -44,9 +44,13 @@ bool IsStillIn(const std::string& clanId) {
   return User::HasClan() && Team().clanId == clanId;
 }
 
-void CheckAndUpdateMemberProfile(ClanMember& own, bool isProfileKnown) {
+void CheckAndUpdateMemberProfile(ClanMember& own) {
   const ClanMember before = own;
-  if (isProfileKnown) PfClan::TakeUpProfile(own);
+  const AvatarIndexes picture = User::GetPlayerAvatarIndexes();
+  own.displayName = *User::PlayerName;
+  own.backgroundIndex = picture.background;
+  own.frameIndex = picture.frame;
+  own.profileIndex = picture.profile;
   own.playerLevel = own.playerScore = User::GetPlayerLevel();
   if (own != before) Groups().SetOrUpdateMemberClanData(Team().clanId, own, {});
 }
@@ -160,27 +164,26 @@ engine::Task<> ClanView::ReadMembers(std::string clanId) {
     isAskingAnew_ = false;
     co_return TeamPaneView::ShowNoInternet();
   }
-  const bool isProfileKnown = co_await PfClan::CheckTakenUpProfile();
   TeamPaneView::ShowLoadingIcon(false);
   if (!IsStillIn(clanId)) co_return;
   // Thrown out meanwhile. A server that contradicts itself would show and hide the team for ever.
   isAskingAnew_ =
       !isAskingAnew_ && std::ranges::count(read.Members, User::PlayerId(), &ClanMember::playerId) == 0;
   if (isAskingAnew_) co_return TeamPaneView::BeginAnew();
-  SetMembers(read.Members, isProfileKnown);
+  SetMembers(read.Members);
   scroller->Refresh();
   SetShown(emptyNote, _data.empty());
   // Two checks at a time would both add the difference.
   if (!_data.empty() && !isCheckingLevel_) CheckGroupLevel(clanId);
 }
 
-void ClanView::SetMembers(std::vector<ClanMember> members, bool isProfileKnown) {
+void ClanView::SetMembers(std::vector<ClanMember> members) {
   if (const auto own = std::ranges::find(members, User::PlayerId(), &ClanMember::playerId);
       own != members.end()) {
     SetShown(editButton, own->Role() != ClanRole::Member);
     // Another player may have changed it, and the requests board goes by it.
     User::UpdateStatistic(PfConstants::PlayerRoleMemberKey, own->playerRole);
-    CheckAndUpdateMemberProfile(*own, isProfileKnown);
+    CheckAndUpdateMemberProfile(*own);
   }
   std::ranges::stable_sort(members, std::greater(), &ClanMember::playerScore);
   _data.clear();

@@ -33,7 +33,7 @@ class ClanView : public ListContainer {
   void SetClanData();
   void RefreshMembers();
   engine::Task<> ReadMembers(std::string clanId);
-  void SetMembers(std::vector<ClanMember> members, bool isProfileKnown);
+  void SetMembers(std::vector<ClanMember> members);
   engine::Task<> CheckGroupLevel(std::string clanId);
   static engine::Task<> UpdateClanGroupLevel(std::string clanId, int scoreToSet);
   void ShowMemberCount(int count);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Fields.h"
 #include "engine/machine/Random.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"

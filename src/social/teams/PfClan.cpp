@@ -6,7 +6,6 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "social/players/PfUserDataClass.h"
-#include "social/players/ProfileCheck.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/teams/calls/ClanCalls.h"
 #include "social/teams/calls/ClanRows.h"
@@ -23,7 +22,6 @@ using engine::Json;
 constexpr int kMostSearchRows = 100;
 // What a back-end answers for a team without a table of members.
 constexpr int kNoMemberTable = 1470;
-constexpr double kPause = 10;  // Seconds.
 
 GetClanListResult NamesOf(const ClanListCallback& rows) {
   GetClanListResult names{.IsSuccess = true};
@@ -193,48 +191,6 @@ ClanMember* PfClan::GetClanMember(const std::string& playerID) {
   std::vector<ClanMember>& members = **PfUserDataClass::ClanMembers;
   const auto found = std::ranges::find(members, playerID, &ClanMember::playerId);
   return found == members.end() ? nullptr : &*found;
-}
-
-void PfClan::TakeUpProfile(ClanMember& own) {
-  const AvatarIndexes picture = PfUserDataClass::GetPlayerAvatarIndexes();
-  own.displayName = (*PfUserDataClass::PlayerProfile)->displayName;
-  own.backgroundIndex = picture.background;
-  own.frameIndex = picture.frame;
-  own.profileIndex = picture.profile;
-}
-
-engine::Task<bool> PfClan::CheckTakenUpProfile() {
-  const ClanMember* own = GetClanMember(PfUserDataClass::PlayerId());
-  if (!own) co_return true;
-  ClanMember now = *own;
-  TakeUpProfile(now);
-  co_return now == *own || co_await FollowOtherDevices();
-}
-
-engine::Task<> PfClan::TellProfile() {
-  const int telling = ++tellings_;
-  const std::string player = PfUserDataClass::PlayerId();
-  while (!co_await TryToTellProfile()) {
-    co_await engine::RealSeconds(kPause);
-    if (telling != tellings_ || PfUserDataClass::PlayerId() != player) co_return;
-  }
-}
-
-engine::Task<bool> PfClan::TryToTellProfile() {
-  if (!co_await CheckTakenUpProfile()) co_return false;
-  const std::string player = PfUserDataClass::PlayerId();
-  const ClanMember* own = GetClanMember(player);
-  if (!own || !PfUserDataClass::HasClan()) co_return true;
-  const ClanMember before = *own;
-  ClanMember now = before;
-  TakeUpProfile(now);
-  if (now == before) co_return true;
-  const auto told = co_await AnswerOf<UpdateClanDataResult>(
-      [&](auto done) { SetOrUpdateMemberClanData((*PfUserDataClass::ClanData)->clanId, now, done); });
-  // The list may have been read anew.
-  if (ClanMember* cached = GetClanMember(player); told.IsSuccess && cached && *cached == before)
-    *cached = now;
-  co_return told.IsSuccess || told.Error.IsRefusal();
 }
 
 std::string PfClan::GetRawDataField(std::string_view rawData) {

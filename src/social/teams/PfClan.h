@@ -105,13 +105,6 @@ class PfClan : public PfModule, public IClan {
                                              const ClanData& clanData);
   // In the cached list, until that is next replaced; null for who isn't in it.
   static ClanMember* GetClanMember(const std::string& playerID);
-  // Gives the player's row the name and picture that they have now.
-  static void TakeUpProfile(ClanMember& own);
-  // Where the cached list has others, the player may have changed them on another device.
-  // False where that can't be told.
-  static engine::Task<bool> CheckTakenUpProfile();
-  // Tells the team, if the cached list has another name or picture. Asks again until there is an answer.
-  engine::Task<> TellProfile();
   // Of a table's row given as JSON; empty where it has none.
   static std::string GetRawDataField(std::string_view rawData);
 
@@ -121,13 +114,9 @@ class PfClan : public PfModule, public IClan {
  private:
   void WriteRequest(const RequestInfo& request, OnResult<SendHeartResult> result);
   void ReportWithScores(const ClanData& stored, bool cacheClanInfo, OnResult<GetClanInfoResult> result);
-  // False where there was no answer.
-  engine::Task<bool> TryToTellProfile();
   engine::Task<> Leave(std::string clanID, OnResult<LeaveClanResult> result);
   engine::Task<ClanIdResult> HandOver(std::string clanID, std::vector<ClanMember> members);
   engine::Task<ClanIdResult> Dissolve(std::string clanID);
-
-  int tellings_ = 0;  // Of the profile: the latest knows all that those before would tell.
 };
 
 }  // namespace game
