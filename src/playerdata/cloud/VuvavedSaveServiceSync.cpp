@@ -51,12 +51,6 @@ bool VuvavedSaveService::MaySync() {
   return !*isSavingStopped && Dynamo() && engine::Device::Instance().isOnline();
 }
 
-engine::Routine VuvavedSaveService::AwaitSync(double limit) {
-  const double end = engine::Time::Real() + limit;
-  while ((isSyncingPlayerData || (isSyncDue && syncAgain_ && MaySync())) && engine::Time::Real() < end)
-    co_await engine::NextFrame();
-}
-
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
   if (isSyncingPlayerData) {
     // Who became the user meanwhile is next.

@@ -45,15 +45,6 @@ struct IapPurchaseInfo {
   void Fields(engine::Fields& f);
 };
 
-// What somebody may have paid for on any of the player's devices.
-struct OpenOrder {
-  std::string id;  // Also of its mark, once it is settled.
-  std::string productId;
-  std::string order;  // As the store's Orders write it.
-
-  void Fields(engine::Fields& f);
-};
-
 // A decoration that a villager asks for.
 struct WumpleDecorRequest {
   std::string requestorLocationId;

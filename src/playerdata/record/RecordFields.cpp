@@ -94,7 +94,6 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
 
   f("iapPH", iapPurchaseHistory);
   f("iapPM", grantMarks);
-  f("iapO", openOrders);
   f("aSS", activeSpecialSales);
   f("tSS", temporalSpecialSales);
   f("bSS", boughtSpecialSales);
@@ -234,12 +233,6 @@ void IapPurchaseInfo::Fields(engine::Fields& f) {
   f("p", price);
   f("rA", rewardAmount);
   f("t", transactionId);
-}
-
-void OpenOrder::Fields(engine::Fields& f) {
-  f("id", id);
-  f("s", productId);
-  f("o", order);
 }
 
 void WumpleDecorRequest::Fields(engine::Fields& f) {

@@ -165,7 +165,6 @@ struct VuvavedPlayerData : PlayerData {
 
   // The store.
   std::vector<IapPurchaseInfo> iapPurchaseHistory;
-  std::vector<OpenOrder> openOrders;
   Offers activeSpecialSales;    // Those that run for so many minutes.
   Offers temporalSpecialSales;  // All others.
   Ids boughtSpecialSales;

@@ -32,7 +32,6 @@ const std::string kBoosterNote = "boosters/";
 const std::string kLivesNote = "lives/";
 const std::string kDoneNote = "done/";
 const std::string kGranteeNote = "given/";
-const std::string kOrderNote = "order/";
 constexpr char kNextPart = '\n';
 // A point's id ends with the cloud's list of syncs and the row that has it. That of a game that was brought
 // along begins with the row's sign, too.
@@ -335,14 +334,6 @@ void RecallGrantee(P& cloud, const std::string& note) {
   }
 }
 
-void RecallOrder(P& cloud, const std::string& note) {
-  const std::size_t product = note.find(kNextPart) + 1, order = note.find(kNextPart, product) + 1;
-  const std::string id = note.substr(0, note.find(kNextPart));
-  const bool isKnown = std::ranges::count(cloud.openOrders, id, &OpenOrder::id) > 0;
-  if (product == 0 || order == 0 || isKnown || IsMarked(cloud.grantMarks, id)) return;
-  cloud.openOrders.push_back({id, note.substr(product, order - product - 1), note.substr(order)});
-}
-
 void NoteArrangement(P& merged, const P& own, const P* cloud, const std::string& pointId) {
   const std::string* known = own.copy.others.Find(DeviceCopy::kArranged);
   std::string& arranged = merged.syncs[DeviceCopy::kArranged];
@@ -430,8 +421,6 @@ void NoteSyncs(P& cloud) {
     for (const std::string& id : ids) note += kNextPart + id;
     cloud.coinTransactions[note] = 0;
   }
-  for (const auto& [id, productId, order] : cloud.openOrders)
-    cloud.coinTransactions[kOrderNote + id + kNextPart + productId + kNextPart + order] = 0;
 }
 
 // An older version may have added those that it had from before. The names of the syncs are in the order of
@@ -451,8 +440,6 @@ void RecallSyncs(P& cloud) {
       RecallEntry(cloud.doneBook, name, JoinDone);
     else if (name.starts_with(kGranteeNote))
       RecallGrantee(cloud, name.substr(kGranteeNote.size()));
-    else if (name.starts_with(kOrderNote))
-      RecallOrder(cloud, name.substr(kOrderNote.size()));
     else
       coins[name] = amount;
   }

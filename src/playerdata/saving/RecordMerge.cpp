@@ -197,7 +197,6 @@ class Merger {
   void Store() {
     From(local_, &P::temporalSpecialSales);
     Payments();
-    OpenOrders();
     Longer(&P::activeSpecialSales);
     Union(&P::boughtSpecialSales);
     if (const P* side = SideOfLocationSale())
@@ -219,15 +218,6 @@ class Merger {
       if (SecondOf(other) < SecondOf(*known)) known->date = other.date;
       if (known->transactionId.empty()) known->transactionId = other.transactionId;
     }
-  }
-
-  // Until any device has settled them.
-  void OpenOrders() {
-    From(local_, &P::openOrders);
-    std::vector<OpenOrder>& orders = merged_.openOrders;
-    for (const OpenOrder& other : remote_.openOrders)
-      if (std::ranges::find(orders, other.id, &OpenOrder::id) == orders.end()) orders.push_back(other);
-    std::erase_if(orders, [this](const OpenOrder& one) { return IsMarked(merged_.grantMarks, one.id); });
   }
 
   const P* SideOfLocationSale() const {

@@ -42,8 +42,6 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   // Answers false at once while another sync runs; if that is for the user before, one for this user follows.
   // Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
-  // Until all that was saved for the cloud is there, or can't get there now; at most so many real seconds.
-  engine::Routine AwaitSync(double limit);
   // Null while there is none.
   VuvavedDynamoDB* Dynamo();
   // For the developers' tools.

@@ -186,9 +186,7 @@ void Analytics::Iap_Event(const online::Product& product) {
 
 RewardData Analytics::GetRewardDataForIAP(const online::Product& payment) {
   const std::optional<ProductOrder> order = Orders::Find(payment);
-  if (!order || order->goods.boosters.empty()) return ProductGoods::OrderOf(payment.id).goods;
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record ? order->GoodsFor(record->unlockedNPCs) : order->goods;
+  return order ? order->goods : ProductGoods::OrderOf(payment.id).goods;
 }
 
 }  // namespace game

@@ -13,7 +13,6 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
-#include "store/purchases/Orders.h"
 
 namespace game {
 namespace {
@@ -81,15 +80,13 @@ void SaveNow(VuvavedSaveService& saves) {
   engine::Preferences::Save();
 }
 
-// Before another player signs in, what is nobody's yet becomes that of whoever has played: the game, and what
-// a guest has ordered.
+// Before another player signs in, what is nobody's yet becomes that of whoever has played.
 void LeaveGameToItsPlayer() {
   const GamesPlatform* platform = GamesPlatform::Instance();
   const Identity* identity = Identity::Instance();
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!platform || !identity || !saves) return;
   if (!identity->IsAnother(online::kGamesProvider, platform->PlayerId())) return;
-  Orders::NameGuests();
   std::string& owner = saves->playerData.firebaseId;
   const bool hasAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
   if (hasAccount && !owner.empty()) return;
@@ -197,7 +194,6 @@ void FirebaseManager::OnLogin(const FbLoginResult& result) {
   } else {
     Log::Error("Firebase login failed: " + result.ErrorMessage);
   }
-  Orders::NameGuests();
   ++results_;
   if (!signInLater_ && (UserId.empty() || IsStandIn())) signInLater_ = StartRoutine(SignInLater());
   OnLoggedIn(result);

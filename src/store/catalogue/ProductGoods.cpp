@@ -90,16 +90,13 @@ std::shared_ptr<StoreItemData> ProductGoods::Find(const std::string& productId) 
 }
 
 ProductOrder ProductGoods::OrderFor(const StoreItemData& item, const std::string& offerId) {
-  ProductOrder order{.goods = {}, .offerId = offerId};
+  ProductOrder order{.offerId = offerId};
   std::vector<BoosterTouple>& goods = order.goods.boosters;
   if (item.coinValue > 0) goods.emplace_back(BoosterType::CoinsSingle, item.coinValue, "");
   if (item.wumpleberryValue > 0)
     goods.emplace_back(BoosterType::WumpleberrySingle, item.wumpleberryValue, "");
   for (BoosterTouple& entry : GameConstantsUtils::CreateBoosterToupleInStoreItemData(item))
     goods.push_back(std::move(entry));
-  for (std::size_t slot = 0; slot < item.wumpleIdList.size(); ++slot)
-    for (const std::vector<std::string>& candidates : item.wumpleIdBackups)
-      if (slot < candidates.size()) order.substitutes[item.wumpleIdList[slot]].push_back(candidates[slot]);
   return order;
 }
 

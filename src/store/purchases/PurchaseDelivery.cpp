@@ -21,8 +21,6 @@ namespace game {
 namespace {
 
 constexpr const char* kGranted = "GrantedTransaction/";
-// Earlier versions entered a payment before its goods were there, and marked that by itself.
-constexpr const char* kCountedEarlier = "CountedTransaction/";
 
 std::string MarkOf(const std::string& deed, const online::Product& product) {
   return product.transactionId.empty() ? "" : deed + product.transactionId;
@@ -129,7 +127,7 @@ void PurchaseDelivery::RecordSpending(const online::Product& product) {
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
-  if (IsMarked(kCountedEarlier, product) || !AddToHistory(product, CoinsIn(goods))) return;
+  if (!AddToHistory(product, CoinsIn(goods))) return;
   Advertising::UpdateInterstitialGracePeriod(product.id);
   CountOnce(*VuvavedSaveService::Record(), product.transactionId,
             [&] { AdFreeManager::GetInstance().AddToLifetimePoints(product.id); });

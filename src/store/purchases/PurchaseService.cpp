@@ -10,12 +10,10 @@
 #include "engine/objects/Component.h"
 #include "engine/objects/Time.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
 #include "store/purchases/IapError.h"
-#include "store/purchases/LatePayment.h"
 #include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/StoreListener.h"
@@ -28,8 +26,6 @@ namespace {
 using online::Product;
 
 constexpr double kTimeoutSeconds = 90;
-// In real time, to tell the player's other devices of an order.
-constexpr double kTellingSeconds = 5;
 constexpr const char* kAttemptIdKey = "PurchaseAttemptId";
 constexpr const char* kUnknownAttempt = "UnknownAttemptId";
 
@@ -37,22 +33,14 @@ void ShowLoadingIndicator(bool isVisible) {
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isVisible);
 }
 
-bool IsPaidForByAnother(const std::string& sku) {
-  return std::ranges::any_of(
-      PurchaseService::Instance().GetUnfulfilledProducts(),
-      [&](const Product& payment) { return payment.id == sku && Orders::IsOfAnotherPlayer(payment); });
-}
-
 // The popup that every seller opens after a failure. Where the store hasn't said how the purchase ended, or
-// is about to deliver an earlier one, the goods may still come; but not what another player has paid for.
-void PrepareFailurePopup(IapError error, const std::string& sku) {
+// is about to deliver an earlier one, the goods may still come.
+void PrepareFailurePopup(IapError error) {
   using enum IapError;
-  const bool isPending = error == ExistingPurchasePending;
-  const bool mayCome = error == TimeOut || isPending || error == DuplicateTransaction;
-  const char* words = isPending && IsPaidForByAnother(sku) ? "PurchaseOfAnother"
-                      : mayCome                            ? "PurchaseUnanswered"
-                      : error == UserCancelled             ? "PurchaseCancelled"
-                                                           : "PurchaseFail";
+  const bool mayCome = error == TimeOut || error == ExistingPurchasePending || error == DuplicateTransaction;
+  const char* words = mayCome                  ? "PurchaseUnanswered"
+                      : error == UserCancelled ? "PurchaseCancelled"
+                                               : "PurchaseFail";
   auto* popups = NewPopupService::Instance();
   if (auto* popup = popups ? popups->GetPopup<ClosePopup>("PurchaseFailPopup") : nullptr)
     SetWords(*popup, words);
@@ -107,7 +95,6 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
   void AwaitFulfillment(const Product& product);
   bool ConfirmIfGranted(Product product);
-  engine::Routine GiveLate(Product product);
 
   std::optional<IapError> ReasonToRefuse(const std::string& sku) const;
   engine::Routine Purchase(Attempt attempt);
@@ -122,8 +109,6 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   std::string orderInProgress_;
   std::optional<Answer> answer_;
   std::vector<Product> unfulfilled_;
-  // So many payments wait for the cloud, which is asked what they are for.
-  int unexplained_ = 0;
 };
 
 PlatformPurchases::PlatformPurchases() {
@@ -170,8 +155,8 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   if (ConfirmIfGranted(product)) return;
   if (IsBuying() && product.orderId == orderInProgress_)
     answer_ = Answer{product, {}};
-  else if (runner_)
-    runner_->StartRoutine(GiveLate(product));
+  else
+    AwaitFulfillment(product);
 }
 
 void PlatformPurchases::AwaitFulfillment(const Product& product) {
@@ -185,15 +170,6 @@ bool PlatformPurchases::ConfirmIfGranted(Product product) {
   AwaitFulfillment(product);
   if (engine::Preferences::Save()) Fulfill(std::move(product), kUnknownAttempt);
   return true;
-}
-
-engine::Routine PlatformPurchases::GiveLate(Product product) {
-  ++unexplained_;
-  co_await AwaitExplanation(product);
-  --unexplained_;
-  AwaitFulfillment(product);
-  // All together.
-  if (unexplained_ == 0) co_await GiveInVillage();
 }
 
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
@@ -236,9 +212,6 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   const auto earlier = std::ranges::find(unfulfilled_, attempt.sku, &Product::id);
   if (earlier != unfulfilled_.end()) ConfirmIfGranted(*earlier);
 
-  // Should this device break, the payment comes to another. Only what a link sells is unknown there.
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (saves && !attempt.order.endsOffer) co_await saves->AwaitSync(kTellingSeconds);
   double deadline = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
@@ -284,7 +257,7 @@ void PlatformPurchases::Succeed(const Attempt& attempt, const Product& product) 
 void PlatformPurchases::Fail(const Attempt& attempt, IapStep step, IapError error, const Product* product) {
   Analytics::IAP_FAILED(attempt.id, attempt.sku, step, engine::EnumName(error));
   SecurePlayerPrefs::DeleteKey(kAttemptIdKey);
-  PrepareFailurePopup(error, attempt.sku);
+  PrepareFailurePopup(error);
   if (attempt.callback) Shielded([&] { attempt.callback(attempt.sku, product, false, {}); });
 }
 

@@ -48,7 +48,7 @@ void VuvavedPurchaseServiceInitializer::CreateInstance() {
 std::vector<std::string> VuvavedPurchaseServiceInitializer::Skus() const {
   std::vector<std::string> skus = StoreItemManager::GetIAPSkus();
   // The store delivers only what it is asked for, and these may be paid for though the list has lost them.
-  for (const std::string& ordered : Orders::Products()) AddOnce(skus, ordered);
+  for (const ProductOrder& order : Orders::Open()) AddOnce(skus, order.productId);
   return skus;
 }
 

@@ -287,163 +287,25 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   EXPECT_EQ(Record().iapPurchaseHistory.size(), 2u);
 }
 
-TEST_F(OfferTest, ALateBundleHasAnotherCharacterForWhoHasGotItsOwnMeanwhile) {
-  StartIn();
-  OpenStore(ViewLocation::CoinConversion);
-  TapPrice("BUNDLE_PACK8");
-  PayAndBeKilled();
-  StartIn();
-  PurchaseDelivery::AddToPlaceables("CloveWumple");
-  CollectLatePurchase();
-  EXPECT_TRUE(Record().OwnsWumple("YarrowWumple"));
-}
-
-// Coin pack 3 is paid for on a phone that several players take up in turn.
-class PaidOnASharedPhoneTest : public OfferTest {
- protected:
-  PaidOnASharedPhoneTest() { AllowErrors(""); }
-
-  void PlayAs(const std::string& player) {
+// They take turns on one phone, and leave the games platform for a while.
+TEST_F(OfferTest, APaymentWaitsForWhoHasPaid) {
+  AllowErrors("");
+  const auto playAs = [this](const char* player) {
     if (IsRunning()) Quit();
     Device().settings["GAMES_PLATFORM_PLAYER"] = player;
     StartIn();
-  }
-  void OrderAndPay() {
-    OpenStore(ViewLocation::CoinConversion);
-    TapPrice("COIN_PACK3");
-    PayAndBeKilled();
-  }
-  static void ConnectSocialAccount() {
-    VuvavedSaveService::Instance()->SetFacebookUser("social-Robin");
-    VuvavedSaveService::Instance()->Save(false);
-  }
-  // The village gives nothing as it opens.
-  void ExpectNothing() {
+  };
+  for (const char* player : {"pia", ""}) playAs(player);
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  PayAndBeKilled();
+  for (const char* player : {"eve", ""}) {
+    playAs(player);
     StartAction(R"({"do": "FulfillUnfulfilledAction"})");
     Play().Wait(1);
     EXPECT_TRUE(IsDone());
   }
-};
-
-// Who takes turns with them on the phone neither gets the goods nor hides whose they are by another order.
-// Both leave the games platform for a while, and play on with their games.
-TEST_F(PaidOnASharedPhoneTest, APaymentWaitsForWhoHasPaid) {
-  for (const char* player : {"pia", ""}) PlayAs(player);
-  OrderAndPay();
-  for (const char* player : {"eve", ""}) {
-    PlayAs(player);
-    ExpectNothing();
-  }
-  OpenStore(ViewLocation::CoinConversion);
-  TapPrice("COIN_PACK3");
-  Play().Wait(1);
-  EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "Already paid for");
-
-  PlayAs("pia");
-  CollectLatePurchase();
-  EXPECT_EQ(Coins(), 13000);
-}
-
-// It goes along with the first who has an account for games, but the store tells of the payment only while
-// somebody else plays.
-TEST_F(PaidOnASharedPhoneTest, WhatAGuestHasPaidForIsForWhoeverHasTheirGameThen) {
-  bool wasKilled = true;
-  for (int save = 1; wasKilled; ++save) {
-    const std::string phone = std::to_string(save);
-    SCOPED_TRACE("killed at save " + phone + " of the first start with an account");
-    UseDevice(phone);
-    StartIn();
-    WumpleInventory::AddCoins(100, CoinEffector::IGNORE);
-    OrderAndPay();
-    wasKilled = KillAtSave(save, [&] { PlayAs("ana" + phone); });
-
-    int games = 0;
-    for (const char* player : {"ben", "ana"}) {
-      PlayAs(player + phone);
-      const bool isGuests = Coins() == 100;
-      games += isGuests;
-      isGuests ? CollectLatePurchase() : ExpectNothing();
-      EXPECT_EQ(Coins(), isGuests ? 13100 : 0) << player;
-    }
-    EXPECT_EQ(games, 1);
-  }
-}
-
-TEST_F(PaidOnASharedPhoneTest, WhatAGuestHasPaidForIsForTheFirstWhoComesWithAnAccount) {
-  const auto order = [this] {
-    StartIn();
-    OrderAndPay();
-  };
-  // On each phone others.
-  std::string ana, ben;
-  const auto comeAsAna = [&] { PlayAs(ana); };
-  const struct {
-    const char* name;
-    std::function<void()> order, comeAsAna;
-  } cases[] = {
-      {"the guest has connected a social account",
-       [&] {
-         StartIn();
-         ConnectSocialAccount();
-         OrderAndPay();
-       },
-       comeAsAna},
-      {"the next player comes in the same run", order,
-       [&] {
-         Device().isOnline = false;
-         Device().settings["GAMES_PLATFORM_PLAYER"] = ana;
-         StartToPlay();
-         engine::Settings::Set("GAMES_PLATFORM_PLAYER", ben);
-         Device().isOnline = true;
-         Play().WaitUntil(
-             "ben is signed in",
-             [&] { return online::Identity::Instance()->AccountWith(online::kGamesProvider) == ben; }, 60);
-       }},
-      {"the next player first comes while the disk is full", order,
-       [&] {
-         comeAsAna();
-         Quit();
-         Device().settings["GAMES_PLATFORM_PLAYER"] = ben;
-         Device().SetDiskFull(true);
-         StartToPlay();
-         Kill();
-         Device().SetDiskFull(false);
-       }},
-      {"the guest has ordered in an earlier version, which gave the store no id",
-       [&] {
-         StartIn();
-         const std::string product = ProductIdOf("coinpack3");
-         const ProductOrder kept{.goods = {.boosters = {{BoosterType::CoinsSingle, 13000, ""}}}};
-         engine::Preferences::SetText("deepRewards_" + product, engine::ToJson(kept).Write());
-         Quit();
-         ASSERT_TRUE(engine::Files::Write(Device().Path("persistent/pending-purchases.json"),
-                                          engine::Json::MakeObject({{product, "paid"}}).Write()));
-       },
-       comeAsAna},
-  };
-  for (const auto& [name, order, comeAsAna] : cases) {
-    SCOPED_TRACE(name);
-    UseDevice(name);
-    ana = std::string("ana, ") + name;
-    ben = std::string("ben, ") + name;
-    order();
-    comeAsAna();
-    PlayAs(ben);
-    ExpectNothing();
-    PlayAs(ana);
-    CollectLatePurchase();
-    EXPECT_EQ(Coins(), 13000);
-  }
-}
-
-TEST_F(PaidOnASharedPhoneTest, WhatAGameHasOrderedComesToThatGameByWhateverAccountItIsPlayedNow) {
-  StartIn();
-  ConnectSocialAccount();
-  OrderAndPay();
-  PlayAs("ana");
-  PlayAs("robin");
-  ExpectNothing();
-  ConnectSocialAccount();
+  playAs("pia");
   CollectLatePurchase();
   EXPECT_EQ(Coins(), 13000);
 }

@@ -51,7 +51,7 @@ TEST_F(PurchaseServiceTest, AnOrderIsKeptUntilItIsRefusedOrItsGoodsAreThere) {
     return order ? PurchaseDelivery::CoinsIn(order->goods) : 0;
   };
   Order("coinpack1");
-  const online::Product asked{.id = ProductIdOf("coinpack1"), .orderId = Record().openOrders.at(0).id};
+  const online::Product asked{.id = ProductIdOf("coinpack1"), .orderId = Orders::Open().at(0).id};
   EXPECT_EQ(coinsFor(asked), 1000);
   AnswerSheet("Cancel");
   Play().Wait(1);
@@ -117,24 +117,6 @@ TEST_F(PurchaseServiceTest, AGrantReachesTheDiskInOneWriteAndWhatComesAgainIsOnl
   // The store sells nothing twice while it is pending.
   Pay("coinpack1");
   EXPECT_FALSE(PurchaseDelivery::WasGranted(paid));
-}
-
-// It was killed between the payment and the goods, which had a mark each.
-TEST_F(PurchaseServiceTest, APaymentThatAnEarlierVersionHasEnteredIsNotEnteredAgain) {
-  StartIn();
-  Pay("coinpack1");
-  const auto paymentsAfterDelivery = [&](const std::string& markInRecord, const std::string& markOnDevice) {
-    Record().grantMarks = {markInRecord};
-    engine::Preferences::SetText("GrantedTransaction/" + paid.id, "");
-    engine::Preferences::SetText("CountedTransaction/" + paid.id, markOnDevice);
-    Record().iapPurchaseHistory.clear();
-    for (int time = 0; time < 2; ++time)
-      PurchaseDelivery::Deliver(paid, [&] { PurchaseDelivery::RecordSpending(paid); }, {});
-    return Record().iapPurchaseHistory.size();
-  };
-  EXPECT_EQ(paymentsAfterDelivery("CountedTransaction/" + paid.transactionId, ""), 0u);
-  EXPECT_EQ(paymentsAfterDelivery("", paid.transactionId), 0u);
-  EXPECT_EQ(paymentsAfterDelivery("", "an earlier one"), 1u);
 }
 
 // Of the marks the record keeps the newest.

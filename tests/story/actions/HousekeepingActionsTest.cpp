@@ -21,14 +21,16 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   ScriptedPurchases store;
   for (const char* suffix : {"coinpack1", "offerpack1", "mystery"})
     store.unfulfilled.push_back({.id = ProductIdOf(suffix)});
-  // As earlier versions kept what a link had promised.
-  engine::Preferences::SetInt("deepRewards_" + ProductIdOf("coinpack1"), 77);
+  // As a link has promised.
+  online::Product& paid = store.unfulfilled[0];
+  paid.orderId = Orders::Begin(paid.id, {.goods = {.boosters = {{CoinsSingle, 77, ""}}}});
+  const online::Product promised = paid;
   const int coins = Coins();
   AllowErrors("mystery");
   StartAction(R"({"do": "FulfillUnfulfilledAction"})");
   Await("RewardSequencePopup");
   EXPECT_EQ(InputLocker::AllowedInputs(), InputLocker::NONE);
-  EXPECT_TRUE(Orders::Find({.id = ProductIdOf("coinpack1")}));
+  EXPECT_TRUE(Orders::Find(promised));
 
   WatchRewards();
   if (!IsDone()) WatchRewards();
@@ -36,7 +38,7 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   EXPECT_EQ(Coins(), coins + 77 + 3300);
   EXPECT_TRUE(Record().OwnsWumple("HazelWumple"));
   EXPECT_THAT(Record().boughtSpecialSales, ElementsAre("WelcomeOffer"));
-  EXPECT_FALSE(Orders::Find({.id = ProductIdOf("coinpack1")}));
+  EXPECT_FALSE(Orders::Find(promised));
   ASSERT_EQ(store.unfulfilled.size(), 1u);
   EXPECT_EQ(store.unfulfilled[0].id, ProductIdOf("mystery"));
   EXPECT_TRUE(InputLocker::AllInputAllowed());

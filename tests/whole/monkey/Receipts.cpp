@@ -28,9 +28,8 @@ bool IsCounted(BoosterType kind) {
 
 std::string LastOrderOf(const std::string& productId) {
   std::string id;
-  if (const VuvavedPlayerData* record = VuvavedSaveService::Record())
-    for (const OpenOrder& open : record->openOrders)
-      if (open.productId == productId) id = open.id;
+  for (const ProductOrder& order : Orders::Open())
+    if (order.productId == productId) id = order.id;
   return id;
 }
 
