@@ -5,8 +5,6 @@
 #include "events/chooseone/DailyStarts.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 
@@ -55,14 +53,14 @@ void ChooseOneEventController::StartEvent() {
   wonNpcs_.clear();
   if (!GetCurrentStage()) return;
   state = ChooseOneEventState::Active;
-  grantId_ = DailyStarts::GrantId();
   NextRoll();
 }
 
 void ChooseOneEventController::NextRoll() {
   fakeRollRewards.clear();
   rollReward = {};
-  Draw(false);
+  GenerateRoll(false);
+  GenerateFakeRoll();
   const std::string outcome =
       bombRoll ? "BOMB"
                : "Reward : " + engine::EnumName(rollReward.type) + " x" + std::to_string(rollReward.amount);
@@ -88,26 +86,19 @@ bool ChooseOneEventController::ThereAreMoreRolls() {
 }
 
 bool ChooseOneEventController::TryPayForRetry() {
-  const ChooseOneEventRetryData& price = *GetActualRetryData();
-  if (!price.TryPay()) return false;
-  if (!price.IsFree()) CountAsPaid();
-  return true;
+  return GetActualRetryData()->TryPay();
 }
 
 // The new decoys stand behind the old ones, so the boxes go on showing those.
 void ChooseOneEventController::RetryRoll(bool addRetry) {
   if (addRetry) ++retriesUsed;
-  Draw(true);
+  GenerateRoll(true);
+  GenerateFakeRoll();
 }
 
 void ChooseOneEventController::EndEvent() {
   state = ChooseOneEventState::InActive;
   currentEvent_ = latestEvent_;
-}
-
-void ChooseOneEventController::FailEvent() {
-  EndEvent();
-  state = ChooseOneEventState::Fail;
 }
 
 // --- where it stands ---
@@ -129,26 +120,12 @@ const ChooseOneEventRetryData* ChooseOneEventController::GetActualRetryData() co
   return &prices[std::min<std::size_t>(retriesUsed, prices.size() - 1)];
 }
 
-bool ChooseOneEventController::IsPrizeGone() const {
-  return !grantId_.empty() && IsMarked(VuvavedSaveService::Record()->grantMarks, grantId_);
-}
-
 bool ChooseOneEventController::IsWenlaRoll() const {
   const ChooseOneEventRollData* roll = GetCurrentStageRoll();
   return roll && roll->freeBombRoll;
 }
 
 // --- drawing ---
-
-void ChooseOneEventController::Draw(bool bombDefuse) {
-  std::string id = grantId_;
-  if (!id.empty())
-    for (const int step : {currentStageIndex, currentRollIndex, retriesUsed, int{bombDefuse}})
-      id += ":" + std::to_string(step);
-  const SharedDraw draw(id);
-  GenerateRoll(bombDefuse);
-  GenerateFakeRoll();
-}
 
 void ChooseOneEventController::GenerateRoll(bool bombDefuse) {
   const ChooseOneEventStageData* stage = GetCurrentStage();

@@ -10,7 +10,6 @@
 
 namespace game {
 
-// Fail: the latest run was the day's free one, but so was one on another device, which has been paid.
 enum class ChooseOneEventState { InActive, Active, Fail, Completed };
 
 // The rules of one run of the box game. Each outcome is drawn before the player picks a box, so the pick
@@ -30,13 +29,9 @@ class ChooseOneEventController : public engine::Component {
   bool ThereAreMoreRolls();
   // Takes the price of the next retry. False, with nothing taken, when the player has too little.
   bool TryPayForRetry();
-  // With coins or by a video. The run is no longer the day's free one then, and keeps its prizes whatever
-  // other devices win.
-  void CountAsPaid() { grantId_.clear(); }
   // Draws the current roll again, without a bomb.
   void RetryRoll(bool addRetry);
   void EndEvent();
-  void FailEvent();
   void CompleteEvent() { EndEvent(); }
 
   // Each is null where there is none, and is not to be kept beyond EndEvent.
@@ -50,10 +45,6 @@ class ChooseOneEventController : public engine::Component {
   // Those in the village, and those won in this run.
   std::set<std::string> GetOwnedNpcs() const;
   bool GetBombResult() const { return bombRoll; }
-  // Of the OneGrant for what the latest run wins; empty for one that the player has paid for.
-  const std::string& GrantId() const { return grantId_; }
-  // Another device has been paid for the day's free run, which this one is, too.
-  bool IsPrizeGone() const;
 
   int currentStageIndex = 0, currentRollIndex = 0;
   int retriesUsed = 0;
@@ -63,7 +54,6 @@ class ChooseOneEventController : public engine::Component {
   bool bombRoll = false;
 
  private:
-  void Draw(bool bombDefuse);
   void GenerateRoll(bool bombDefuse);
   void GenerateRollReward(const ChooseOneEventRewardTableData& table, int multiplier);
   void GenerateFakeRoll();
@@ -71,7 +61,6 @@ class ChooseOneEventController : public engine::Component {
   bool IsBombRoll() const;
 
   std::shared_ptr<const ChooseOneEventData> currentEvent_, latestEvent_;
-  std::string grantId_;
   std::vector<std::string> wonNpcs_;  // In this run. They count as owned, since nobody can be had twice.
 };
 

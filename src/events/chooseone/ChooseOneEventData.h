@@ -28,7 +28,6 @@ struct ChooseOneEventRetryData {
   RetryType type = RetryType::None;
   int cost = 0;
 
-  bool IsFree() const { return cost <= 0 || (type != RetryType::Coin && type != RetryType::Berries); }
   // Takes it from the player's wallet. False, with nothing taken, when the wallet holds too little.
   bool TryPay() const;
 

@@ -10,7 +10,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -26,13 +25,10 @@ constexpr const char* kDefaultEventJson = "ChooseOneEvents/ChooseOneEvent.json";
 
 void GrantAndSave(const RewardData& reward) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  {
-    const OneGrant once(record, ChooseOneEventManager::EventController()->GrantId());
-    RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
-    for (const BoosterTouple& entry : reward.boosters)
-      if (entry.booster == BoosterType::NPCUnlock)
-        record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false, kInventoryLocation, {0, 0});
-  }
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
+  for (const BoosterTouple& entry : reward.boosters)
+    if (entry.booster == BoosterType::NPCUnlock)
+      record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false, kInventoryLocation, {0, 0});
   VuvavedSaveService::Instance()->Save(true);
 }
 

@@ -6,7 +6,6 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
-#include "events/calendar/EventsCalendarUiElement.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/screen/ChooseOneEventBoxesController.h"
@@ -220,7 +219,6 @@ void ChooseOneEventPopup::ContinuePlayingButton() {
 
 void ChooseOneEventPopup::ClaimRewardsButton() {
   if (step_ == Step::NoRun || step_ == Step::Retry) return;
-  if (_eventController->IsPrizeGone()) return MakeWay();
   rewardsController->Claim(openBoxes);
   EndEventButton();
 }
@@ -236,18 +234,6 @@ void ChooseOneEventPopup::EndEventButton() {
   if (m_menuMusicClip)
     AudioManager::Instance().PlayBackgroundMusic(villageMusic ? villageMusic : m_menuMusicClip);
   NewPopupService::Instance()->ClosePopup(this);
-}
-
-// After a bomb the player may still buy the run, prizes and all.
-void ChooseOneEventPopup::OnUpdate() {
-  ClosePopup::OnUpdate();
-  if (step_ == Step::Pick && IsReady() && _eventController->IsPrizeGone()) MakeWay();
-}
-
-void ChooseOneEventPopup::MakeWay() {
-  EndEventButton();
-  _eventController->FailEvent();
-  EventsCalendarUiElement::OnChooseOneClicked();
 }
 
 void ChooseOneEventPopup::EndRun() {
@@ -291,7 +277,6 @@ void ChooseOneEventPopup::WatchVideoRetry() {
 void ChooseOneEventPopup::HandleRewardedVideoWatched(bool success) {
   watchingVideo = false;
   if (!success || step_ != Step::Retry) return;
-  _eventController->CountAsPaid();
   RetryRoll(true);
 }
 

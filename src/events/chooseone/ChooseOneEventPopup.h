@@ -50,7 +50,6 @@ class ChooseOneEventPopup : public ClosePopup {
  protected:
   void OnIntroStart() override;
   void OnIntroEnd() override;
-  void OnUpdate() override;
   void OnCloseClicked() override;
   void OnCreate() override;
   void OnDestroy() override { EndRun(); }
@@ -67,8 +66,6 @@ class ChooseOneEventPopup : public ClosePopup {
   void NextStep();
   void RetryRoll(bool addRetry);
   void HandleRewardedVideoWatched(bool success);
-  // Its prize was paid on another device. The rules tell so, and when the next free one comes.
-  void MakeWay();
   void EndRun();
   void OnSceneLeft(const std::string&) { EndRun(); }
   bool IsOpeningBox() const { return step_ >= Step::Reward; }

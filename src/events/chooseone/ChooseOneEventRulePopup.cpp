@@ -1,16 +1,13 @@
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/objects/Methods.h"
-#include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
-#include "ui/texts/UITextLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -40,13 +37,10 @@ void ChooseOneEventRulePopup::Init() {
   DailyStarts starts(*record);
   starts.ApplyDailyReset();
   const ChooseOneEventData* event = ChooseOneEventManager::GetCurrentEvent();
-  const std::optional<ChooseOneEventRetryData> shown = std::exchange(price_, std::nullopt);
+  price_.reset();
   if (event && starts.Count() > 0)
     price_ = event->tryCostList[std::min<std::size_t>(starts.Count(), event->tryCostList.size() - 1)];
-  // A start on another device makes the next one dearer, which a tap that is on its way doesn't mean.
-  if (IsReady() && price_ != shown) LetSettle();
-
-  ShowNote(event != nullptr);
+  SetShown(waitingNote, !event);
   SetShown(freeButton, event && !price_);
   SetShown(payButton, price_.has_value());
   if (!price_) return;
@@ -56,16 +50,7 @@ void ChooseOneEventRulePopup::Init() {
   SetShown(spriteBerry, price_->type == RetryType::Berries);
 }
 
-void ChooseOneEventRulePopup::ShowNote(bool hasEvent) {
-  const bool isTaken = price_ && ChooseOneEventManager::EventController()->state == ChooseOneEventState::Fail;
-  SetShown(waitingNote, isTaken || !hasEvent);
-  if (auto* words = waitingNote ? waitingNote->Get<UITextLocalizer>() : nullptr)
-    words->SetId(isTaken ? "ChooseOneRules_Taken" : "ChooseOneRules_Waiting");
-}
-
 void ChooseOneEventRulePopup::StartButton() {
-  // A sync may have told of a start elsewhere since the countdown last looked.
-  Init();
   if (!price_) CloseAndSendEvent();
 }
 

@@ -34,8 +34,6 @@ class ChooseOneEventRulePopup : public ClosePopup {
  private:
   // Who listens closes the popup.
   static void CloseAndSendEvent() { OnPlayEventClicked(); }
-  // Why there is no free start, if that isn't plain.
-  void ShowNote(bool hasEvent);
   engine::Routine CountdownForLegacy();
 
   engine::Ref<engine::GameObject> freeButton, payButton, waitingNote;

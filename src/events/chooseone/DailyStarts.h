@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/machine/DateTime.h"
 
 namespace game {
@@ -19,9 +17,6 @@ class DailyStarts {
   void CountStart();
 
   int Count() const;
-  // Of the OneGrant for what the game that was started last wins. The day's free game has the same on all of
-  // the player's devices; empty for one that was paid for. A sync doesn't change it any more.
-  static const std::string& GrantId();
   // Until the day of the last start ends; zero or less when it has.
   engine::TimeSpan TimeLeft() const;
 

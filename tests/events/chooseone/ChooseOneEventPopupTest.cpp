@@ -2,7 +2,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/resources/Asset.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
-#include "events/chooseone/DailyStarts.h"
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
 #include "services/ads/Advertising.h"
@@ -85,60 +84,6 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
 }
 
 // A sync tells of it at that moment.
-TEST_F(BoxGameTest, AFreeRunWhosePrizeWasPaidElsewherePaysNothingUnlessThePlayerHasPaidToGoOn) {
-  Begin(1000, {{kSafe, kSafe, kBomb}, {kSafe}});
-  const auto hearOfOther = [] {
-    Record().grantMarks.push_back(DailyStarts::GrantId());
-    Record().retryTimesChooseOneEvent = 2;
-  };
-  const auto expectRules = [&] {
-    Play().WaitUntil("the rules", [&] { return Play().IsShown("PaidStart"); });
-    Settle();
-    EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
-    EXPECT_EQ(Coins(), 1000);
-    EXPECT_THAT(Play().TextOf("Waiting"), testing::HasSubstr("another device"));
-    Play().Back();
-    Settle();
-    Pass(engine::TimeSpan::FromDays(1));
-  };
-  TapStart();
-  hearOfOther();
-  expectRules();
-
-  StartRun();
-  Win(1);
-  AwaitBoxes();
-  Play().Tap("Stop");
-  hearOfOther();
-  Popup().Get<ChooseOneEventPopup>()->ClaimRewardsButton();
-  expectRules();
-
-  StartRun();
-  Win(3);
-  Play().Tap("Others/Video");
-  Play().Wait(1);
-  hearOfOther();
-  Play().Wait(6);
-  Win(2);
-  TapThroughRewards();
-  EXPECT_EQ(Coins(), 1000 + 130) << "a video pays as coins do";
-  Record().AddCoins(1000 - Coins());
-  Record().lastTimeChooseOneEventPlayer = -1;
-  Record().retryTimesChooseOneEvent = 0;
-
-  StartRun();
-  Win(3);
-  ASSERT_TRUE(Play().IsShown("Others/Video"));
-  hearOfOther();
-  Play().Wait(1);
-  Picture("boxes-bomb-overtaken");
-  EXPECT_FALSE(Play().IsShown("Others/Video"));
-  Play().Tap("Retry");
-  Win(2);
-  TapThroughRewards();
-  EXPECT_EQ(Coins(), 1000 - 200 + 130);
-}
-
 // As after a clock that was a day ahead.
 TEST_F(BoxGameTest, AFreeRunOfADayThatComesTwicePaysToo) {
   Begin(0, {{kSafe}});

@@ -353,22 +353,6 @@ TEST_F(ChooseOneRulesTest, WithoutAnEventNoStartIsOfferedUntilItComes) {
   EXPECT_FALSE(Play().IsShown("Waiting"));
 }
 
-TEST_F(ChooseOneRulesTest, WhoTapsTheFreeStartAsASyncTellsOfOneElsewherePaysNothing) {
-  ServeEvent(SmallEvent());
-  BeginWithEvent();
-  Record().AddCoins(100 - Record().GetCoins());
-  ChooseOneEventRulePopup& rules = OpenRules();
-  ASSERT_EQ(Offer(), "free");
-  DailyStarts(Record()).CountStart();
-  rules.StartButton();
-  EXPECT_EQ(Offer(), "100 coins");
-  Play().Tap("PaidStart");
-  EXPECT_EQ(Record().GetCoins(), 100);
-  Play().Wait(0.6);
-  Play().Tap("PaidStart");
-  EXPECT_EQ(Record().GetCoins(), 0);
-}
-
 TEST_F(ChooseOneRulesTest, EachFurtherStartOfADayIsPaidOnceOrLeadsToTheStore) {
   ServeEvent(SmallEvent());
   StartInVillage(12, [] {

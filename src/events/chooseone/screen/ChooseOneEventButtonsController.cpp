@@ -55,10 +55,9 @@ void ChooseOneEventButtonsController::OfferVideo() {
 
 engine::Routine ChooseOneEventButtonsController::EnableVideoCoroutine(bool enable) {
   co_await engine::Seconds(0.5f);
-  // The network may come and go while the player thinks it over. A video doesn't buy what is gone.
+  // The network may come and go while the player thinks it over.
   for (std::optional<bool> shown;; co_await engine::NextFrame()) {
-    const bool isReady =
-        enable && !eventController->IsPrizeGone() && Advertising::IsVideoOffered(AdLocation::FIZZOPRANKEVENT);
+    const bool isReady = enable && Advertising::IsVideoOffered(AdLocation::FIZZOPRANKEVENT);
     if (std::exchange(shown, isReady) == isReady) continue;
     SetShown(watchVideoButton, isReady);
     animator->SetTrigger(isReady ? "VideoIn" : "VideoOut");
