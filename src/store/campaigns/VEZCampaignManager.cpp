@@ -4,7 +4,6 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
-#include "engine/base/PerRun.h"
 #include "engine/machine/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
@@ -87,8 +86,7 @@ void VEZCampaignManager::VEZCampaignInfo::Fields(engine::Fields& f) {
 }
 
 void VEZCampaignManager::OnCreate() {
-  if (BecomeInstance())
-    ServerTime::ServerTimeFetchedEvent.Add(this, &VEZCampaignManager::CorrectGuessedTimes);
+  BecomeInstance();
 }
 
 void VEZCampaignManager::LoadCampaignsFromJson(const std::string& json) {
@@ -121,31 +119,6 @@ bool VEZCampaignManager::WasBought(const VEZCampaignData& campaign) const {
          (campaign.clickAction && IsOfferOver(*campaign.clickAction));
 }
 
-// One that was begun while the device's clock was ahead would run on until then.
-void VEZCampaignManager::LimitToTheirDuration() {
-  const DateTime now = ServerTime::BestGuess();
-  for (const Campaign& campaign : downloadedCampaigns)
-    if (VEZCampaignInfo* info = FindInfo(campaign->campaignName); info && campaign->durationHours > 0)
-      info->expirationTime =
-          std::min(info->expirationTime, now + engine::TimeSpan::FromHours(campaign->durationHours));
-}
-
-// What was begun before the server's time was known runs as long as any other. Once a run, when both that
-// time and the campaigns are known: they may be loaded again.
-void VEZCampaignManager::CorrectGuessedTimes() {
-  static engine::PerRun<bool> areCorrected;
-  if (!ServerTime::isServerTimeFetched() || downloadedCampaigns.empty() || std::exchange(*areCorrected, true))
-    return;
-  for (const Campaign& campaign : downloadedCampaigns) {
-    VEZCampaignInfo* info = FindInfo(campaign->campaignName);
-    if (!info || campaign->durationHours <= 0) continue;
-    const DateTime start = info->expirationTime - engine::TimeSpan::FromHours(campaign->durationHours);
-    info->expirationTime = info->expirationTime + ServerTime::ErrorOfGuess(start);
-  }
-  LimitToTheirDuration();
-  SaveInfos();
-}
-
 Campaign VEZCampaignManager::FindBest(VEZCampaignType type) const {
   Campaign best = CurrentOffer(type);
   if (best && WasBought(*best)) best = nullptr;
@@ -168,7 +141,6 @@ void VEZCampaignManager::ShowRunningOffers() const {
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
-  LimitToTheirDuration();
   for (VEZCampaignType type : kTypesInOrder) {
     Campaign& current = currentOffers_[static_cast<int>(type)];
     if (current && WasBought(*current)) current = nullptr;
@@ -295,7 +267,6 @@ void VEZCampaignManager::LoadInfosFromPlayerPrefs() {
   } catch (const std::exception& error) {
     engine::Log::Error(std::string(" Failed to deserialize campaignInfos: ") + error.what());
   }
-  CorrectGuessedTimes();
   for (VEZCampaignInfo& info : campaignInfos)
     info.isActive = info.isActive && !info.wasBought && info.expirationTime > ServerTime::BestGuess();
 }
