@@ -7,15 +7,6 @@
 
 namespace game {
 
-int ChallengeDeed::PointsIn(const ChallengeModeData& challenge) const {
-  if (challenge.missionType != mission) return 0;
-  const bool isPop = mission == EventMissionType::PopBubbles;
-  if (isPop ? challenge.color.empty() : challenge.superType.empty()) return 1;
-  const auto isMeant = [this](auto listed) { return IsColor(listed, color); };
-  return static_cast<int>(isPop ? std::ranges::count_if(challenge.color, isMeant)
-                                : std::ranges::count(challenge.superType, superType));
-}
-
 std::optional<engine::TimeSpan> TimeUntilEnd(const ChallengeModeData& challenge) {
   if (!ServerTime::isServerTimeFetched()) return std::nullopt;
   return challenge.parsedEndTime - ServerTime::GetCurrentServerDateTime();
@@ -42,31 +33,29 @@ std::optional<engine::DateTime> ActiveChallenge<Definition>::endTime() {
 template <class Definition>
 void ActiveChallenge<Definition>::BubblePopped(const shooter::IBubble& bubble) {
   const shooter::BubbleColorMask color = bubble.GetBubbleColorMask();
-  if (HasColor(color) && dynamic_cast<const shooter::ColoredBubbleBase*>(&bubble))
-    Count({.mission = EventMissionType::PopBubbles, .color = color});
+  if (!*challengeData || (*challengeData)->missionType != EventMissionType::PopBubbles || !HasColor(color) ||
+      !dynamic_cast<const shooter::ColoredBubbleBase*>(&bubble))
+    return;
+  const auto& wanted = (*challengeData)->color;
+  const auto isMeant = [color](auto listed) { return IsColor(listed, color); };
+  progress += wanted.empty() ? 1 : static_cast<int>(std::ranges::count_if(wanted, isMeant));
 }
 
 template <class Definition>
 void ActiveChallenge<Definition>::SuperActivated(const std::string& superType) {
-  Count({.mission = EventMissionType::UseSuper, .superType = superType});
+  CountSuper(EventMissionType::UseSuper, superType);
 }
 
 template <class Definition>
 void ActiveChallenge<Definition>::WinLevel(const std::string& superType) {
-  Count({.mission = EventMissionType::WinLevels, .superType = superType});
+  CountSuper(EventMissionType::WinLevels, superType);
 }
 
 template <class Definition>
-void ActiveChallenge<Definition>::Count(ChallengeDeed deed) {
-  if (*challengeData) progress += deed.PointsIn(**challengeData);
-  deeds.push_back(std::move(deed));
-}
-
-template <class Definition>
-int ActiveChallenge<Definition>::PointsIn(const ChallengeModeData& other) const {
-  int points = 0;
-  for (const ChallengeDeed& deed : deeds) points += deed.PointsIn(other);
-  return points;
+void ActiveChallenge<Definition>::CountSuper(EventMissionType goal, const std::string& super) {
+  if (!*challengeData || (*challengeData)->missionType != goal) return;
+  const std::vector<std::string>& wanted = (*challengeData)->superType;
+  progress += wanted.empty() ? 1 : static_cast<int>(std::ranges::count(wanted, super));
 }
 
 template <class Definition>

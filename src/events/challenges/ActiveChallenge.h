@@ -18,15 +18,6 @@ namespace game {
 // By the server's clock, and nothing until that is known. Negative once the challenge is over.
 std::optional<engine::TimeSpan> TimeUntilEnd(const ChallengeModeData& challenge);
 
-// Something that a challenge may count, done once.
-struct ChallengeDeed {
-  EventMissionType mission{};
-  shooter::BubbleColorMask color{};  // Of a popped bubble.
-  std::string superType;             // Otherwise.
-
-  int PointsIn(const ChallengeModeData& challenge) const;
-};
-
 // The player's part in a challenge, and the current one of its kind. A level counts in a copy of its own,
 // which is saved only if the level is won.
 template <class Definition>
@@ -44,8 +35,6 @@ struct ActiveChallenge {
   void BubblePopped(const shooter::IBubble& bubble);
   void SuperActivated(const std::string& superType);
   void WinLevel(const std::string& superType);
-  // What the same level gives in another challenge.
-  int PointsIn(const ChallengeModeData& other) const;
   std::string ToString() const;
 
   // Another one has become the current one.
@@ -58,10 +47,9 @@ struct ActiveChallenge {
   int progress = 0;
   bool rewardCollected = false;
   int known = 0;  // What of the progress is in the record already. A sync may add to that meanwhile.
-  std::vector<ChallengeDeed> deeds = {};  // Of the level.
 
  private:
-  void Count(ChallengeDeed deed);
+  void CountSuper(EventMissionType goal, const std::string& super);
 };
 
 using ActiveChallengeData = ActiveChallenge<ChallengeModeData>;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/Device.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/constants/ConfigData.h"
@@ -13,7 +12,6 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
-#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/providers/LeaderboardController.h"
 
@@ -22,10 +20,6 @@ namespace {
 
 using engine::DateTime;
 using engine::Task;
-
-// In real seconds. Each search without an answer makes the next pause longer, for the servers may be busy.
-constexpr double kPause = 5;
-constexpr double kLongestPause = 60;
 
 VuvavedPlayerData& Record() {
   return *VuvavedSaveService::Record();
@@ -81,35 +75,18 @@ void BaseChallengeManager<M, D, T>::Create(const std::string& name, DownloadMana
 
 template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::InitInstance() {
-  hasSearched_ = false;
   co_await EnsureAuthentication();
   if (!AreBoardsOn()) {
     if (!table_) table_.LoadBuiltIn();
     co_return;
   }
-  // Another device may have brought the prize of an older one, whose board is the one to ask then. Without a
-  // network its end can't be told, and the running one goes on.
-  if (engine::Device::Instance().isOnline()) TakeOldest();
   co_await ReadRound();
   Choose();
-  // Before that no challenge runs, and an open village searches once it is known.
-  if (!ServerTime::isServerTimeFetched()) co_return;
-  hasSearched_ = KnowsRound() || BoardInQuestion().empty();
-  pause_ = hasSearched_ ? 0 : std::clamp(2 * pause_, kPause, kLongestPause);
-  searchAgain_.Stop();
-  if (!hasSearched_) searchAgain_ = this->StartRoutine(SearchAgain());
 }
 
 template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::FindRound() {
   if (!KnowsRound()) co_await InitInstance();
-}
-
-template <class M, class D, class T>
-engine::Routine BaseChallengeManager<M, D, T>::SearchAgain() {
-  co_await engine::RealSeconds(pause_);
-  co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
-  InitInstance();
 }
 
 template <class M, class D, class T>
@@ -149,19 +126,7 @@ std::string BaseChallengeManager<M, D, T>::BoardInQuestion() const {
 
 template <class M, class D, class T>
 bool BaseChallengeManager<M, D, T>::KnowsRound() const {
-  if (round_.board.empty() || round_.board != BoardInQuestion()) return false;
-  // The cloud may bring a challenge that another device has joined since the board was asked. But while that
-  // round goes on, a later one is from a server whose clock ran ahead.
-  const std::string& id = SavedId();
-  const bool goesOn =
-      ServerTime::isServerTimeFetched() && ServerTime::GetCurrentServerDateTime() < round_.nextReset;
-  return goesOn || IsPlayerFree() || LeaderboardController::VersionOf(id) == round_.version ||
-         LeaderboardController::ResetIn(id) <= round_.nextReset;
-}
-
-template <class M, class D, class T>
-bool BaseChallengeManager<M, D, T>::HasNextRoundBegun() const {
-  return KnowsRound() && LeaderboardController::VersionOf(SavedId()) != round_.version;
+  return !round_.board.empty() && round_.board == BoardInQuestion();
 }
 
 template <class M, class D, class T>
@@ -185,15 +150,7 @@ void BaseChallengeManager<M, D, T>::CheckWhichChallengeIsActive() {
 }
 
 template <class M, class D, class T>
-void BaseChallengeManager<M, D, T>::TakeOldest() {
-  if (!TakeOldestChallenge(Record(), fields_)) return;
-  *State::playerRank = 0;
-  VuvavedSaveService::Instance()->Save(true);
-}
-
-template <class M, class D, class T>
 bool BaseChallengeManager<M, D, T>::StartDueChallenge() {
-  if (IsPlayerFree()) TakeOldest();
   if (!KnowsRound()) return false;
   const std::optional<D> due = FromList(DueKey());
   if (!due || !IsOpenToPlayer(*due) || !IsChallengeInProgress(*due)) return false;
@@ -212,11 +169,7 @@ void BaseChallengeManager<M, D, T>::Choose() {
 template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SetNewChallengeData(const D& data) {
   SavedId() = data.ID;
-  auto& next = Record().*fields_.next;
-  const std::string round(WithoutRoundNumber(data.ID));
-  const int* progress = next.Find(round);
-  Record().*fields_.progress = progress ? *progress : 0;
-  next.Erase(round);
+  Record().*fields_.progress = 0;
   Record().*fields_.isCollected = false;
   State::SetCurrent(data);
   *State::playerRank = 0;
@@ -254,15 +207,7 @@ std::optional<D> BaseChallengeManager<M, D, T>::SavedDefinition() const {
   const std::string& id = SavedId();
   if (!AreBoardsOn()) return GetChallengeModeData(id);
   std::optional<D> challenge = FromList(KeyOf(id));
-  if (!challenge) return std::nullopt;
-  // The next round isn't the player's yet. Nor must one that is paid run again with each, for a player who
-  // gets no next one.
-  const bool isPast = HasNextRoundBegun();
-  if (isPast || IsPlayerFree())
-    challenge->parsedEndTime = LeaderboardController::ResetIn(id).value_or(DateTime());
-  // Its date may be from a clock that ran ahead.
-  if (isPast)
-    challenge->parsedEndTime = std::min(challenge->parsedEndTime, ServerTime::GetCurrentServerDateTime());
+  if (challenge) challenge->parsedEndTime = LeaderboardController::ResetIn(id).value_or(DateTime());
   return challenge;
 }
 
@@ -284,59 +229,25 @@ template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SaveChallengeProgress(const State& data) {
   const BaseChallengeManager* self = M::Instance();
   // A level may outlast the change to the next challenge. Bringing the old one back would pay it twice.
-  if (!self || self->IsPlayerFree() || WeekOf(self->SavedId()) != WeekOf(data.challengeId)) return;
-  Record().*self->fields_.progress += self->PointsOf(data);
-  // Who has won a level without points has a place too.
-  LogFailure(Report(0));
+  if (!self || self->IsPlayerFree() || self->SavedId() != data.challengeId) return;
+  Record().*self->fields_.progress += data.progress - data.known;
+  LogFailure(ReportProgress());
   VuvavedSaveService::Instance()->Save(true);
-}
-
-// A sync may have gone on in the same week's challenge of another area, or kind, while the level was played.
-template <class M, class D, class T>
-int BaseChallengeManager<M, D, T>::PointsOf(const State& level) const {
-  if (WithoutRoundNumber(SavedId()) == WithoutRoundNumber(level.challengeId))
-    return level.progress - level.known;
-  const std::optional<D> challenge = SavedDefinition();
-  return challenge ? level.PointsIn(*challenge) : 0;
 }
 
 template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SendProgress() {
-  if (M::Instance() && VuvavedSaveService::Record()) LogFailure(Report(1));
+  const BaseChallengeManager* self = M::Instance();
+  if (self && VuvavedSaveService::Record() && Record().*self->fields_.progress > 0) LogFailure(ReportProgress());
 }
 
 template <class M, class D, class T>
-Task<> BaseChallengeManager<M, D, T>::Report(int least) {
-  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
-  if (!saves.HasMetCloud()) {
-    // Nobody waits out the pause after a sync that failed.
-    if (!saves.isSyncingPlayerData) saves.SyncPlayerData();
-    co_await engine::Until([&] { return !saves.isSyncingPlayerData; });
-  }
-  BaseChallengeManager* self = M::Instance();
-  const auto isDue = [&] { return !self->IsPlayerFree() && Record().*self->fields_.progress >= least; };
-  if (LeaderboardController::Instance()->CheckLeaderboardService() || !isDue()) co_return;
-  // The id may have another server's number.
-  if (saves.HasMetCloud() && !self->KnowsRound()) co_await self->ReadRound();
-  if (!isDue()) co_return;
-  // It may be somebody else's than who is signed in.
-  if (!saves.HasMetCloud()) throw std::runtime_error("The game has not been synced");
-  if (!self->KnowsRound()) throw std::runtime_error("The board has not told its round");
-  const std::string id = self->SavedId(), player = online::GameServices::Instance().PlayerId();
-  const int progress = Record().*self->fields_.progress;
-  // Whoever comes after the end has taken no part.
-  if (progress == 0 && ShouldRewardPlayerIfChallengeComplete()) co_return;
-  const std::tuple points(player, id, progress);
-  if (points == self->arrived_) co_return;
-  co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id),
-                                                         LeaderboardController::VersionOf(id), progress);
-  if (M::Instance()) M::Instance()->arrived_ = points;
-}
-
-template <class M, class D, class T>
-bool BaseChallengeManager<M, D, T>::IsSavedChallengeOver(const D& challenge) const {
-  if (!ServerTime::isServerTimeFetched() || (AreBoardsOn() && !KnowsRound())) return false;
-  return !IsChallengeInProgress(challenge);
+Task<> BaseChallengeManager<M, D, T>::ReportProgress() {
+  const BaseChallengeManager* self = M::Instance();
+  const std::string id = self->SavedId();
+  if (self->IsPlayerFree() || LeaderboardController::Instance()->CheckLeaderboardService()) co_return;
+  co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id), LeaderboardController::VersionOf(id),
+                                                         Record().*self->fields_.progress);
 }
 
 template <class M, class D, class T>
@@ -344,7 +255,7 @@ bool BaseChallengeManager<M, D, T>::ShouldRewardPlayerIfChallengeComplete() {
   const std::optional<State> state = GetCurrentChallengeState();
   const BaseChallengeManager* self = M::Instance();
   if (state) self->Note("currentChallengeData: " + state->ToString());
-  return state && !state->rewardCollected && self->IsSavedChallengeOver(**State::challengeData);
+  return state && !state->rewardCollected && State::IsOver();
 }
 
 template <class M, class D, class T>

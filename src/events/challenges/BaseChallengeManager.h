@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <tuple>
 
 #include "content/tables/ContentTable.h"
 #include "engine/objects/Component.h"
@@ -17,21 +16,18 @@ namespace game {
 class VuvavedDynamoDB;
 
 // What the weekly challenge and that of an area have in common. The record names the player's challenge, and
-// keeps it until it is over and its prize is collected; only then does the next one take its place. An older
-// one comes first, if another device has won its prize. A challenge is one round of a board on the server,
+// keeps it until it is over and its prize is collected; only then does the next one take its place. A challenge is one round of a board on the server,
 // and its id is "<key>_<reset time>Z_V<version>".
 template <class Manager, class Definition, class Table>
 class BaseChallengeManager : public engine::Component, public Singleton<Manager> {
  public:
   using State = ActiveChallenge<Definition>;
 
-  // Signs in, asks the board for its round, and finds the player's challenge. Never fails. While the
-  // board doesn't answer, it is asked again by itself.
+  // Signs in, asks the board for its round, and finds the player's challenge. Never fails.
   engine::Task<> InitInstance();
   // The same where the board of the player's challenge hasn't told its round.
   engine::Task<> FindRound();
-  // Whether the board has answered the last search.
-  bool HasSearched() const { return hasSearched_; }
+  bool HasSearched() const { return KnowsRound() || BoardInQuestion().empty(); }
   // Without the new leaderboards: takes the downloaded table, and keeps it fresh.
   void StartInstance();
 
@@ -50,7 +46,7 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // with the next sync. Returns at once.
   static void SendProgress();
   // The same, and fails when the board can't have got all.
-  static engine::Task<> ReportProgress() { return Report(1); }
+  static engine::Task<> ReportProgress();
   // Never while the time or the board's round is unknown.
   static bool ShouldRewardPlayerIfChallengeComplete();
   static int GetNumberOfCrownsBasedOnRank(int rank);
@@ -103,26 +99,11 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   ChallengeRound round_;
 
  private:
-  engine::Routine SearchAgain();
-  // Of those that wait in the record.
-  void TakeOldest();
   std::string BoardInQuestion() const;
-  // That of the player's challenge may have ended while the game was closed.
-  bool HasNextRoundBegun() const;
   std::optional<Definition> SavedDefinition() const;
-  // In the player's challenge.
-  int PointsOf(const State& level) const;
-  bool IsSavedChallengeOver(const Definition& challenge) const;
   engine::Task<> FetchRank();
-  // Nothing of fewer points.
-  static engine::Task<> Report(int least);
 
   const ChallengeFields& fields_;
-  bool hasSearched_ = false;
-  engine::RoutineHandle searchAgain_;
-  double pause_ = 0;  // Before the next search.
-  // What the board is known to have: whose points, in which challenge, and how many.
-  std::tuple<std::string, std::string, int> arrived_;
 };
 
 }  // namespace game
