@@ -294,9 +294,7 @@ Routine SeasonalEventHUD::ShowReward() {
   Analytics::LevelsChallenge_Event(QuestEffector::REWARDED, state->seasonalEventId);
   const RewardData reward = Manager::GetReward();
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward});
-  // Another device may have been paid, and gone on to the next event.
-  if (VuvavedSaveService::Record()->activeSeasonalEventId == state->seasonalEventId)
-    Manager::CollectReward(reward);
+  Manager::CollectReward(reward);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
   // Or the next event's flow would wait for this one.
   GoTo(Step::NotAsked);
@@ -309,11 +307,9 @@ Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
   auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
   if (popup) popup->Init(state->progress);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
-  // Not before: should the village close meanwhile, the next one tells it. It may have begun the next event.
-  if (VuvavedSaveService::Record()->activeSeasonalEventId == state->seasonalEventId) {
-    Manager::ResetSeasonalEventData();
-    Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
-  }
+  // Not before: should the village close meanwhile, the next one tells it.
+  Manager::ResetSeasonalEventData();
+  Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
   BeginNext();
 }
 

@@ -10,9 +10,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
@@ -30,18 +28,6 @@ VuvavedPlayerData& Record() {
 
 bool IsPlayed(const SeasonalEventData& event) {
   return Contains(Record().seasonalEventsPlayed, event.ID);
-}
-
-// What was done and bought for it while it wasn't the active one, or on another device.
-int ProgressAside(const SeasonalEventData& event) {
-  const int* progress = Record().otherSeasonalProgress.Find(event.ID);
-  return std::max(progress ? *progress : 0, WasSeasonalEventBought(Record(), event.ID) ? event.amount : 0);
-}
-
-// The player's devices have reached it together, or one that has gone since.
-bool IsDue(const SeasonalEventData& event) {
-  const int progress = ProgressAside(event);
-  return progress > 0 && progress >= event.amount && !WasSeasonalEventPaid(Record(), event.ID);
 }
 
 }  // namespace
@@ -131,13 +117,8 @@ void SeasonalEventManager::CheckWhichSeasonalEventIsActive() {
   SeasonalEventManager* manager = Ready();
   if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty()) return;
   if (!Record().activeSeasonalEventId.empty()) {
-    const bool isKnown = GetCurrentSeasonalEventState().has_value();
     // An older table may lack an event that the server's has.
-    if (isKnown ? HasCompletedSeasonalEvent() || !manager->FindDueEvent()
-                : !manager->m_seasonalEventDatabase.IsUpToDate())
-      return;
-    // It begins anew once the other is paid.
-    if (isKnown) std::erase(Record().seasonalEventsPlayed, Record().activeSeasonalEventId);
+    if (GetCurrentSeasonalEventState() || !manager->m_seasonalEventDatabase.IsUpToDate()) return;
     ResetSeasonalEventData();
   }
   LogIt::Log(kTag, "No current seasonal event found. Need to find if there is one.");
@@ -145,15 +126,7 @@ void SeasonalEventManager::CheckWhichSeasonalEventIsActive() {
   manager->StartFirstOpenEvent();
 }
 
-const SeasonalEventData* SeasonalEventManager::FindDueEvent() const {
-  const auto& events = m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort());
-  const auto due = std::ranges::find_if(
-      events, [this](const SeasonalEventData& event) { return IsDue(event) && HasFiles(event); });
-  return due == events.end() ? nullptr : &*due;
-}
-
 void SeasonalEventManager::StartFirstOpenEvent() {
-  if (const SeasonalEventData* due = FindDueEvent()) return StartEvent(*due);
   for (const SeasonalEventData& event :
        m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort())) {
     if (event.ID.empty() || !IsSeasonalEventInProgress(&event)) continue;
@@ -174,17 +147,8 @@ void SeasonalEventManager::StartEvent(const SeasonalEventData& event) {
   LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
   engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
   Analytics::LevelsChallenge_Event(QuestEffector::STARTED, event.ID);
-  VuvavedPlayerData& record = Record();
-  // One that is only paid now is still older than those that followed it.
-  record.activeSeasonalEventPlayerStartTime = std::min(ServerTime::BestGuess(), event.parsedEndTime);
-  const int progress = ProgressAside(event);
-  record.otherSeasonalProgress.Erase(event.ID);
-  SetNewSeasonalEventData({.seasonalEventId = event.ID,
-                           .seasonCohort = currentCohort(),
-                           .progress = progress,
-                           .playerHasSeen = progress > 0,
-                           .paidToWin = WasSeasonalEventBought(record, event.ID)},
-                          true);
+  Record().activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
+  SetNewSeasonalEventData({.seasonalEventId = event.ID, .seasonCohort = currentCohort()}, true);
 }
 
 bool SeasonalEventManager::HasFiles(const SeasonalEventData& event) const {
@@ -199,8 +163,7 @@ void SeasonalEventManager::RequestMissingFiles() {
   std::vector<std::string> missing;
   for (const SeasonalEventData& event : m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort()))
     for (const std::string& file : event.filesToDownload)
-      if (((now < event.parsedEndTime && !IsPlayed(event)) || IsDue(event)) &&
-          !downloads_->IsDownloaded(file))
+      if (now < event.parsedEndTime && !IsPlayed(event) && !downloads_->IsDownloaded(file))
         AddOnce(missing, file);
   for (const std::string& file : missing) downloads_->Download(file, DownloadPriority::Normal);
 }
@@ -259,34 +222,18 @@ bool SeasonalEventManager::HasUpdates() {
 void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& active, bool shouldSync) {
   if (!Ready()) return;
   VuvavedPlayerData& record = Record();
-  // Another device has begun the next, while a level was played here.
-  const std::string& current = record.activeSeasonalEventId;
-  if (!current.empty() && current != active.seasonalEventId) {
-    record.otherSeasonalProgress[active.seasonalEventId] += active.progress - active.known;
-    return VuvavedSaveService::Instance()->Save(shouldSync);
-  }
   AddOnce(record.seasonalEventsPlayed, active.seasonalEventId);
   record.activeSeasonalEventId = active.seasonalEventId;
   record.activeSeasonalEventCohortName = active.seasonCohort;
   record.activeSeasonalEventProgress += active.progress - active.known;
   record.activeSeasonalEventPlayerHasSeen |= active.playerHasSeen;
   record.activeSeasonalEventPaidToWin |= active.paidToWin;
-  if (HasCompletedSeasonalEvent()) MarkSeasonalEventReached(record);
-  // By another device, while a level was played here.
-  if (WasSeasonalEventPaid(record, current)) EndSeasonalEvent(record);
   VuvavedSaveService::Instance()->Save(shouldSync);
-}
-
-void SeasonalEventManager::NoteIfReached() {
-  const SeasonalEventData* event = ActiveSeasonalEvent::Definition();
-  // The title syncs before the table is there. The village pays what was reached by then.
-  if (!event || !Ready() || event->ID != Record().activeSeasonalEventId) return;
-  if (HasCompletedSeasonalEvent()) MarkSeasonalEventReached(Record());
 }
 
 void SeasonalEventManager::ResetSeasonalEventData() {
   if (!Ready()) return;
-  SetSeasonalEventAside(Record());
+  EndSeasonalEvent(Record());
   VuvavedSaveService::Instance()->Save(false);
 }
 
@@ -308,14 +255,14 @@ void SeasonalEventManager::UpdateUserViewedProgress() {
 
 RewardData SeasonalEventManager::GetReward() {
   if (!Ready()) return {};
-  const SharedDraw draw(PaidMark(Record().activeSeasonalEventId));
   return RewardSystemService::Instance()->GetRewardForChestType(Record().highestLevelCompletedIndex,
                                                                 ChestType::Jeweled);
 }
 
 void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
-  RewardSystemService::GrantPrize(reward, RewardSequenceType::SEASONAL, EndPaidSeasonalEvent(Record()));
+  EndSeasonalEvent(Record());
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::SEASONAL);
   VuvavedSaveService::Instance()->Save(true);
 }
 

@@ -49,9 +49,6 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool HasUpdates();
   // Adds what the copy has counted since it was taken from the record.
   static void SetNewSeasonalEventData(const ActiveSeasonalEvent& active, bool shouldSync);
-  // Another device may have done the rest of it. From then on no other event takes its place until it is
-  // paid.
-  static void NoteIfReached();
   static void ResetSeasonalEventData();
 
   // The share of the goal that a meter showed last.
@@ -77,8 +74,6 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   // Keeps the table alive that the row stands in.
   std::shared_ptr<const SeasonalEventData> Hold(const SeasonalEventData* row) const;
   std::shared_ptr<const SeasonalEventData> FindInAnyCohort(const std::string& seasonalId) const;
-  // One that was reached, though another has taken its place.
-  const SeasonalEventData* FindDueEvent() const;
   void StartFirstOpenEvent();
   void StartEvent(const SeasonalEventData& event);
   bool HasFiles(const SeasonalEventData& event) const;

@@ -8,7 +8,6 @@
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/meters/ImageFillMeter.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -97,23 +96,12 @@ void SeasonalEventFailedPopup::Init(int seasonalEventProgress) {
 // --- one that runs ---
 
 bool SeasonalRunningGoalPopup::IsStillOffered() const {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && m_activeSeasonalEvent && !ActiveSeasonalEvent::IsTimeOver() &&
-         record->activeSeasonalEventId == m_activeSeasonalEvent->seasonalEventId &&
-         record->activeSeasonalEventProgress < ActiveSeasonalEvent::Definition()->amount;
+  return m_activeSeasonalEvent && !ActiveSeasonalEvent::IsTimeOver();
 }
 
 void SeasonalRunningGoalPopup::OnUpdate() {
-  if (IsReady() && m_activeSeasonalEvent) FollowRecord();
+  if (IsReady() && !IsStillOffered()) DispatchCloseEvent();
   SeasonalGoalPopup::OnUpdate();
-}
-
-void SeasonalRunningGoalPopup::FollowRecord() {
-  if (!IsStillOffered()) return DispatchCloseEvent();
-  if (VuvavedSaveService::Record()->activeSeasonalEventProgress == m_activeSeasonalEvent->progress) return;
-  SeasonalEventManager::UpdateUserViewedProgress();
-  Init();
-  LetSettle();
 }
 
 // --- the event ---

@@ -64,21 +64,16 @@ class SeasonalEventFailedPopup : public SeasonalGoalPopup {
   void Init(int seasonalEventProgress);
 };
 
-// For a goal that runs. A sync may bring the player closer to it, which the popup then shows; when it is
-// reached or over, or another has taken its place, the popup asks to be closed.
+// For a goal that runs; when it is over, the popup asks to be closed.
 class SeasonalRunningGoalPopup : public SeasonalGoalPopup {
  public:
   virtual void Init() = 0;
-  // Whether the goal that it shows still runs and is the player's, and not yet reached.
   bool IsStillOffered() const;
 
  protected:
   void OnUpdate() override;
 
   std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // What it shows.
-
- private:
-  void FollowRecord();
 };
 
 // The goal, the progress and the time left. It flies out of the village's button.

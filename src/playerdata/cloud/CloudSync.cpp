@@ -200,7 +200,6 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   const bool isAhead = record.highestLevelCompletedIndex != levels;
   if (isAhead || hasVillageChanged) service_.StartRoutine(UpdateVillage(isAhead && !isOwnGame));
   if (record.activeSeasonalEventProgress == progress) return;
-  SeasonalEventManager::NoteIfReached();
   service_.StartRoutine(ShowSyncedGoal());
 }
 
