@@ -14,7 +14,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/CostumesManager.h"
-#include "playerdata/record/PaidPrize.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/screen/QualitySettingsManager.h"
@@ -32,15 +31,6 @@ DateTime Now() {
 
 DateTime AnnouncedAt(const MinimapEventData& event, DateTime start) {
   return start - engine::TimeSpan::FromHours(event.hoursBeforeComingSoon);
-}
-
-// Beside the mark of a prize that was paid: its last level was won, and its time was up with levels left to
-// win. Each on some device, which the others may not have heard of.
-std::string WonMark(const std::string& eventId) {
-  return eventId + ":won";
-}
-std::string LostMark(const std::string& eventId) {
-  return eventId + ":lost";
 }
 
 // Its art first, then its levels.
@@ -237,20 +227,6 @@ bool MinimapEventManager::ShouldRewardUserForTheCurrentEvent() {
          !Record().activeMinimapEventRewardsGiven;
 }
 
-EventPtr MinimapEventManager::GetEventToReward() {
-  if (ShouldRewardUserForTheCurrentEvent()) return GetActiveOrUpcomingEvent();
-  const std::vector<std::string>& marks = Record().seasonalEventsPlayed;
-  for (const EventPtr& event : GetAllMinimapEvents())
-    if (Contains(marks, WonMark(event->ID)) && !WasRewarded(event->ID)) return event;
-  return nullptr;
-}
-
-bool MinimapEventManager::WasRewarded(const std::string& eventId) const {
-  const VuvavedPlayerData& record = Record();
-  const bool wasLost = Contains(record.seasonalEventsPlayed, LostMark(eventId));
-  return wasLost ? WasPaid(record, eventId) : Contains(record.minimapEventsPlayed, eventId);
-}
-
 bool MinimapEventManager::HasRunOutOfTime() {
   const EventPtr event = GetActiveOrUpcomingEvent();
   const auto end = event ? event->parsedEndTime() : std::nullopt;
@@ -291,30 +267,13 @@ void MinimapEventManager::SetOutcome(const char* outcome) {
   Record().activeMinimapLastLevelOutcomeDate = Now();
 }
 
-void MinimapEventManager::BeginLevel() {
-  eventOfLevel_ = Record().activeMinimapEventId;
-}
-
-bool MinimapEventManager::IsStillToWin(int levelNumber) const {
-  const bool isSameEvent = eventOfLevel_.empty() || eventOfLevel_ == Record().activeMinimapEventId;
-  return isSameEvent && GetCurrentEventProgress() < levelNumber;
-}
-
-void MinimapEventManager::NoteIfLast(int levelNumber) {
-  const std::string& id = eventOfLevel_.empty() ? Record().activeMinimapEventId : eventOfLevel_;
-  const auto* event = minimapDataLoaded() ? m_minimapEventDatabase->GetMinimapEventData(id, cohort) : nullptr;
-  if (event && levelNumber == event->numberOfLevels()) AddOnce(Record().seasonalEventsPlayed, WonMark(id));
-}
-
 void MinimapEventManager::RecordLevelWin(int levelNumber) {
-  NoteIfLast(levelNumber);
-  if (!IsStillToWin(levelNumber)) return;
   Record().activeMinimapEventProgress = levelNumber;
   SetOutcome(LEVEL_OUTCOME_WIN_KEY);
 }
 
-void MinimapEventManager::RecordLevelLoss(int levelNumber) {
-  if (IsStillToWin(levelNumber)) SetOutcome(LEVEL_OUTCOME_LOSE_KEY);
+void MinimapEventManager::RecordLevelLoss() {
+  SetOutcome(LEVEL_OUTCOME_LOSE_KEY);
 }
 
 void MinimapEventManager::TakeBackLevelLoss() {
@@ -327,7 +286,6 @@ void MinimapEventManager::ResetLevelWinStatus() {
 
 void MinimapEventManager::ResetMinimapLevelProgress() {
   Record().activeMinimapEventProgress = 0;
-  ++Record().activeMinimapEventFalls;
   ResetLevelWinStatus();
 }
 
@@ -352,24 +310,15 @@ engine::TimeSpan MinimapEventManager::GetTimeSpent() const {
 }
 
 void MinimapEventManager::CompleteCurrentEvent() {
-  VuvavedPlayerData& record = Record();
-  const std::string id = record.activeMinimapEventId;
-  if (HasRunOutOfTime()) AddOnce(record.seasonalEventsPlayed, LostMark(id));
-  if (!id.empty()) AddOnce(record.minimapEventsPlayed, id);
+  const std::string id = Record().activeMinimapEventId;
+  if (!id.empty()) AddOnce(Record().minimapEventsPlayed, id);
   ClearActiveMinimapEvent();
-}
-
-void MinimapEventManager::CompleteRewardedEvent(const std::string& eventId) {
-  VuvavedPlayerData& record = Record();
-  MarkPaid(record, eventId);
-  AddOnce(record.minimapEventsPlayed, eventId);
-  if (record.activeMinimapEventId == eventId) ClearActiveMinimapEvent();
 }
 
 // Without the date of an outcome: a map that is only chosen gives way to what another device has played.
 void MinimapEventManager::ClearActiveMinimapEvent() {
   VuvavedPlayerData& record = Record();
-  record.activeMinimapEventProgress = record.activeMinimapEventFalls = 0;
+  record.activeMinimapEventProgress = 0;
   record.activeMinimapEventLastLevelOutcome.clear();
   record.activeMinimapLastLevelOutcomeDate = {};
   record.activeMinimapEventId.clear();

@@ -60,11 +60,6 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   bool MustShowReward();
   // All its levels are won, and its prize is still to be given.
   bool ShouldRewardUserForTheCurrentEvent();
-  // The one whose prize is still to be given; null for none. Another device, which hadn't heard of the win,
-  // may have ended it since, or have gone on to the next.
-  EventPtr GetEventToReward();
-  // On whichever device.
-  bool WasRewarded(const std::string& eventId) const;
   // Its time is up with levels left to win. One that is won has its prize coming, however late.
   bool HasRunOutOfTime();
   std::optional<MinimapRewardCheckpointData> GetRewardCheckpointByLevelNumber(int levelNumber);
@@ -78,11 +73,8 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // The number of the last level won.
   int GetCurrentEventProgress() const;
-  void BeginLevel();
-  // These two change no progress if a sync has told meanwhile that another device was quicker to win the
-  // level, or has gone on to the next event. The last level wins the prize even so.
   void RecordLevelWin(int levelNumber);
-  void RecordLevelLoss(int levelNumber);
+  void RecordLevelLoss();
   void TakeBackLevelLoss();
   // Forgets how the last level ended.
   void ResetLevelWinStatus();
@@ -95,8 +87,6 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   engine::TimeSpan GetTimeSpent() const;
   // Ends the player's event for good.
   void CompleteCurrentEvent();
-  // Another one may be the player's by now.
-  void CompleteRewardedEvent(const std::string& eventId);
   // Leaves it so that it can be chosen again.
   void ClearActiveMinimapEvent();
 
@@ -118,15 +108,12 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   VuvavedPlayerData& Record() const;
   EventPtr Shared(const MinimapEventData* event) const;
   bool IsDownloaded(const std::string& fileName) const;
-  bool IsStillToWin(int levelNumber) const;
-  void NoteIfLast(int levelNumber);
   void SetOutcome(const char* outcome);
   void OnGameConstantsLoaded();
   void RequestDownloadOfRequiredFiles();
 
   engine::Ref<VuvavedSaveService> m_saveService;
   engine::Ref<DownloadManager> m_downloadManager;
-  std::string eventOfLevel_;  // Whose level was begun last in this run.
 };
 
 }  // namespace game

@@ -162,7 +162,6 @@ void Model::PlayLevel(const std::string& levelFilename, int levelNumber, const s
     return;
   }
   if (_mSaveService) Save(false);
-  if (auto* events = MinimapEventManager::Instance()) events->BeginLevel();
   shooter::BaseGameInitializer::Start(
       {.levelIndex = levelNumber - 1, .isOnEventMap = true, .superType = SuperTypeOf(wumpleId)});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::MINIMAP_GAME);

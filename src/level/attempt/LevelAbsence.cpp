@@ -44,7 +44,7 @@ void LevelAbsence::Begin() {
     taken.tookLife = hearts.RemoveHeart();
   }
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
-    events->RecordLevelLoss(Attempt().LevelIndex() + 1);
+    events->RecordLevelLoss();
   taken.streak = std::exchange(Record().currentStreakProgress, 0);
 }
 

@@ -71,7 +71,7 @@ void LevelLoss::GiveUp(bool didQuit) {
   if (!isMinimapLevel)
     DropStreak(Record());
   else if (auto* events = MinimapEventManager::Instance())
-    events->RecordLevelLoss(Attempt().LevelIndex() + 1);
+    events->RecordLevelLoss();
   Save(!didJustQuit);
   isMinimapLevel ? AnnounceMinimapLoss() : OpenLosePopup();
 }

@@ -39,8 +39,8 @@ using engine::Routine;
 class PopMinimapRewardIfCompletedAction : public RewardAction {
   void Enter() override {
     MinimapEventManager* events = MinimapEventManager::Instance();
-    const auto event = events ? events->GetEventToReward() : nullptr;
-    if (!event) return Finish();
+    if (!events || !events->ShouldRewardUserForTheCurrentEvent()) return Finish();
+    const auto event = events->GetActiveOrUpcomingEvent();
     FinishAfter(Pay(events, event->ID,
                     DrawShared(PaidMark(event->ID), [&] { return events->GetNpcReward(*event); })));
   }
@@ -57,12 +57,9 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     co_await RewardSequencePopup::ShowReward(
         {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
-    // Another device may have been quicker.
-    if (events->WasRewarded(eventId)) co_return;
     const std::function<void()> grant = [events, reward, eventId] {
-      if (events->WasRewarded(eventId)) return;
       RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, PaidMark(eventId));
-      events->CompleteRewardedEvent(eventId);
+      events->CompleteCurrentEvent();
       VuvavedSaveService::Instance()->Save(true);
     };
     if (isNpc)

@@ -171,7 +171,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       {"lost in an event",
        [] {
          BeginEventMap();
-         MinimapEventManager::Instance()->RecordLevelLoss(1);
+         MinimapEventManager::Instance()->RecordLevelLoss();
        }},
       {"won for a goal", [] { WinForGoal(3); }},
       {"reached a goal",
