@@ -184,7 +184,7 @@ Task<> BaseChallengeManager<M, D, T>::FetchRank() {
   if (version.empty()) co_return LogIt::Log(this, "Error fetching player rank: no version in " + id);
   try {
     Note("Getting rank for the player:" + Record().playerId);
-    co_await ReportProgress();
+    if (Record().*fields_.progress > 0) co_await ReportProgress();
     const int rank = co_await provider->GetPlayerRank(BoardOf(id), version);
     Note("GetPlayerRank data:" + std::to_string(rank));
     if (id == SavedId()) *State::playerRank = rank;
