@@ -7,7 +7,6 @@
 #include <string_view>
 
 #include "engine/base/Log.h"
-#include "engine/render/GatheredBatches.h"
 #include "engine/render/GraphicsCard.h"
 
 namespace engine {
@@ -135,8 +134,7 @@ void CardDevice::SetTarget(DeviceTexture* target) {
 void CardDevice::Draw(const DrawList& list) {
   if (!renderer_) return;
   if (list.Background()) Clear(*list.Background());
-  const DrawList gathered = GatherBatches(list);
-  for (const DrawList::Batch& batch : gathered.Batches()) Draw(gathered, batch);
+  for (const DrawList::Batch& batch : list.Batches()) Draw(list, batch);
 }
 
 void CardDevice::Clear(Rgba color) {
