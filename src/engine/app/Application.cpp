@@ -17,9 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
-#include "engine/machine/BootClock.h"
 #include "engine/machine/Preferences.h"
-#include "engine/objects/Activity.h"
 #include "engine/objects/World.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
@@ -34,6 +32,15 @@ constexpr int kWideWidth = 1600, kWideHeight = 900;
 constexpr Vec2 kWideAspects = {16.f / 9, 2.4f};
 
 Painter* window = nullptr;
+
+// The usual clock stands still on some systems while the machine sleeps.
+double SecondsSinceBoot() {
+#ifdef CLOCK_BOOTTIME
+  timespec now;
+  if (clock_gettime(CLOCK_BOOTTIME, &now) == 0) return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+#endif
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
 bool IsWide(const Application::Options& options, const std::string& scene) {
   return std::ranges::count(options.wideScenes, scene) > 0;
@@ -96,17 +103,17 @@ void Application::Run(const Options& options) {
   ConnectDevice();
   OpenTiltSensor();
   AudioMixer::Instance().AwaitDevice();
-  double last = BootClock::Read().passed.TotalSeconds();
+  double last = SecondsSinceBoot();
   int framesOfScene = 0;
   for (int left = options.frames; left != 0 && !*quits_ && PassOnWindowEvents(*painter); --left) {
     Screen::Resize(painter->Size());
     const auto begin = std::chrono::steady_clock::now();
-    const double now = BootClock::Read().passed.TotalSeconds();
+    const double now = SecondsSinceBoot();
     World::Instance().Frame(static_cast<float>(now - std::exchange(last, now)));
     painter->SetAspects(IsWide(options, World::Instance().ActiveSceneName()) ? kWideAspects
                                                                              : options.aspects);
     if (!World::Instance().ActiveSceneName().empty()) FollowFirstScene(*painter, ++framesOfScene);
-    Rest(*painter, begin);
+    std::this_thread::sleep_until(begin + ShortestFrame(*painter));
   }
   World::Instance().Quit();
   AudioMixer::Instance().CloseDevice();
@@ -122,15 +129,6 @@ std::chrono::microseconds Application::ShortestFrame(const Painter& painter) {
   // A little short of a frame, so as never to miss a screen that does make us wait. One at rest doesn't.
   const int ofScreen = (painter.IsAtRest() ? 1'000'000 : 900'000) / painter.FrameRate();
   return std::chrono::microseconds(*frameRate_ > 0 ? std::max(ofScreen, 1'000'000 / *frameRate_) : ofScreen);
-}
-
-void Application::Rest(const Painter& painter, std::chrono::steady_clock::time_point frameBegan) {
-  constexpr int kFramesUntilSlow = 60;
-  *framesAtRest_ = painter.IsAtRest() && !painter.HasLeftOut() ? *framesAtRest_ + 1 : 0;
-  const std::chrono::microseconds frame = ShortestFrame(painter);
-  std::this_thread::sleep_until(frameBegan + frame);
-  // Where nothing has moved for a while, three frames in four are left out, until something begins.
-  if (*framesAtRest_ > kFramesUntilSlow && !Activity::IsExpected()) AwaitWindowEvent(3 * frame);
 }
 
 void Application::Draw(Painter& painter) {

@@ -43,12 +43,9 @@ class Application {
 
  private:
   static std::chrono::microseconds ShortestFrame(const Painter& painter);
-  // Until the next frame is due.
-  static void Rest(const Painter& painter, std::chrono::steady_clock::time_point frameBegan);
 
   static inline PerRun<bool> quits_;
   static inline PerRun<int> frameRate_;
-  static inline PerRun<int> framesAtRest_;
 };
 
 }  // namespace engine

@@ -10,7 +10,6 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Input.h"
-#include "engine/objects/Activity.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
@@ -155,25 +154,11 @@ void OpenTiltSensor() {
     if (SDL_SensorGetDeviceType(i) == SDL_SENSOR_ACCEL) SDL_SensorOpen(i);
 }
 
-void AwaitWindowEvent(std::chrono::microseconds atMost) {
-  const auto end = std::chrono::steady_clock::now() + atMost;
-  // A device that lies still tells its tilt all the time.
-  SDL_Event tilt;
-  while (true) {
-    const auto left = (end - std::chrono::steady_clock::now()) / std::chrono::milliseconds(1);
-    if (left <= 0 || !SDL_WaitEventTimeout(nullptr, static_cast<int>(left))) return;
-    while (SDL_PeepEvents(&tilt, 1, SDL_GETEVENT, SDL_SENSORUPDATE, SDL_SENSORUPDATE) > 0)
-      PassOnTilt(tilt.sensor.data);
-    if (SDL_HasEvents(SDL_FIRSTEVENT, SDL_POLLSENTINEL - 1)) return;
-  }
-}
-
 bool PassOnWindowEvents(const Painter& painter) {
   if (Input::IsKeyboardTaken() != (SDL_IsTextInputActive() == SDL_TRUE))
     Input::IsKeyboardTaken() ? OpenKeyboard(painter) : SDL_StopTextInput();
   SDL_Event event;
   while (isOutOfSight ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
-    if (event.type != SDL_SENSORUPDATE) Activity::Expect(Activity::kFramesUntilSeen);
     switch (event.type) {
       case SDL_QUIT:
         return false;

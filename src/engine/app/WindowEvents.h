@@ -1,7 +1,5 @@
 #pragma once
 
-#include <chrono>
-
 namespace engine {
 
 class Painter;
@@ -15,8 +13,5 @@ void OpenTiltSensor();
 // Passes what the window system reports on to the input, the world and the screen. Returns only once the game
 // is in sight again if it isn't; false once the window was closed.
 bool PassOnWindowEvents(const Painter& painter);
-
-// Returns as soon as there is something to pass on but the device's tilt.
-void AwaitWindowEvent(std::chrono::microseconds atMost);
 
 }  // namespace engine

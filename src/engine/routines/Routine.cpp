@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/Log.h"
-#include "engine/objects/Activity.h"
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 #include "engine/routines/Task.h"
@@ -20,8 +19,6 @@ struct Run : Trackable {
   Promise* leaf;  // Of the innermost routine, the one that goes on next.
   std::function<bool()> condition;
   std::size_t place = 0;
-  double waitingSince = 0;
-  int briefWaits = 0;  // In a row.
   bool isTask;
   bool running = false;
   bool goOn = false;  // The leaf changed and can go on at once.
@@ -136,26 +133,12 @@ void Tidy() {
   slots.resize(kept);
 }
 
-void BeginWait(Promise& at) {
-  constexpr double kBrief = 0.25;
-  Run& run = *at.run;
-  run.leaf = &at;
-  const double before = std::exchange(run.waitingSince, Time::Real());
-  run.briefWaits = run.waitingSince - before < kBrief ? run.briefWaits + 1 : 0;
-}
-
-// What has begun often goes on in the next frame; but who looks out for something does so for ever.
-void ExpectEndOfWait(const Run& run) {
-  if (run.briefWaits < Activity::kFramesUntilSeen) Activity::Expect(2);
-}
-
 }  // namespace
 
 void Suspend(Promise& at, WaitKind kind, double amount) {
-  BeginWait(at);
+  at.run->leaf = &at;
   Slot& slot = slots[at.run->place];
   slot.kind = kind;
-  if (kind == WaitKind::Frame) ExpectEndOfWait(*at.run);
   switch (kind) {
     case WaitKind::Frame:
       slot.until = static_cast<double>(Time::Frame()) + amount;
@@ -172,8 +155,7 @@ void Suspend(Promise& at, WaitKind kind, double amount) {
 }
 
 void Suspend(Promise& at, std::function<bool()> condition) {
-  BeginWait(at);
-  ExpectEndOfWait(*at.run);
+  at.run->leaf = &at;
   at.run->condition = std::move(condition);
   slots[at.run->place].kind = WaitKind::Condition;
 }
@@ -194,7 +176,7 @@ void StartTask(Promise& promise) {
 
 void Promised::Await(Promise& at) {
   seen_ = true;
-  BeginWait(at);
+  at.run->leaf = &at;
   slots[at.run->place].kind = WaitKind::Task;
   waiting_.emplace_back(at.run);
 }
