@@ -2,7 +2,6 @@
 
 #include <microhttpd.h>
 #include <netdb.h>
-#include <netinet/tcp.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -20,14 +19,7 @@ namespace {
 
 // What the library holds for one connection, and so the most that a request's head can have.
 constexpr std::size_t kConnectionMemory = 16 << 10;
-// Lines that have lost their place stay for a moment.
-constexpr int kClosingLines = 100;
-// Many, since they wait for the disk together. For one address two are enough, even if it is that of a
-// school.
-constexpr int kThreads = 32, kThreadsEach = 2;
-constexpr int kSendBuffer = 128 << 10, kUnsentEach = 16 << 10;
-// For the requests and the answers of one address that are on their way.
-constexpr std::size_t kBytesEach = 32 << 20, kBytes = 4 * kBytesEach;
+constexpr int kThreads = 16;
 constexpr char kProtocols[] = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
 
 // Some files are left for what the handlers do.
@@ -52,10 +44,6 @@ int Listen(const HttpOptions& options) {
   int line = socket(place->ai_family, SOCK_STREAM | SOCK_CLOEXEC, 0), yes = 1;
   // A server that was killed gets its port back at once.
   setsockopt(line, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-  // Nobody is kept waiting while a large answer to another is copied whole.
-  setsockopt(line, SOL_SOCKET, SO_SNDBUF, &kSendBuffer, sizeof kSendBuffer);
-  // The system keeps little more than what is on its way, however many read nothing.
-  setsockopt(line, IPPROTO_TCP, TCP_NOTSENT_LOWAT, &kUnsentEach, sizeof kUnsentEach);
   if (line >= 0 && bind(line, place->ai_addr, place->ai_addrlen) == 0 && listen(line, SOMAXCONN) == 0)
     return line;
   const char* reason = std::strerror(errno);
@@ -68,10 +56,7 @@ int Listen(const HttpOptions& options) {
 class HttpServer::Listener {
  public:
   Listener(Handler handler, const HttpOptions& options)
-      : desk_{std::move(handler),
-              options,
-              {RoomFor(options.connectionLimit), options.connectionLimitEach, kBytesEach, kBytes},
-              {kThreads, kThreadsEach, kBytesEach, kBytes}} {
+      : desk_{std::move(handler), options} {
     bool secure = !options.certificate.empty() || !options.privateKey.empty();
     Start(secure);
     bool isVersion6 = options.address.find(':') != std::string::npos;
@@ -80,7 +65,6 @@ class HttpServer::Listener {
   }
   // The library wants no line to wait for an answer when it stops.
   ~Listener() {
-    desk_.workers.Stop();
     desk_.silence.End();
     MHD_stop_daemon(daemon_);
   }
@@ -92,17 +76,17 @@ class HttpServer::Listener {
     int line = Listen(options);
     MHD_OptionItem items[] = {
         {MHD_OPTION_LISTEN_SOCKET, line},
-        {MHD_OPTION_CONNECTION_LIMIT, RoomFor(options.connectionLimit) + kClosingLines},
+        {MHD_OPTION_THREAD_POOL_SIZE, kThreads},
+        {MHD_OPTION_CONNECTION_LIMIT, RoomFor(options.connectionLimit)},
+        {MHD_OPTION_PER_IP_CONNECTION_LIMIT, options.connectionLimitEach},
         {MHD_OPTION_CONNECTION_TIMEOUT, options.idleSeconds},
         {MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory},
         {MHD_OPTION_URI_LOG_CALLBACK, reinterpret_cast<std::intptr_t>(&OnTarget), this},
         {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<std::intptr_t>(&OnEnd)},
-        {MHD_OPTION_NOTIFY_CONNECTION, reinterpret_cast<std::intptr_t>(&OnLine), this},
         {secure ? MHD_OPTION_HTTPS_MEM_CERT : MHD_OPTION_END, 0, options.certificate.data()},
         {MHD_OPTION_HTTPS_MEM_KEY, 0, options.privateKey.data()},
         {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>(kProtocols)},
         {MHD_OPTION_END}};
-    // One thread reads for all: thousands who are connected cost little while they say nothing.
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_ITC | MHD_ALLOW_SUSPEND_RESUME;
     daemon_ = MHD_start_daemon(flags | (secure ? MHD_USE_TLS : 0), 0, nullptr, nullptr, OnRequest, this,
                                MHD_OPTION_ARRAY, items, MHD_OPTION_END);
@@ -113,25 +97,8 @@ class HttpServer::Listener {
   }
 
   // Nothing may be thrown into the library that calls these.
-  static void OnLine(void* self, MHD_Connection* connection, void** line,
-                     MHD_ConnectionNotificationCode event) try {
-    HttpServerLines& lines = static_cast<Listener*>(self)->desk_.lines;
-    if (event == MHD_CONNECTION_NOTIFY_STARTED) {
-      auto about = [&](MHD_ConnectionInfoType what) { return MHD_get_connection_info(connection, what); };
-      *line = lines.Open(about(MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
-                         *about(MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
-    } else if (*line) {
-      lines.Close(*static_cast<HttpServerLines::Line*>(*line));
-    }
-  } catch (const std::exception&) {
-  }
-
   static void* OnTarget(void* self, const char* target, MHD_Connection* connection) try {
-    void* line = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
-    if (!line) return nullptr;
-    return new HttpServerExchange(connection, target ? target : "",
-                                  *static_cast<HttpServerLines::Line*>(line),
-                                  static_cast<Listener*>(self)->desk_);
+    return new HttpServerExchange(connection, target ? target : "", static_cast<Listener*>(self)->desk_);
   } catch (const std::exception&) {
     return nullptr;
   }

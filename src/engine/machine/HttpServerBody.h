@@ -23,8 +23,6 @@ class HttpServerBody {
 
   // Leaves a part of it.
   void Cut(std::size_t from, std::size_t size) { part_ = part_.substr(from, size); }
-  // In bytes: what will be free once this one is gone.
-  std::size_t OwnMemory() const { return text_.use_count() == 1 ? text_->size() : 0; }
 
  private:
   std::shared_ptr<const std::string> text_;

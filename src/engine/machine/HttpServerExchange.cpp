@@ -1,6 +1,9 @@
 #include "engine/machine/HttpServerExchange.h"
 
+#include <netinet/in.h>
+
 #include <algorithm>
+#include <cstring>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -25,6 +28,16 @@ bool ClimbsOut(std::string_view path) {
   while (!path.empty())
     if (TakeUntil(path, "/") == "..") return true;
   return false;
+}
+
+// One for each IPv4 address, and one for each network of IPv6, in which a machine picks its addresses itself.
+std::uint64_t SourceOf(const sockaddr& from) {
+  if (from.sa_family == AF_INET) return ntohl(reinterpret_cast<const sockaddr_in&>(from).sin_addr.s_addr);
+  const in6_addr& address = reinterpret_cast<const sockaddr_in6&>(from).sin6_addr;
+  std::uint32_t words[4];
+  std::memcpy(words, &address, sizeof words);
+  if (IN6_IS_ADDR_V4MAPPED(&address)) return ntohl(words[3]);
+  return std::uint64_t{ntohl(words[0])} << 32 | ntohl(words[1]);
 }
 
 // Cuts a whole body down to what the request asks for: "bytes=5-9", "bytes=5-" or "bytes=-5".
@@ -56,23 +69,21 @@ void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
 }  // namespace
 
 HttpServerExchange::HttpServerExchange(MHD_Connection* connection, std::string_view target,
-                                       HttpServerLines::Line& line, HttpServerDesk& desk)
-    : connection_(connection), line_(line), desk_(desk) {
+                                       HttpServerDesk& desk)
+    : connection_(connection), desk_(desk) {
   request_.path = UnescapeUrl(TakeUntil(target, "?"));
   request_.query = target;
-  request_.source = line.source;
-}
-
-HttpServerExchange::~HttpServerExchange() {
-  desk_.workers.Release(line_.source, held_);
-  desk_.lines.EndAnswer(line_);
+  request_.source =
+      SourceOf(*MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
 }
 
 MHD_Result HttpServerExchange::Proceed(const char* method, std::string_view piece) {
   if (answer_) return Send();
   if (request_.method.empty()) return Begin(method);
   if (!piece.empty()) return Receive(piece);
-  return received_ > desk_.options.bodyLimit ? Refuse(413, kTooLarge) : AskInBackground();
+  if (received_ > desk_.options.bodyLimit) return Refuse(413, kTooLarge);
+  answer_ = Ask();
+  return Send();
 }
 
 MHD_Result HttpServerExchange::Begin(const char* method) {
@@ -97,24 +108,8 @@ MHD_Result HttpServerExchange::Begin(const char* method) {
 // A body in chunks can be answered only at its end. What is too much is dropped, and soon the line with it.
 MHD_Result HttpServerExchange::Receive(std::string_view piece) {
   received_ += piece.size();
-  if (!desk_.lines.Receive(line_, piece.size())) return MHD_NO;
   if (received_ <= desk_.options.bodyLimit) request_.body += piece;
   return received_ / 2 <= desk_.options.bodyLimit ? MHD_YES : MHD_NO;
-}
-
-MHD_Result HttpServerExchange::AskInBackground() {
-  // What came on a line that is lost already will be asked again on another.
-  if (!desk_.lines.BeginAnswer(line_)) return MHD_NO;
-  MHD_suspend_connection(connection_);
-  desk_.workers.Add(line_.source, [this] {
-    answer_ = Ask();
-    // Here it holds up nobody.
-    request_ = {};
-    held_ = answer_->body.OwnMemory();
-    desk_.workers.Hold(line_.source, held_);
-    MHD_resume_connection(connection_);
-  });
-  return MHD_YES;
 }
 
 HttpAnswer HttpServerExchange::Ask() const {

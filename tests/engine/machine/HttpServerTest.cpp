@@ -2,14 +2,7 @@
 #include <gmock/gmock.h>
 #include <netinet/in.h>
 
-#include <atomic>
-#include <deque>
-#include <future>
-#include <latch>
-
 #include "engine/machine/HttpServer.h"
-#include "engine/machine/HttpServerLines.h"
-#include "engine/machine/HttpServerWorkers.h"
 #include "support/Certificates.h"
 #include "support/Line.h"
 
@@ -49,92 +42,6 @@ TEST(HttpServerTest, TellsFromWhereARequestCame) {
   for (const auto& [from, source] :
        {std::pair("127.0.0.2", "\r\n2130706434"), {"127.0.0.3", "\r\n2130706435"}})
     EXPECT_THAT(Line(server, from).Ask(kPost + "\r\n"), EndsWith(source));
-}
-
-TEST(HttpServerTest, WhoIsSilentMakesRoomForWhoSpeaks) {
-  HttpServer server(Echo, {.connectionLimit = 4});
-  Line patient(server, "127.0.0.2"), silent(server), talkative(server);
-  talkative.Say("GET / HTTP/1.1\r\nHost: a\r\n");
-  Line latest(server);
-  EXPECT_THAT(Line(server, "127.0.0.3").Ask(kPost + "\r\n"), EndsWith("[]"));
-  EXPECT_EQ(silent.Hear(), "") << "the one that was quiet the longest, of whoever has the most";
-  EXPECT_THAT(patient.Ask(kPost + "\r\n"), EndsWith("[]"));
-  EXPECT_THAT(talkative.Ask("Connection: close\r\n\r\n"), EndsWith("[]"));
-
-  HttpServer impatient(Echo, {.idleSeconds = 1});
-  EXPECT_EQ(Line(impatient).Ask("GET / HT"), "");
-}
-
-TEST(HttpServerTest, WhoAsksTooMuchWaitsForNobodyButHimself) {
-  std::latch mayAnswer(1);
-  auto work = [&](const HttpRequest& request) {
-    if (request.path == "/slow") mayAnswer.wait();
-    return Echo(request);
-  };
-  const std::string slow = "GET /slow HTTP/1.1\r\nHost: a\r\nConnection: close\r\n\r\n";
-  HttpServer server(work, {.connectionLimit = 50, .connectionLimitEach = 40});
-  std::deque<Line> greedy;
-  for (int i = 0; i < 40; ++i) greedy.emplace_back(server).Say(slow);
-  for (int i = 0; i < 40; ++i) EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), EndsWith("[]"));
-  EXPECT_EQ(Line(server).Ask(slow), "") << "there is no room for another while all are being answered";
-  mayAnswer.count_down();
-  for (Line& line : greedy) EXPECT_THAT(line.Hear(), EndsWith("[]"));
-}
-
-TEST(HttpServerTest, OneAddressTakesLittleMemory) {
-  std::atomic<int> asked = 0;
-  auto work = [&](const HttpRequest& request) {
-    ++asked;
-    return HttpAnswer{.body = std::string(request.path == "/large" ? 8 << 20 : 0, 'x')};
-  };
-  HttpServer server(work, {.idleSeconds = 60});
-  const std::string half = kPost + "Content-Length: 8000000\r\n\r\n" + std::string(7'000'000, 'x');
-  std::deque<Line> greedy;
-  for (int i = 0; i < 4; ++i) greedy.emplace_back(server).Say(half);
-  EXPECT_EQ(Line(server).Ask(half), "");
-  EXPECT_THAT(Line(server, "127.0.0.2").Ask(half + std::string(1'000'000, 'x')), HasSubstr("200 OK"));
-
-  asked = 0;
-  greedy.clear();
-  for (int i = 0; i < 40; ++i) greedy.emplace_back(server).Say("GET /large HTTP/1.1\r\nHost: a\r\n\r\n");
-  for (int i = 0; i < 40; ++i)
-    EXPECT_THAT(Line(server, "127.0.0.2").Ask(kPost + "\r\n"), HasSubstr("200 OK"));
-  EXPECT_LE(asked, 40 + 9) << "nobody reads the answers, so no more are made";
-}
-
-TEST(HttpServerTest, TheSystemKeepsLittleForWhoReadsNothing) {
-  std::optional<HttpServer> server(
-      std::in_place, [](const HttpRequest&) { return HttpAnswer{.body = std::string(8 << 20, 'x')}; });
-  Line silent(*server);
-  silent.Say("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
-  EXPECT_NE(silent.Hear(1), "");
-  server.reset();
-  EXPECT_LT(silent.Hear().size(), 256u << 10) << "also what this side of the line has taken in";
-}
-
-TEST(HttpServerTest, ManyAddressesTakeLittleMemoryTogether) {
-  constexpr std::size_t kEach = 1 << 20, kSmall = 1000;
-  constexpr std::uint32_t kGreedy = 100;
-  std::atomic<std::uint32_t> taken = 0, answered = 0;
-  std::promise<void> isAnswered;
-  HttpServerLines lines(1000, 1000, kEach, 8 * kEach);
-  HttpServerWorkers workers(1, 1, kEach, 8 * kEach);
-  for (std::uint32_t address = 1; address <= kGreedy; ++address) {
-    const sockaddr_in from{.sin_family = AF_INET, .sin_addr = {htonl(address)}};
-    HttpServerLines::Line& line = *lines.Open(-1, reinterpret_cast<const sockaddr&>(from));
-    EXPECT_TRUE(lines.Receive(line, kSmall)) << "who asks little is heard";
-    taken += lines.Receive(line, kEach - kSmall);
-    workers.Hold(address, kEach - 1);
-    workers.Add(address, [&] { ++answered; });
-  }
-  workers.Hold(0, kSmall);
-  workers.Add(0, [&] { isAnswered.set_value(); });
-  EXPECT_EQ(isAnswered.get_future().wait_for(std::chrono::seconds(10)), std::future_status::ready)
-      << "a small answer that is on its way holds up no other";
-  workers.Release(0, kSmall);
-  EXPECT_LE(taken, 10u);
-  EXPECT_LE(answered, 10u) << "who does not read what was answered is answered no more";
-  for (std::uint32_t address = 1; address <= kGreedy; ++address) workers.Release(address, kEach - 1);
 }
 
 TEST(HttpServerTest, SaysWhyItCannotListen) {
