@@ -8,7 +8,7 @@
 #include "events/streak/StreakEventsManager.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "rules/aiming/WastedShots.h"
+#include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "rules/boosters/BoosterSequences.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -88,11 +88,8 @@ bool VuvavedBubbleShooter::HasToShootActiveBubble() const {
 }
 
 bool VuvavedBubbleShooter::IsWasted(const shooter::TrajectoryData& path) const {
-  // What a streak gives was free, and has to be shot before anything else.
-  if (!BoosterOrSuperIsActiveInLauncher() || IsStreakBooster(*ActiveBubble())) return false;
-  WastedShots wasted(*this);
-  // Nobody should have to hunt for the one place where he can get rid of it.
-  return wasted.Include(path) && !(HasToShootActiveBubble() && wasted.IncludeNearlyAll());
+  return IsPaintBucketBoosterActive() && path.HitBubble &&
+         ColorClearBoosterBubbleManager::CalculateBubblesToPop(*path.HitBubble, *Board).empty();
 }
 
 bool VuvavedBubbleShooter::IsStreakBooster(const shooter::IBubble& bubble) const {

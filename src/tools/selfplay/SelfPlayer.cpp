@@ -8,7 +8,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/render/Camera.h"
-#include "rules/aiming/ShotForecast.h"
+#include "tools/selfplay/ShotForecast.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "tools/selfplay/PacedDriver.h"
@@ -130,7 +130,6 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
     }
   }
   ShootAt(choice.way.angle + Stray(AimErrorOf(choice.way)));
-  ReconsiderKeptShot(ways);
   return shot;
 }
 
@@ -212,19 +211,6 @@ void SelfPlayer::LoadSuper() {
   const SuperManager* supers = SuperManager::Current();
   auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
   if (level && supers && supers->supersAreEnabled && supers->IsFull()) level->ActivateSuper();
-}
-
-// The launcher keeps a booster or a super that would clear nothing where it was aimed.
-void SelfPlayer::ReconsiderKeptShot(const std::vector<Way>& ways) {
-  auto* level = dynamic_cast<VuvavedBubbleShooter*>(level_.Get());
-  if (!level || !level->BoosterOrSuperIsActiveInLauncher()) return;
-  if (const BoosterType booster = level->BoosterInSling(); booster != BoosterType::None) {
-    level->DeactivateBoosterBubble(booster);
-    driver_.WaitUntil("the booster is put back", [&] { return !level->GetBubbleQueue()->IsAnimating(); });
-    return;
-  }
-  for (const Way& way : ways)
-    if (level->BoosterOrSuperIsActiveInLauncher()) ShootAt(way.angle);
 }
 
 void SelfPlayer::Swap() {

@@ -56,7 +56,6 @@ class SelfPlayer {
   float AimErrorOf(const Way& way) const;
   // As soon as the meter is full.
   void LoadSuper();
-  void ReconsiderKeptShot(const std::vector<Way>& ways);
   void Swap();
   void ShootAt(float angle);
   // Normally distributed around 0.

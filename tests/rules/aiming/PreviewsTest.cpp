@@ -60,52 +60,6 @@ INSTANTIATE_TEST_SUITE_P(Shots, EachPreviewTest,
                                          BubbleType::HorizontalZapBubble, BubbleType::ColorClearBooster,
                                          BubbleType::VerticalZapBubble));
 
-TEST_F(PreviewsTest, WhatIsPaidForStaysInTheSlingWhereItWouldClearNothing) {
-  using enum BubbleType;
-  const std::string full = "r r r r r r r r r r r\n", hole = "r . . . . . . . . . r\n";
-  const std::string items = "S S S S S S S S S S S\n", shifted = " S S S S S S S S S S\n";
-  const struct {
-    const char* what;
-    BubbleType shot;
-    std::string board;
-    bool isKept;
-  } cases[] = {
-      {"a flat edge", HorizontalZapBubble, full, true},
-      {"a row in which something hangs", HorizontalZapBubble, full + " r . . . . . . . . .\n", false},
-      {"a flat edge with a bomb", HorizontalZapBubble, "r r r r B B B r r r r\n", false},
-      {"the bare ceiling", VerticalZapBubble, hole, true},
-      {"an edge, upwards", VerticalZapBubble, full, false},
-      {"the bare ceiling", RainbowBubble, hole, true},
-      {"what nothing pops", RainbowBubble, full + shifted, true},
-      {"the bare ceiling", SuperBubble, hole, true},
-      {"the bare ceiling", NorthSuper, hole, true},
-      {"the bare ceiling", VSplit, hole, true},
-      {"the bare ceiling", BounceSuper, hole, true},
-      {"what it reaches behind the first", SuperBubble, full + shifted, false},
-      {"a board where it can do nothing", SuperBubble, full + shifted + items + shifted, false},
-      {"a Pomble", ColorClearBooster, full + shifted, true},
-      {"a stone", ColorClearBooster, full + " T T T T T T T T T T\n", true},
-      {"a flower", ColorClearBooster, full + " F F F F F F F F F F\n", true},
-      {"sludge", ColorClearBooster, full + " W W W W W W W W W W\n", true},
-      {"a flower beside a rainbow", ColorClearBooster, full + " F F F F N F F F F F\n", false},
-      {"an edge behind foam", HorizontalZapBubble, full + " . . . . . O . . . .\n", false},
-  };
-  CapturedLog log;
-  for (const auto& [what, shot, board, isKept] : cases) {
-    SCOPED_TRACE(engine::EnumName(shot) + " at " + what);
-    Begin("shots: 9\nB = BombBubble\nS = ItemBubble\nT = StoneBubble\nF = FloatingFlower\n"
-          "W = SwampSludgeBubble\nN = RainbowBubble\nO = FoamBubble\nboard:\n" + board);
-    Load(shot);
-    Aim({0.2f, 4});
-    EXPECT_EQ(Marked("Impact").empty(), isKept);
-    driver_.Release();
-    driver_.Frames(2);
-    EXPECT_EQ(shooter_->BoosterOrSuperIsActiveInLauncher(), isKept);
-    driver_.Wait(1);
-  }
-  EXPECT_THAT(log.lines, testing::Not(testing::Contains(testing::StartsWith("error"))));
-}
-
 TEST_F(PreviewsTest, ABoosterClearsSomethingInTheLevelThatTeachesIt) {
   const std::pair<BoosterType, int> lessons[] = {{BoosterType::RainbowBubble, 10},
                                                  {BoosterType::HorizontalZap, 15},

@@ -1,5 +1,5 @@
 #include "BubbleShooterFramework/LevelTest.h"
-#include "rules/aiming/ShotForecast.h"
+#include "tools/selfplay/ShotForecast.h"
 
 namespace game {
 namespace {

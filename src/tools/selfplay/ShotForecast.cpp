@@ -1,4 +1,4 @@
-#include "rules/aiming/ShotForecast.h"
+#include "tools/selfplay/ShotForecast.h"
 
 #include <algorithm>
 #include <utility>
