@@ -48,17 +48,6 @@ struct PackedAtlas {
     f("sprites", sprites);
   }
 
-  // Of each page, from its upper left corner.
-  std::vector<Vec2> PlaceTaken() const {
-    std::vector<Vec2> taken(pages.size());
-    for (const auto& [name, sprite] : sprites) {
-      const auto page = static_cast<std::size_t>(sprite.page);
-      if (page >= taken.size() || !sprite.IsSound()) continue;
-      taken[page].x = std::max(taken[page].x, sprite.rect[0] + sprite.rect[2]);
-      taken[page].y = std::max(taken[page].y, sprite.rect[1] + sprite.rect[3]);
-    }
-    return taken;
-  }
 };
 
 std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::shared_ptr<Texture> page) {
@@ -75,13 +64,6 @@ std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::s
   sprite->border = {packed.border[0], packed.border[1], packed.border[2], packed.border[3]};
   sprite->pixelsPerUnit = packed.pixelsPerUnit;
   return sprite;
-}
-
-// The packer ends a page where its sprites do, at most a gap later.
-bool Fits(const Texture& page, Vec2 taken) {
-  constexpr float kGap = 2;
-  const Vec2 left = Vec2(static_cast<float>(page.Width()), static_cast<float>(page.Height())) - taken;
-  return std::min(left.x, left.y) >= 0 && std::max(left.x, left.y) <= kGap;
 }
 
 // An empty one where the drawings are missing, so that it is reported once.
@@ -108,24 +90,14 @@ std::shared_ptr<Atlas> Atlas::Load(const std::string& folder) {
   std::optional<std::string> text = Files::ReadText(file);
   if (!text) throw DataError(file + ": can't be read");
   std::shared_ptr<Atlas> atlas(new Atlas);
-  atlas->Fill(file, *text, [&](const std::string& page, Vec2 taken) -> std::shared_ptr<Texture> {
-    try {
-      std::shared_ptr<Texture> texture = Texture::FromFile(folder + "/" + page);
-      if (!Fits(*texture, taken))
-        throw DataError(folder + "/" + page + " isn't the page that its sprites were packed on");
-      return texture;
-    } catch (const DataError& problem) {
-      Log::Error(problem.what());
-      return nullptr;
-    }
-  });
+  atlas->Fill(file, *text, [&](const std::string& page) { return Texture::FromFile(folder + "/" + page); });
   return atlas;
 }
 
 std::shared_ptr<Atlas> Atlas::Read(const std::string& source, std::string_view description,
                                    const PageReader& readPage) {
   std::shared_ptr<Atlas> atlas(new Atlas);
-  atlas->Fill(source, description, [&](const std::string& page, Vec2) { return readPage(page); });
+  atlas->Fill(source, description, readPage);
   return atlas;
 }
 
@@ -134,15 +106,13 @@ Atlas::Atlas(std::string_view description, std::shared_ptr<Texture> picture) {
   Fill("Atlas", description, {});
 }
 
-void Atlas::Fill(const std::string& source, std::string_view description, const CheckedReader& readPage) {
+void Atlas::Fill(const std::string& source, std::string_view description, const PageReader& readPage) {
   PackedAtlas packed;
   FieldReader reader(FieldReader::Source::Stored, source);
   try {
     ReadFields(packed, Json::Parse(description), reader);
-    if (pages_.empty()) {
-      const std::vector<Vec2> taken = packed.PlaceTaken();
-      for (std::size_t i = 0; i < taken.size(); ++i) pages_.push_back(readPage(packed.pages[i], taken[i]));
-    }
+    if (pages_.empty())
+      for (const std::string& page : packed.pages) pages_.push_back(readPage(page));
   } catch (const std::runtime_error& problem) {
     throw DataError(source + ": " + problem.what());
   }
@@ -150,10 +120,8 @@ void Atlas::Fill(const std::string& source, std::string_view description, const 
   if (!(packed.density > 0)) throw DataError(source + ": a density must be above 0");
   for (const auto& [name, entry] : packed.sprites) {
     const auto page = static_cast<std::size_t>(entry.page);
-    const bool hasPage = page < pages_.size();
-    if (hasPage && !pages_[page]) continue;
     std::shared_ptr<Sprite> sprite;
-    if (hasPage && entry.IsSound()) sprite = Unpack(entry, packed.density, pages_[page]);
+    if (page < pages_.size() && entry.IsSound()) sprite = Unpack(entry, packed.density, pages_[page]);
     if (!sprite)
       throw DataError(source + ": the sprite \"" + name + "\" has no sound size and place on a page");
     sprite->SetPath(name);
@@ -167,8 +135,7 @@ std::shared_ptr<Sprite> Atlas::Find(const std::string& name) const {
 }
 
 void Atlas::Unload() {
-  for (const std::shared_ptr<Texture>& page : pages_)
-    if (page) page->Unload();
+  for (const std::shared_ptr<Texture>& page : pages_) page->Unload();
 }
 
 SpriteLibrary& SpriteLibrary::Instance() {

@@ -14,8 +14,7 @@ namespace engine {
 // Sprites packed on a few pages. A page is read when one of its sprites is first drawn.
 class Atlas {
  public:
-  // A folder that the build has packed: sprites.json beside its pages. Throws DataError. Where only a page
-  // can't be read, its sprites are missing.
+  // A folder that the build has packed: sprites.json beside its pages. Throws DataError.
   static std::shared_ptr<Atlas> Load(const std::string& folder);
   // A description in the same form whose pages lie elsewhere. Throws DataError with the name of the source.
   using PageReader = std::function<std::shared_ptr<Texture>(const std::string& page)>;
@@ -32,11 +31,8 @@ class Atlas {
   void Unload();
 
  private:
-  // Is told how much of the page its sprites take up; null for one to do without.
-  using CheckedReader = std::function<std::shared_ptr<Texture>(const std::string& page, Vec2 taken)>;
-
   Atlas() = default;
-  void Fill(const std::string& source, std::string_view description, const CheckedReader& readPage);
+  void Fill(const std::string& source, std::string_view description, const PageReader& readPage);
 
   std::vector<std::shared_ptr<Texture>> pages_;
   OrderedMap<std::string, std::shared_ptr<Sprite>> sprites_;

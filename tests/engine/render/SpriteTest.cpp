@@ -80,30 +80,6 @@ TEST(Atlas, SpritesLieWhereTheyWereBeforeTrimming) {
   EXPECT_THAT(Row(image, 2), testing::Each(kBlack));
 }
 
-TEST(Atlas, LosesOnlyTheSpritesOfADamagedPage) {
-  const std::string folder = testing::TempDir() + "/damaged";
-  ASSERT_TRUE(Files::Write(folder + "/whole.png", Image(4, 4).EncodePng()));
-  ASSERT_TRUE(Files::Write(folder + "/damaged.png", "noise"));
-  ASSERT_TRUE(Files::Write(folder + "/smaller.png", Image(4, 2).EncodePng()));
-  ASSERT_TRUE(Files::Write(folder + "/larger.png", Image(4, 9).EncodePng()));
-  ASSERT_TRUE(Files::Write(folder + "/sprites.json",
-                           R"({"pages": ["damaged.png", "missing.png", "whole.png", "smaller.png", "larger.png"],
-      "sprites": {"Hat": {"page": 0, "rect": [0, 0, 4, 4], "size": [4, 4]},
-                  "Shoe": {"page": 1, "rect": [0, 0, 4, 4], "size": [4, 4]},
-                  "Coat": {"page": 2, "rect": [0, 0, 4, 4], "size": [4, 4]},
-                  "Belt": {"page": 3, "rect": [0, 0, 4, 2], "size": [4, 2]},
-                  "Bag": {"page": 3, "rect": [0, 2, 4, 2], "size": [4, 2]},
-                  "Scarf": {"page": 4, "rect": [0, 0, 4, 4], "size": [4, 4]}}})"));
-  int errors = 0;
-  const Log::Sink sink = Log::SetSink([&](LogLevel, std::string_view) { ++errors; });
-  const std::shared_ptr<Atlas> atlas = Atlas::Load(folder);
-  Log::SetSink(sink);
-  EXPECT_EQ(errors, 4);
-  for (const char* lost : {"Hat", "Shoe", "Belt", "Bag", "Scarf"}) EXPECT_FALSE(atlas->Find(lost)) << lost;
-  EXPECT_TRUE(atlas->Find("Coat"));
-  atlas->Unload();
-}
-
 TEST(Atlas, DownloadedOnesJoinAndBadOnesAreNamed) {
   auto picture = std::make_shared<Texture>(Image(4, 4, kBlue));
   SpriteLibrary library;
