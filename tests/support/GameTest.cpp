@@ -8,7 +8,6 @@
 
 #include "engine/base/AcrossRuns.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/BootClock.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Input.h"
 #include "engine/machine/Settings.h"
@@ -117,12 +116,6 @@ GameTest::GameTest() : state_(std::make_unique<State>()) {
   SetDate("2027-03-01T12:00:00Z");
   UseDevice("phone");
   engine::SetUtcClock([&] { return state.Now() + state.device->clockAhead; });
-  engine::SetBootClock([&] {
-    const TestDevice& device = *state.device;
-    if (device.staysOn) return engine::BootClock{"long ago", state.Now() - DateTime::FromUnixSeconds(0)};
-    return engine::BootClock{std::to_string(state.runs),
-                             TimeSpan(state.ticks - state.ticksAtStart) + device.onBeforeStart};
-  });
   state.server.emplace(online::ServerOptions{.folder = state.folder.Path("server"),
                                              .services = online::AllServicesWithTestAccounts()});
   Servers().SetClock([&] { return state.Now(); });
@@ -133,7 +126,6 @@ GameTest::~GameTest() {
   if (state_->popupClock) state_->popupClock->Report();
   state_->server.reset();
   engine::SetUtcClock({});
-  engine::SetBootClock({});
   engine::SetTimeZone({});
   engine::Settings::Reload();
   engine::Device::Instance() = {};

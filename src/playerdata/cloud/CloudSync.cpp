@@ -36,8 +36,8 @@ bool IsSignedIn() {
 }
 
 void AskBackEndForTime() {
-  PfModule::Get<PfProfile>().GetServerTime([tell = ServerTime::AwaitAnswer()](const PfGetTimeResult& result) {
-    if (result.IsSuccess) tell(result.date);
+  PfModule::Get<PfProfile>().GetServerTime([](const PfGetTimeResult& result) {
+    if (result.IsSuccess) ServerTime::Take(result.date);
   });
 }
 

@@ -86,7 +86,7 @@ bool BaseHeartReplenishTimerService::RemoveHeart() {
   } else {
     if (Total(*lives) == MaxHearts()) {
       LogIt::Log("Was at max hearts so now starting timer.");
-      lives->heartReplenishStartTime = lives->heartsMissingSince = Now();
+      lives->heartReplenishStartTime = Now();
     }
     --lives->hearts;
   }
@@ -137,7 +137,7 @@ void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart
 }
 
 void BaseHeartReplenishTimerService::OnUpdate() {
-  if (!ServerTime::MayBeToldSoon()) TakeWhatIsDue();
+  TakeWhatIsDue();
 }
 
 void BaseHeartReplenishTimerService::TakeWhatIsDue() {

@@ -11,10 +11,7 @@ engine::TimeSpan UnlimitedLeft(const IHeart& lives);
 // So much from now on.
 void SetUnlimitedLeft(IHeart& lives, engine::TimeSpan left);
 
-// On top of what is left. A device that was switched off may have a clock by now to which that seems over, or
-// to last longer than it does. So the two are kept apart until somebody tells the time.
+// On top of what is left.
 void GrantUnlimited(IHeart& lives, engine::TimeSpan duration);
-// Once the dates are right.
-void KeepLongestUnlimited(IHeart& lives);
 
 }  // namespace game

@@ -10,7 +10,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/record/GuessedTime.h"
 #include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -21,9 +20,6 @@ using engine::TimeSpan;
 
 const std::string kBush = "/bush@";
 const std::string kCoins = "/coins@";
-// As the village gives it, with the day.
-const std::string kGift = "DailyGift:";
-constexpr const char* kGiftDay = "yyyy-MM-dd";
 
 struct Harvest {
   std::string player;
@@ -45,20 +41,6 @@ std::optional<Harvest> Read(const std::string& grantId) {
 std::string IdFor(const VuvavedPlayerData& record, const std::string& source) {
   const bool isShared = !record.firebaseId.empty() && record.playerId == record.firebaseId;
   return isShared ? engine::ToHex(engine::Sha256(record.playerId)).substr(0, 8) + source : "";
-}
-
-int RightMinute(int minute) {
-  // The guesses may have begun within it, and it may not be over.
-  const auto begin = engine::DateTime::FromUnixSeconds(minute * std::int64_t{60});
-  const engine::DateTime moment =
-      std::clamp(ServerTime::BestGuess(), begin, begin + TimeSpan::FromMinutes(1));
-  const auto error = static_cast<int>(std::lround(GuessedTime::ErrorOf(moment).TotalMinutes()));
-  return std::min(minute + error, static_cast<int>(ServerTime::BestGuess().UnixSeconds() / 60));
-}
-
-int RightDay(int day) {
-  const engine::DateTime midnight(day * TimeSpan::kDay, engine::Zone::Local);
-  return static_cast<int>(GuessedTime::RightDay(midnight).Ticks() / TimeSpan::kDay);
 }
 
 }  // namespace
@@ -88,23 +70,6 @@ TimeSpan TimeToRipen() {
 
 TimeSpan TimeUntilRipe(const VuvavedPlayerData& record) {
   return record.wumpleBerriesLastCollectedTime + TimeToRipen() - ServerTime::BestGuess();
-}
-
-std::string WithRightTime(const std::string& grantId) {
-  if (grantId.starts_with(kGift)) {
-    const auto day =
-        engine::DateTime::ParseExact(grantId.substr(kGift.size()), kGiftDay, engine::Zone::Local);
-    return day ? kGift + GuessedTime::RightDay(*day).Format(kGiftDay) : grantId;
-  }
-  for (const auto& [kind, correct] : {std::pair{kBush, &RightMinute}, {kCoins, &RightDay}}) {
-    const std::size_t place = grantId.find(kind);
-    if (place == std::string::npos) continue;
-    const std::size_t begin = place + kind.size(),
-                      end = std::min(grantId.find_first_not_of("0123456789", begin), grantId.size());
-    const auto time = engine::ParseInt(grantId.substr(begin, end - begin));
-    if (time) return grantId.substr(0, begin) + std::to_string(correct(*time)) + grantId.substr(end);
-  }
-  return grantId;
 }
 
 std::string VillagersCoinsId(const VuvavedPlayerData& record, const std::string& locationId, int number,

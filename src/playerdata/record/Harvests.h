@@ -26,10 +26,6 @@ engine::TimeSpan TimeToRipen();
 // once the berries are ripe.
 engine::TimeSpan TimeUntilRipe(const VuvavedPlayerData& record);
 
-// The id with the time that it should have told, for one that went by ServerTime::BestGuess(). That of a
-// daily gift, too.
-std::string WithRightTime(const std::string& grantId);
-
 // Of the so manieth villager of a place who gives coins on that day. The key villager is number 0.
 std::string VillagersCoinsId(const VuvavedPlayerData& record, const std::string& locationId, int number,
                              engine::DateTime day);

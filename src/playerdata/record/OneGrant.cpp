@@ -89,17 +89,6 @@ void JoinSharedMarks(std::vector<std::string>& marks) {
   marks = std::move(joined);
 }
 
-void RemoveMark(std::vector<std::string>& marks, const std::string& id) {
-  const std::string_view shared = SharedPart(id);
-  if (shared.empty()) return void(std::erase(marks, id));
-  const std::string own = kSharedMark + id.substr(shared.size());
-  for (std::string& mark : marks) {
-    if (!Stands(mark, shared, id.substr(shared.size()))) continue;
-    mark.erase((mark + kSharedMark).find(own + kSharedMark), own.size());
-  }
-  std::erase(marks, shared.substr(0, shared.size() - kSharedMark.size()));
-}
-
 }  // namespace
 
 bool IsMarked(const std::vector<std::string>& marks, const std::string& id) {
@@ -147,34 +136,6 @@ void MarkSet::Keep(std::vector<std::string>& ids) const {
 
 std::string EntryOfGrant(const std::string& id, const std::string& run) {
   return id + "/" + run;
-}
-
-void RenameUnsentGrants(VuvavedPlayerData& record,
-                        const std::function<std::string(const std::string& id)>& newIdOf) {
-  DeviceCopy& copy = record.copy;
-  std::map<std::string, std::string> renamed;
-  for (const auto& [id, goods] : copy.grants) {
-    // One without a mark is older than all that have one.
-    const auto* sent = record.grantees.Find(goods.run);
-    const bool isSent = !IsMarked(record.grantMarks, id) || (sent && Contains(*sent, id));
-    if (std::string newId = newIdOf(id); !isSent && newId != id) renamed[id] = std::move(newId);
-  }
-  if (renamed.empty()) return;
-
-  const auto nameOf = [&](const std::string& id) {
-    const auto entry = renamed.find(id);
-    return entry == renamed.end() ? id : entry->second;
-  };
-  // One may get the id that another has had.
-  for (const auto& [id, newId] : renamed) RemoveMark(record.grantMarks, id);
-  for (const auto& [id, newId] : renamed)
-    if (!IsMarked(record.grantMarks, newId)) record.grantMarks.push_back(newId);
-  KeepNewestMarks(record.grantMarks);
-  for (const auto& [id, goods] : std::exchange(copy.grants, {})) {
-    GrantedGoods& sum = copy.grants[nameOf(id)];
-    Add(sum, goods);
-    sum.run = goods.run;
-  }
 }
 
 OneGrant::OneGrant(VuvavedPlayerData& record, std::string id)

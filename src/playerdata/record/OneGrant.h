@@ -67,8 +67,4 @@ class MarkSet {
 // Where the books take back what that run of the game was given, while another keeps the same.
 std::string EntryOfGrant(const std::string& id, const std::string& run);
 
-// Gives new ids to what this device has been granted, unless the cloud may know it already.
-void RenameUnsentGrants(VuvavedPlayerData& record,
-                        const std::function<std::string(const std::string& id)>& newIdOf);
-
 }  // namespace game

@@ -11,25 +11,14 @@ class Fields;
 
 namespace game {
 
-struct UnlimitedTime {
-  engine::DateTimeOffset start;
-  engine::DateTimeOffset end;
-
-  void Fields(engine::Fields& f);
-};
-
 // What a record holds of the player's lives.
 struct IHeart {
   int hearts = 0;
   int extraHearts = 0;  // Beyond the limit. They are used first.
   engine::DateTimeOffset heartReplenishStartTime;
-  // When the first of those that are missing was lost; the timer goes on by that clock.
-  engine::DateTimeOffset heartsMissingSince;
   // From the last grant on; older saves don't say from when.
   engine::DateTimeOffset unlimitedHeartsStartTime;
   engine::DateTimeOffset unlimitedHeartsEndTime;
-  // Until the time is known: what they are if an earlier clock was right; see GrantUnlimited.
-  std::vector<UnlimitedTime> unlimitedHeartsByOtherClocks;
 
   // Where they stand beside the record's own.
   void Fields(engine::Fields& f);

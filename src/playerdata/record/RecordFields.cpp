@@ -46,10 +46,8 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("hearts", hearts);
   f("extraHearts", extraHearts);
   f("heartReplenishStartTime", heartReplenishStartTime);
-  f("hMS", heartsMissingSince);
   f("unlimitedHeartsStartTime", unlimitedHeartsStartTime);
   f("unlimitedHeartsEndTime", unlimitedHeartsEndTime);
-  f("uHOC", unlimitedHeartsByOtherClocks);
 
   f("playerId", playerId);
   f("oldPlayerId", oldPlayerId);
@@ -285,10 +283,8 @@ void IHeart::Fields(engine::Fields& f) {
   f("h", hearts);
   f("eH", extraHearts);
   f("hRST", heartReplenishStartTime);
-  f("hMS", heartsMissingSince);
   f("uHST", unlimitedHeartsStartTime);
   f("uHET", unlimitedHeartsEndTime);
-  f("uHOC", unlimitedHeartsByOtherClocks);
 }
 
 void SyncPoint::Fields(engine::Fields& f) {
@@ -302,11 +298,6 @@ void SyncPoint::Fields(engine::Fields& f) {
   f("m", eventMap);
   f("mL", eventMapLevel);
   f("mF", eventMapFalls);
-}
-
-void UnlimitedTime::Fields(engine::Fields& f) {
-  f("s", start);
-  f("e", end);
 }
 
 void NpcCostumes::Fields(engine::Fields& f) {

@@ -58,9 +58,7 @@ int MissingIn(const IHeart& lives) {
 // With what has run out since the last grant.
 TimeSpan GrantedSince(const IHeart& lives, const IHeart& known) {
   const DateTimeOffset start = lives.unlimitedHeartsStartTime;
-  const bool isByOneClock =
-      lives.unlimitedHeartsByOtherClocks.empty() && known.unlimitedHeartsByOtherClocks.empty();
-  if (!isByOneClock || start <= known.unlimitedHeartsStartTime)
+  if (start <= known.unlimitedHeartsStartTime)
     return UnlimitedLeft(lives) - UnlimitedLeft(known);
   return lives.unlimitedHeartsEndTime - std::max(start, known.unlimitedHeartsEndTime);
 }
@@ -99,7 +97,6 @@ void Take(P& merged, const IHeart& lives) {
   merged.extraHearts = lives.extraHearts;
   // One that is yet to start comes from a clock that was ahead.
   merged.heartReplenishStartTime = std::min(lives.heartReplenishStartTime, Now());
-  merged.heartsMissingSince = lives.heartsMissingSince;
 }
 
 bool LastsAsLong(const IHeart& lives, TimeSpan left) {
@@ -110,7 +107,6 @@ void TakeUnlimited(P& merged, const IHeart& lives) {
   if (LastsAsLong(merged, UnlimitedLeft(lives))) return;
   merged.unlimitedHeartsStartTime = lives.unlimitedHeartsStartTime;
   merged.unlimitedHeartsEndTime = lives.unlimitedHeartsEndTime;
-  merged.unlimitedHeartsByOtherClocks = lives.unlimitedHeartsByOtherClocks;
 }
 
 // Lives that were lost and have grown back since are not lost again, nor are those filled that are there.
@@ -128,7 +124,6 @@ IHeart Sum(const IHeart& cloud, const IHeart& own, const Amounts& ours) {
   const std::int64_t period = GrowthTime().Ticks();
   const std::int64_t passed = period > 0 ? std::max<std::int64_t>((Now() - start).Ticks(), 0) % period : 0;
   sum.heartReplenishStartTime = Now() - TimeSpan(passed);
-  sum.heartsMissingSince = Now();
   return sum;
 }
 
@@ -202,7 +197,6 @@ IHeart CommonOfOlder(const IHeart& older, const P& cloud, const Ledger& known) {
   if (cloud.unlimitedHeartsEndTime < older.unlimitedHeartsEndTime) {
     common.unlimitedHeartsStartTime = cloud.unlimitedHeartsStartTime;
     common.unlimitedHeartsEndTime = cloud.unlimitedHeartsEndTime;
-    common.unlimitedHeartsByOtherClocks = cloud.unlimitedHeartsByOtherClocks;
   }
   return common;
 }

@@ -3,14 +3,9 @@
 #include <algorithm>
 
 #include "content/records/SpecialSaleData.h"
-#include "engine/base/PerRun.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/lives/UnlimitedLives.h"
-#include "playerdata/record/GuessedTime.h"
-#include "playerdata/record/Harvests.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
@@ -59,7 +54,6 @@ void ForEachLives(P& record, auto visit) {
 void ForEachTerm(P& record, auto visit) {
   ForEachLives(record, [&](IHeart& lives) {
     visit(lives.unlimitedHeartsStartTime, lives.unlimitedHeartsEndTime);
-    for (UnlimitedTime& other : lives.unlimitedHeartsByOtherClocks) visit(other.start, other.end);
   });
   visit(record.interstitialGracePeriodStartDate, record.interstitialGracePeriodEndDate);
 }
@@ -70,38 +64,15 @@ std::optional<TimeSpan> LengthOfLocationSale() {
   const int hours = GameConstants::TryGetInt(GameConstantsKeys::LocationSaleIamHourLength).value_or(0);
   return hours > 0 ? std::optional(TimeSpan::FromHours(hours)) : std::nullopt;
 }
-engine::PerRun<bool> isLocationSaleCorrect;
-
-void Move(auto& start, auto& end, TimeSpan by) {
-  start = start + by;
-  end = end + by;
-}
-
-// Nobody can tell a device that was off for a day from one whose clock was behind by a day and has been put
-// right. Nothing granted is lost, so only what has surely passed counts.
-bool LeaveOutBlank(P& record) {
-  const ServerTime::Blank blank = ServerTime::BlankBefore();
-  if (!blank.since) return false;
-  bool isChanged = false;
-  ForEachTerm(record, [&](auto& start, auto& end) {
-    using Date = std::remove_cvref_t<decltype(start)>;
-    if (start < Date(blank.since) || start >= Date(blank.first)) return;
-    const TimeSpan left = end - std::max(start, Date(blank.last)) - blank.atLeast;
-    if (left <= TimeSpan()) return;
-    start = blank.first;
-    end = start + left;
-    isChanged = true;
-  });
-  return isChanged;
-}
 
 // They end so long after their start, and no later.
 bool PutTermsRight(P& record) {
-  bool isChanged = LeaveOutBlank(record);
+  bool isChanged = false;
   ForEachTerm(record, [&](auto& start, auto& end) {
     const TimeSpan ahead(TicksOf(start) - ServerTime::BestGuess().Ticks());
     if (ahead <= TimeSpan()) return;
-    Move(start, end, -ahead);
+    start = start - ahead;
+    end = end - ahead;
     isChanged = true;
   });
   return isChanged;
@@ -121,40 +92,6 @@ void TakeNoDatesAhead(P& merged, const P& one, const P& other) {
       std::min(merged.dailyGiftLastTimeAwarded, DateTimeOffset(ServerTime::BestGuess().ToLocal()));
 }
 
-void CorrectGuessedDates(P& record) {
-  LeaveOutBlank(record);
-  ForEachTerm(record, [](auto& start, auto& end) {
-    if (start) Move(start, end, GuessedTime::ErrorOf(start.ToUtc()));
-  });
-  ForEachLives(record, KeepLongestUnlimited);
-  const auto correct = [](auto& date) {
-    const Ticks ticks = TicksOf(date);
-    if (const TimeSpan error = GuessedTime::ErrorOf(DateTime(ticks, engine::Zone::Utc)); error != TimeSpan())
-      Set(date, ticks + error.Ticks());
-  };
-  ForEachDate([&](auto date) { correct(record.*date); });
-  ForEachLives(record, [](IHeart& lives) {
-    // The timer goes by the clock by which the first was lost, however many have come back since.
-    DateTimeOffset& since = lives.heartsMissingSince;
-    if (!since) since = lives.heartReplenishStartTime;
-    if (since) Move(since, lives.heartReplenishStartTime, GuessedTime::ErrorOf(since.ToUtc()));
-  });
-  correct(record.dailyGiftLastTimeAwarded);
-  for (const auto& offer : record.activeSpecialSales) correct(offer->startedTime);
-  for (PlayerRequestLocationData& place : record.playerLocations)
-    if (place.lastTimeRequested > 0)
-      place.lastTimeRequested =
-          GuessedTime::RightDay(DateTime(place.lastTimeRequested, engine::Zone::Local)).Ticks();
-  RenameUnsentGrants(record, WithRightTime);
-}
-
-void CorrectLocationSale(P& record) {
-  const auto length = LengthOfLocationSale();
-  if (!length || !ServerTime::isServerTimeFetched() || std::exchange(*isLocationSaleCorrect, true)) return;
-  const DateTime start(record.NewLocationSaleEndTime - length->Ticks(), engine::Zone::Utc);
-  record.NewLocationSaleEndTime += GuessedTime::ErrorOf(start).Ticks();
-}
-
 bool PutDatesRight(P& record) {
   bool isChanged = PutTermsRight(record);
   const auto putRight = [&](auto& date, Ticks latest) {
@@ -167,7 +104,6 @@ bool PutDatesRight(P& record) {
   putRight(record.dailyGiftLastTimeAwarded, now);
   ForEachLives(record, [&](IHeart& lives) {
     putRight(lives.heartReplenishStartTime, now);
-    putRight(lives.heartsMissingSince, now);
   });
   for (const auto& offer : record.activeSpecialSales) putRight(offer->startedTime, now);
   if (const auto length = LengthOfLocationSale())

@@ -19,10 +19,4 @@ bool PutDatesRight(VuvavedPlayerData& record);
 void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
                       const VuvavedPlayerData& other);
 
-// Whatever the player waits from, and what is granted for so long, is dated by ServerTime::BestGuess(). For
-// the moment in which the server's time becomes known.
-void CorrectGuessedDates(VuvavedPlayerData& record);
-// Its length is a constant, so this waits until those are known too.
-void CorrectLocationSale(VuvavedPlayerData& record);
-
 }  // namespace game

@@ -107,9 +107,8 @@ class Merger {
   void Lives() {
     const P& newer = LocalUnlessBehind(&P::heartReplenishStartTime);
     const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(ServerTime::BestGuess());
-    From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime,
-         &P::heartsMissingSince);
-    From(Term(&P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime), &P::unlimitedHeartsByOtherClocks);
+    From(isAhead ? local_ : newer, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
+    Term(&P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime);
   }
 
   void Goods() {

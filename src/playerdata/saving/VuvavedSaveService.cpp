@@ -75,11 +75,9 @@ void VuvavedSaveService::Init() {
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   playerData.CorrectRewardedDecorationLocation();
   ServerTime::ServerTimeFetchedEvent.Add(this, [this] {
-    CorrectGuessedDates(playerData);
-    CorrectLocationSale(playerData);
+    PutDatesRight(playerData);
     Save(false);
   });
-  GameConstants::ConstantsLoadedEvent.Add(this, [this] { CorrectLocationSale(playerData); });
   // Asking for the device's id writes it, where the disk was full before. The record goes by it.
   engine::Preferences::Saved.Add(this, [] { engine::Device::Instance().id(); });
 }

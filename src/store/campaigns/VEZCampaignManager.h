@@ -63,6 +63,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   Campaign FindBest(VEZCampaignType type) const;
   VEZCampaignInfo* FindInfo(const std::string& campaignName);
   bool WasBought(const VEZCampaignData& campaign) const;
+  void LimitToTheirDuration();
   void CreateCampaignInfo(const Campaign& campaign);
   void EndOffer(std::string campaignName, bool wasBought);
   void ResetOffersUI(const std::string& campaignName);

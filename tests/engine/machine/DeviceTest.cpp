@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
-#include "engine/machine/BootClock.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/FileWriter.h"
 #include "engine/machine/Version.h"
@@ -50,14 +49,6 @@ TEST(DeviceTest, KeepsItsIdentifier) {
   FileWriter::TryAgain();
   EXPECT_EQ(Device::Instance().id(), unkept);
   EXPECT_EQ(Files::ReadText(home + "/device-id"), unkept);
-}
-
-TEST(DeviceTest, KnowsHowLongItHasBeenOn) {
-  const BootClock clock = BootClock::Read(), later = BootClock::Read();
-  EXPECT_FALSE(clock.boot.empty());
-  EXPECT_EQ(clock.boot, later.boot);
-  EXPECT_GT(clock.passed, TimeSpan());
-  EXPECT_LE(clock.passed, later.passed);
 }
 
 }  // namespace

@@ -1,4 +1,3 @@
-#include "engine/machine/BootClock.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/HttpServer.h"
 #include "engine/machine/Preferences.h"
@@ -66,83 +65,6 @@ TEST_F(ServerTimeTest, AsksEveryFiveSecondsWhileThereIsANetwork) {
   engine::Settings::Set("SERVER_TIME_HOST_1", useful.Address());
   RunUntil(ServerTime::isServerTimeFetched);
   EXPECT_EQ(ServerTime::GetCurrentServerTime(), 1797584400) << "a time without a zone is the device's";
-}
-
-TEST_F(ServerTimeTest, AsksAgainWhenTheMachineHasSlept) {
-  std::atomic<int> hour = 22;
-  engine::HttpServer server([&](const engine::HttpRequest&) {
-    return Dated("Fri, 18 Dec 2026 " + std::to_string(hour) + ":00:00 GMT");
-  });
-  engine::Settings::Set("SERVER_TIME_HOST_1", server.Address());
-  const engine::DateTime evening = engine::DateTime::UtcNow();
-  const double start = engine::Time::Real();
-  // The device's clock goes on in the night, the game's own stands still.
-  engine::SetUtcClock([&] {
-    return evening + engine::TimeSpan::FromSeconds(engine::Time::Real() - start) +
-           engine::TimeSpan::FromHours(hour - 22);
-  });
-  ServerTime::CreateInternetChecker();
-  RunUntil(ServerTime::isServerTimeFetched);
-  hour = 23;
-  RunUntil([] { return ServerTime::GetCurrentServerDateTime().Hour() == 23; });
-  EXPECT_LT(engine::Time::Real() - start, 60) << "nobody waited for it";
-  engine::SetUtcClock({});
-}
-
-// The answer was on its way when the machine fell asleep.
-TEST_F(ServerTimeTest, AsksAgainAfterAnAnswerThatIsAsOldAsTheNight) {
-  std::atomic<int> hour = 1;
-  engine::HttpServer server([&](const engine::HttpRequest&) {
-    return Dated("Fri, 18 Dec 2026 0" + std::to_string(hour.exchange(9)) + ":00:00 GMT");
-  });
-  for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
-    engine::Settings::Set(host, server.Address());
-  const engine::DateTime evening = engine::DateTime::UtcNow();
-  const double start = engine::Time::Real();
-  engine::SetUtcClock([&] {
-    return evening + engine::TimeSpan::FromSeconds(engine::Time::Real() - start) +
-           engine::TimeSpan::FromHours(hour - 1);
-  });
-  ServerTime::CreateInternetChecker();
-  RunUntil(ServerTime::isServerTimeFetched);
-  RunUntil([] { return ServerTime::GetCurrentServerDateTime().Hour() == 9; });
-  engine::SetUtcClock({});
-}
-
-// While a window is hidden there are no frames, not even one before it is closed.
-TEST_F(ServerTimeTest, GoesOnFromTheLastRunThoughThatEndedOutOfSight) {
-  struct Case {
-    std::string boot;
-    bool isHidden;
-    int hoursPassed, hoursByTheClock, hours;
-  };
-  engine::Device::Instance().isOnline = [] { return false; };
-  const engine::DateTime evening = engine::DateTime::UtcNow();
-  engine::DateTime clock;
-  engine::BootClock bootClock;
-  engine::SetUtcClock([&] { return clock; });
-  engine::SetBootClock([&] { return bootClock; });
-  for (const Case& one : {Case{"the same", true, 8, 8, 8}, {"", true, 8, 8, 8}, {"", false, 0, -9, 0}}) {
-    SCOPED_TRACE(one.boot + std::to_string(one.isHidden));
-    clock = evening;
-    bootClock = {one.boot, {}};
-    ServerTime::CreateInternetChecker();
-    Frames(3, 1);
-    const engine::DateTime last = ServerTime::BestGuess();
-    if (one.isHidden) engine::World::Instance().Pause(true);
-    clock = evening + engine::TimeSpan::FromHours(one.hoursPassed);
-    bootClock.passed = engine::TimeSpan::FromHours(one.hoursPassed);
-    engine::World::Instance().Quit();
-    engine::World::Restart();
-    clock = evening + engine::TimeSpan::FromHours(one.hoursByTheClock);
-    ServerTime::CreateInternetChecker();
-    EXPECT_GE(ServerTime::BestGuess(), last);
-    EXPECT_NEAR((ServerTime::BestGuess() - last).TotalHours(), one.hours, 0.01);
-    engine::World::Restart();
-    engine::Preferences::DeleteAll();
-  }
-  engine::SetUtcClock({});
-  engine::SetBootClock({});
 }
 
 }  // namespace
