@@ -15,8 +15,7 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/saving/AfterUpdate.h"
+#include "playerdata/record/PaidPrize.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -61,22 +60,37 @@ VuvavedSaveService& SignIn() {
   return *VuvavedSaveService::Instance();
 }
 
-// In runs of 12.
-void GiveGifts(VuvavedPlayerData& record, int count) {
-  for (int i = 0; i < count; ++i) {
-    if (i % 12 == 0) record.copy.run = DeviceCopy::NewId();
-    const OneGrant once(record, "Gift:" + DeviceCopy::NewId());
-    record.AddCoins(10 + i % 70);
+// By three devices: payments, and the prizes of weekly events, which are booked one by one.
+void PlayForYears(VuvavedPlayerData& record, int years) {
+  const auto give = [&](const std::string& id) {
+    record.GiveOnce(id, [&] {
+      record.AddCoins(500);
+      record.AddWumpleBerries(60);
+      record.boosterInventory.Add(BoosterType::SuperFill, 3);
+      record.boosterInventory.Add(BoosterType::ColorClear, 1);
+    });
+  };
+  for (int device = 0; device < 3; ++device) {
+    record.copy.Begin();
+    for (int month = 0; month < years * 4; ++month) give("GPA.3345-1234-5678-" + record.copy.id + std::to_string(month));
+    for (int week = 0; week < years * 17; ++week) {
+      for (const char* event : {"Week_2027_", "AreaChallenge_Ice_2027-03-02T21:15:00.", "Map_2027_"})
+        give(MarkPaid(record, event + std::to_string(100 * device + week)));
+      record.activeSeasonalEventId = "Week_2027_" + std::to_string(100 * device + week);
+      record.activeSeasonalEventProgress = 20;
+      record.boosterInventory.Remove(BoosterType::SuperFill, 5);
+      record.AddCoins(-300);
+    }
   }
 }
 
-// With 3,000 level scores, 500 placements, and as many gifts as a record remembers.
+// With 3,000 level scores, 500 placements, and three years of play.
 void MakeVeteran(VuvavedPlayerData& record) {
   for (int level = 0; level < 3000; ++level) record.AddLevelScore(level, 10'000 + level * 7919 % 90'000);
   for (int i = 0; i < 500; ++i)
     record.placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId("Bench"), "Bench",
                                                  kInventoryLocation, int2{i % 40, i / 40}, true);
-  GiveGifts(record, 400);
+  PlayForYears(record, 3);
 }
 
 // What counts is "longest_frame_ms": it must stay below 4. It is that of the middle one of the syncs, for a
@@ -102,6 +116,7 @@ void Sync(benchmark::State& state, const std::function<void(VuvavedSaveService&)
     state.SkipWithError("The sync failed");
     break;
   }
+  state.counters["save_kb"] = static_cast<double>(engine::ToJson(service.playerData).Write().size()) / 1024;
   state.counters["first_sync_ms"] = longest.front();
   std::ranges::sort(longest);
   state.counters["longest_frame_ms"] = longest[longest.size() / 2];
@@ -123,25 +138,10 @@ void SyncingTwoDevicesInTurn(benchmark::State& state) {
       std::swap(service.playerData, *other);
     else
       other = service.GetNewSave();
-    GiveGifts(service.playerData, 10);
+    for (int i = 0; i < 10; ++i) service.playerData.AddCoins(10);
   });
 }
 BENCHMARK(SyncingTwoDevicesInTurn)->Unit(benchmark::kMillisecond)->Iterations(20);
-
-// The device and the cloud have what a version has left that kept no notes of syncs.
-void SyncingAVeteranAfterAnUpdate(benchmark::State& state) {
-  Sync(state, [](VuvavedSaveService& service) {
-    VuvavedPlayerData& record = service.playerData;
-    record.copy = {};
-    record.boosterBook = record.livesBook = {};
-    record.doneBook = {};
-    record.grantees = {};
-    SavePlayerYieldable save(*service.Dynamo(), record);
-    PlayUntil([&] { return save.isDone; });
-    AfterUpdate::Note(record);
-  });
-}
-BENCHMARK(SyncingAVeteranAfterAnUpdate)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 }  // namespace
 }  // namespace game

@@ -11,7 +11,6 @@
 #include "playerdata/cloud/CloudBody.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/lives/UnlimitedLives.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/mailbox/Inbox.h"
 #include "social/players/PfUserDataClass.h"
@@ -255,27 +254,6 @@ TEST_F(AnotherServerTest, TheGameGoesAlongToAServerThatMetAnotherDeviceFirst) {
   }
 }
 
-// An older version began another game there, and left the one from home as it was.
-TEST_F(AnotherServerTest, WhatAnOlderGameLeftAtHomeIsAddedWhenThePlayerComesBack) {
-  online::Server withAccounts{
-      {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
-  withAccounts.SetClock([this] { return Now(); });
-  AllowErrors("");
-  PlayAs("pia", "phone", Servers());
-  Device().isOnline = false;
-  StartToPlay();
-  Earn(5);
-  VuvavedSaveService::Instance()->Save(false);
-  const std::string user = VuvavedSaveService::Instance()->UserId();
-  Quit();
-  const std::string save = engine::Preferences::GetText(user);
-  PlayAs("pia", "phone of then", withAccounts);
-  engine::Preferences::SetText(user, save);
-  engine::Preferences::Save();
-  EXPECT_EQ(PlayAs("pia", "phone of then", Servers()), "800/8/-1");
-  EXPECT_EQ(PlayAs("pia", "phone of then", withAccounts), "900/9/-1");
-}
-
 // Where a server doesn't answer for the games platform, the device still knows who is playing.
 TEST_F(AnotherServerTest, TwoPlayersOfOnePhoneEachGoOnWithTheirOwnGameOnEveryServer) {
   online::Server withAccounts{
@@ -369,10 +347,9 @@ TEST_F(AnotherServerTest, WhatAPlayerWasGivenThereIsNotTakenBackWhereTheTabletTo
   BeginAlone();
   Quit();
   StartThere();
-  {
-    const OneGrant once(*VuvavedSaveService::Record(), "a pack");
+  VuvavedSaveService::Record()->GiveOnce("a pack", [&] {
     Earn(3);
-  }
+  });
   Sync();
   Quit();
   const std::string signIn = "persistent/Identity/user.json";
@@ -391,12 +368,11 @@ TEST_F(AnotherServerTest, WhatAPlayerWasGivenThereIsNotTakenBackWhereTheTabletTo
 TEST_F(AnotherServerTest, APackPaidForThereStaysThoughTheSaveForgetsIt) {
   AllowErrors("");
   const auto buy = [this](const char* pack) {
-    {
-      const OneGrant once(*VuvavedSaveService::Record(), pack);
+    VuvavedSaveService::Record()->GiveOnce(pack, [&] {
       VuvavedSaveService::Record()->AddCoins(3000);
       HeartService::Any().AddExtraHeart(5);
-      GrantUnlimited(*VuvavedSaveService::Record(), TimeSpan::FromHours(2));
-    }
+      HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2));
+    });
     VuvavedSaveService::Instance()->Save(false);
     Sync();
   };
@@ -441,10 +417,9 @@ TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
     UseDevice(device);
     StartToPlay();
     Sync();
-    {
-      const OneGrant once(*VuvavedSaveService::Record(), "today's gift");
+    VuvavedSaveService::Record()->GiveOnce("today's gift", [&] {
       Earn(3);
-    }
+    });
     Sync();
   }
   UseDevice("phone").settings.erase("SERVER_HOST");
@@ -457,10 +432,7 @@ TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
 TEST_F(AnotherServerTest, APlacesPrizeThatWasPaidOnBothServersCountsOnceOnEach) {
   AllowErrors("");
   BeginAlone();
-  const auto payPrize = [] {
-    const OneGrant once(*VuvavedSaveService::Record(), "a place");
-    Earn(3);
-  };
+  const auto payPrize = [] { VuvavedSaveService::Record()->GiveOnce("a place", [] { Earn(3); }); };
   Take("tablet", friends_);
   payPrize();
   friends_.GetFaults().Add(online::Fault::Cut, {.call = "UpdateTableData"});
@@ -494,7 +466,7 @@ TEST_F(AnotherServerTest, LivesWonAndLostOnALaterVisitCountOnceOnEachServer) {
   Sync();
   visitBoth("two lost", 3, 0);
   HeartService::Any().AddExtraHeart(5);
-  GrantUnlimited(*VuvavedSaveService::Record(), TimeSpan::FromHours(2));
+  HeartService::Any().GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2));
   Sync();
   visitBoth("five and two hours bought", 8, 2);
 }

@@ -1,15 +1,17 @@
 #include "support/FullRecord.h"
 
+#include "playerdata/record/Books.h"
+
 namespace game {
 namespace {
 
 using engine::Json;
 
 constexpr const char* kNested = R"({
-  "dC": {"id": "phone-1", "p": [{"h": 3}]}, "sy": {"phone-1": "point"},
+  "dC": {"id": "phone-1"},
   "bD": {"hLI": 7, "npcs": ["Zinnet"], "placematData": {"n": [{"uNId": "Zinnet", "nId": "Zinnet"}], "tSHBA": true}},
   "cT": {"NewGame": 300, "phone_spent": -20}, "wBT": {"phone_earned": 9},
-  "bI": {"items": {"RainbowBubble": 2}}, "bB": {"2/phone_earned": 2}, "liB": {"extra/phone_earned": 1}, "gR": {"run": ["iapPM 1"]},
+  "bI": {"items": {"RainbowBubble": 2}}, "bB": {"lives/phone_earned": 1},
   "mP": {"m1": {}}, "rHR": {"Zoë": "2027-01-02T03:04:05.1234567+05:30"},
   "cQSL": [{"id": "q1", "p": 3, "s": true}], "eQ": [{"id": "q1", "c": 2}], "iLP": {"Easy": [4, 2]},
   "lS": {"12": {"s": 4500}}, "wDR": {"Zinnet": {"rLId": "gymLocation", "rDId": "BeehiveDecor", "iF": true}},
@@ -21,10 +23,8 @@ constexpr const char* kNested = R"({
   "pP": {"n": [{"uNId": "BeehiveDecor1", "nId": "BeehiveDecor", "tP": {"x": 3, "y": 4}, "l": "gymLocation",
                 "wP": true, "wR": true}], "tSHBA": true},
   "iapPH": [{"d": "2027-02-03T04:05:06Z", "s": "coins 1", "p": 0.99, "rA": 500, "t": "receipt"}],
-  "iapO": [{"id": "Order/20600::1a", "s": "pack", "o": "{}"}],
-  "nLSET": 639393696001234567, "adFPA": 1.25, "oSEP": {"roses": 60},
-  "nCP": {"BrunkosChallenge_Red_2027-03-09T21:15:00.0000000": 3},
-  "nACP": {"AreaChallenge_Ice_2027-03-09T21:15:00.0000000": 4}
+  "iapO": [{"id": "1a", "s": "pack", "o": "{}", "d": 999999}],
+  "nLSET": 639393696001234567, "adFPA": 1.25
 })";
 
 Json Other(const std::string& key, const Json& usual, int number) {
@@ -46,8 +46,7 @@ VuvavedPlayerData FullRecord() {
   for (auto& [key, value] : record.Members())
     value = nested.Has(key) ? nested[key] : Other(key, value, ++number);
   auto full = engine::FromJson<VuvavedPlayerData>(record);
-  full.doneBook.clear();
-  BookDone(full.doneBook, CountsOf(full), "phone");
+  full.book = BookOf(full, "phone");
   return full;
 }
 

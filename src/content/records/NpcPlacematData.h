@@ -24,6 +24,7 @@ struct NpcPlacematData {
   static std::string NewUniqueId(const std::string& npcId);
   static std::string FirstUniqueId(const std::string& npcId) { return npcId + "_FTUE"; }
 
+  bool IsCharacter() const { return uniqueNpcId == npcId; }
   // It was paid for, and has never stood anywhere.
   bool WaitsToBePutUp() const { return location == kInventoryLocation && wasPurchased && !wasRefunded; }
   // Answers a copy.

@@ -11,13 +11,11 @@ struct QuestStatus {
   std::string id;
   int progress = 0;
   bool seen = false;
-  std::string offer;  // Tells it from the same quest at another time; the player's devices share it.
 
   void Fields(engine::Fields& f) {
     f("id", id);
     f("p", progress);
     f("s", seen);
-    f("o", offer);
   }
 };
 

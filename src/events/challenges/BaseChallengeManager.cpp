@@ -12,6 +12,7 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/providers/LeaderboardController.h"
 
@@ -168,8 +169,10 @@ void BaseChallengeManager<M, D, T>::Choose() {
 
 template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SetNewChallengeData(const D& data) {
+  BookCounts(Record());
   SavedId() = data.ID;
-  Record().*fields_.progress = 0;
+  // Another device may have begun it.
+  Record().*fields_.progress = Booked(Record().book, ProgressIn(data.ID));
   Record().*fields_.isCollected = false;
   State::SetCurrent(data);
   *State::playerRank = 0;
@@ -184,7 +187,7 @@ Task<> BaseChallengeManager<M, D, T>::FetchRank() {
   if (version.empty()) co_return LogIt::Log(this, "Error fetching player rank: no version in " + id);
   try {
     Note("Getting rank for the player:" + Record().playerId);
-    if (Record().*fields_.progress > 0) co_await ReportProgress();
+    co_await ReportProgress();
     const int rank = co_await provider->GetPlayerRank(BoardOf(id), version);
     Note("GetPlayerRank data:" + std::to_string(rank));
     if (id == SavedId()) *State::playerRank = rank;
@@ -244,10 +247,13 @@ void BaseChallengeManager<M, D, T>::SendProgress() {
 template <class M, class D, class T>
 Task<> BaseChallengeManager<M, D, T>::ReportProgress() {
   const BaseChallengeManager* self = M::Instance();
-  const std::string id = self->SavedId();
   if (self->IsPlayerFree() || LeaderboardController::Instance()->CheckLeaderboardService()) co_return;
-  co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id), LeaderboardController::VersionOf(id),
-                                                         Record().*self->fields_.progress);
+  const std::string id = self->SavedId();
+  const int progress = Record().*self->fields_.progress;
+  // Who has no points by the end has taken no part.
+  if (progress == 0 && ShouldRewardPlayerIfChallengeComplete()) co_return;
+  co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id),
+                                                         LeaderboardController::VersionOf(id), progress);
 }
 
 template <class M, class D, class T>

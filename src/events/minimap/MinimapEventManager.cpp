@@ -13,7 +13,9 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/screen/QualitySettingsManager.h"
@@ -114,6 +116,8 @@ EventPtr MinimapEventManager::GetActiveOrUpcomingEvent() {
   // The record may still hold the way through an event that has left the table.
   ClearActiveMinimapEvent();
   Record().activeMinimapEventId = event->ID;
+  // Another device may have begun it.
+  Record().activeMinimapEventProgress = Booked(Record().book, ProgressIn(event->ID));
   Analytics::Minimap_Event(MinimapEffector::STARTED);
   return event;
 }
@@ -315,16 +319,8 @@ void MinimapEventManager::CompleteCurrentEvent() {
   ClearActiveMinimapEvent();
 }
 
-// Without the date of an outcome: a map that is only chosen gives way to what another device has played.
 void MinimapEventManager::ClearActiveMinimapEvent() {
-  VuvavedPlayerData& record = Record();
-  record.activeMinimapEventProgress = 0;
-  record.activeMinimapEventLastLevelOutcome.clear();
-  record.activeMinimapLastLevelOutcomeDate = {};
-  record.activeMinimapEventId.clear();
-  record.activeMinimapEventStartTime = {};
-  record.activeMinimapEventFTUEPopupShown = record.activeMinimapEventTimeOutPopupShown = false;
-  record.activeMinimapEventIntroAnimShown = record.activeMinimapEventRewardsGiven = false;
+  EndEventMap(Record());
 }
 
 }  // namespace game

@@ -15,7 +15,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/Effectors.h"
-#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/analytics/Analytics.h"
@@ -269,7 +269,7 @@ Routine SeasonalEventHUD::PopPayToWinPopup() {
 bool SeasonalEventHUD::OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer) {
   std::optional<ActiveSeasonalEvent> state = Manager::GetCurrentSeasonalEventState();
   if (!state || !offer.IsStillOffered()) return true;
-  if (!offer.Price().Pay(CoinEffector::BUYSEASONALCOMPLETION, {}, SeasonalPriceId(state->seasonalEventId))) {
+  if (!offer.Price().Pay(CoinEffector::BUYSEASONALCOMPLETION, {}, PriceIdOf(state->seasonalEventId))) {
     IAM::Request("iam.shop.noCoinsPopup");
     std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                            CoinStorePopupV2::ViewLocation::Normal, {});

@@ -10,6 +10,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/record/SeasonalEventEnd.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -148,7 +149,10 @@ void SeasonalEventManager::StartEvent(const SeasonalEventData& event) {
   engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
   Analytics::LevelsChallenge_Event(QuestEffector::STARTED, event.ID);
   Record().activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
-  SetNewSeasonalEventData({.seasonalEventId = event.ID, .seasonCohort = currentCohort()}, true);
+  // Another device may have begun it.
+  const int progress = Booked(Record().book, ProgressIn(event.ID));
+  SetNewSeasonalEventData(
+      {.seasonalEventId = event.ID, .seasonCohort = currentCohort(), .progress = progress}, true);
 }
 
 bool SeasonalEventManager::HasFiles(const SeasonalEventData& event) const {
@@ -261,8 +265,8 @@ RewardData SeasonalEventManager::GetReward() {
 
 void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
+  RewardSystemService::GrantPrize(reward, RewardSequenceType::SEASONAL, Record().activeSeasonalEventId);
   EndSeasonalEvent(Record());
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::SEASONAL);
   VuvavedSaveService::Instance()->Save(true);
 }
 

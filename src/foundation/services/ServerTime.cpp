@@ -40,7 +40,9 @@ std::int64_t ServerTime::GetCurrentServerTime() {
 }
 
 engine::DateTime ServerTime::BestGuess() {
-  return isServerTimeFetched() ? GetCurrentServerDateTime() : engine::DateTime::UtcNow();
+  if (!isServerTimeFetched()) return engine::DateTime::UtcNow();
+  return engine::DateTime::FromUnixSeconds(*Instance()->serverTime) +
+         engine::TimeSpan::FromSeconds(engine::Time::Real() - Instance()->lastUpdatedServerTime);
 }
 
 engine::Routine ServerTime::KeepAsking() {

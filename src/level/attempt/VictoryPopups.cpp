@@ -181,7 +181,6 @@ void VictoryPopups::OnWatchAdClicked() {
 // Not before the video was seen, or who ends the game meanwhile is paid without it. The village pays it out.
 void VictoryPopups::PromiseDoubling(int berries) {
   Record().adWumpleberryReward += berries;
-  Record().adWumpleberryPromise = "Doubling:" + engine::NewGuidDigits().substr(0, 8);
   Save(false);
   QuestEventBus::Publish(QuestType::watchAd, 1);
 }

@@ -12,7 +12,6 @@
 #include "level/hud/InGameBoosterHud.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
 #include "services/analytics/Analytics.h"
@@ -216,7 +215,6 @@ void FtueManager::SetComplete(const Ftue& step) {
 // --- gifts ---
 
 void FtueManager::GrantBoosters(const Ftue& step) {
-  const OneGrant once(*VuvavedSaveService::Record(), "Ftue:" + step.name);
   if (!step.addBooster.empty()) AddBoosterMethod(step.addBooster, 0);
   for (const std::string& booster : step.addBoosters) AddBoosterMethod(booster, step.amountOfBoostersToAdd);
 }

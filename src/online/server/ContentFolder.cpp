@@ -31,16 +31,16 @@ std::int64_t UnixTimeOf(file_time_type time) {
 }  // namespace
 
 std::string ContentFolder::ManifestOf(const std::string& folder, const std::string& address) const {
+  file_time_type changed = file_time_type::min();
+  for (const std::string& path : paths_) changed = std::max(changed, TimeOf(path + folder));
   const auto now = std::chrono::steady_clock::now();
   std::lock_guard guard(lock_);
   // Who asks makes up part of its name.
   if (manifests_.size() > 100) manifests_.clear();
-  auto& [made, text] = manifests_[address + folder];
-  if (text.empty() || now > made + std::chrono::seconds(1)) {
-    text = WriteManifest(folder, address);
-    made = now;
-  }
-  return text;
+  Manifest& known = manifests_[address + folder];
+  if (known.text.empty() || changed != known.changed || now > known.made + std::chrono::seconds(1))
+    known = {WriteManifest(folder, address), changed, now};
+  return known.text;
 }
 
 std::string ContentFolder::WriteManifest(const std::string& folder, const std::string& address) const {

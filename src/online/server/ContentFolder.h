@@ -28,6 +28,12 @@ class ContentFolder {
   engine::HttpAnswer Answer(const engine::HttpRequest& request, const std::string& address = {}) const;
 
  private:
+  struct Manifest {
+    std::string text;
+    std::filesystem::file_time_type changed;  // The folder.
+    std::chrono::steady_clock::time_point made;
+  };
+
   std::string ManifestOf(const std::string& folder, const std::string& address) const;
   std::string WriteManifest(const std::string& folder, const std::string& address) const;
   // The full path of a file; empty when there is none.
@@ -40,7 +46,7 @@ class ContentFolder {
   // What is on its way to somebody, and from when it is.
   mutable std::map<std::pair<std::string, std::filesystem::file_time_type>, std::weak_ptr<const std::string>>
       sending_;
-  mutable std::map<std::string, std::pair<std::chrono::steady_clock::time_point, std::string>> manifests_;
+  mutable std::map<std::string, Manifest> manifests_;
 };
 
 }  // namespace online

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/machine/Device.h"
-#include "events/seasonal/SeasonalEventManager.h"
+#include "engine/machine/Settings.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfConstants.h"
@@ -12,12 +12,14 @@
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/saving/CopySync.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/saving/ForgetLater.h"
-#include "playerdata/saving/NewestSave.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
+#include "playerdata/saving/SaveSeal.h"
+#include "playerdata/saving/Topics.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/quests/QuestManager.h"
 #include "services/identity/FirebaseManager.h"
 
 namespace game {
@@ -71,38 +73,31 @@ Routine CloudSync::Run() {
   PrepareRepairs();
   co_await LoadByIds();
   if (isCloudKnown_) co_await LoadOwnRow();
-  if (isCloudKnown_) co_await LoadRowBefore();
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
-  if (before_) CorrectPlayerData(*before_);
-  if (!CopySync::RowBefore(record).empty()) CopySync::Arrive(record, before_.get());
   if (cloud_) CorrectPlayerData(*cloud_);
-  CopySync::BookChanges(record);
+  BookCounts(record);
   service_.isSyncDue = false;
   merged_ = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
   VuvavedPlayerData& merged = *merged_;
   SetPlayerIdFromFirebase(merged);
-  CopySync::Announce(record, merged, cloud_.get(), rowKey_);
   if (!merged.wasBackupDataApplied) {
     DeviceCopy copy = record.copy;
     ApplyBackupDataIfNeeded(merged);
-    CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), false);
+    record.copy = std::move(copy);
   }
-  std::optional<NewestSave> note(std::in_place, record.copy);
+  // A save that doesn't know of this sync is an older one from now on.
+  record.copy.seal = SaveSeal::Renew(record.copy.id);
+  const std::string copyId = record.copy.id;
   co_await engine::NextFrame();
-
   co_await service_.SaveInBackground();
-  while (!note->IsNoted()) co_await engine::NextFrame();
-  note.reset();
   co_await engine::NextFrame();
 
-  CopySync::NoteSyncs(merged);
   SavePlayerYieldable save(*client_, merged, rowKey_, answered_[rowKey_]);
   co_await save.Wait(kAnswerLimit);
-  CopySync::RecallSyncs(merged);
   co_await engine::NextFrame();
-  const bool isSameCopy = service_.UserId() == user && merged.syncs.Has(record.copy.id);
+  const bool isSameCopy = service_.UserId() == user && record.copy.id == copyId;
   isOutdated = isSameCopy && save.isOutdated;
   // A new device shows the player's game also while nothing can be written back.
   const bool isFirstSight =
@@ -143,20 +138,9 @@ Routine CloudSync::LoadOwnRow() {
   if (!last_.isSuccessful) co_return;
   // This is the row that is kept up, so it leads.
   if (cloud_) {
-    DeviceCopy copy = last_.playerData->copy;
     *last_.playerData = MergePlayerData(*last_.playerData, *cloud_);
-    last_.playerData->copy = std::move(copy);
   }
   cloud_ = last_.playerData;
-}
-
-// Of a game that was brought along.
-Routine CloudSync::LoadRowBefore() {
-  const std::string row = CopySync::RowBefore(service_.playerData);
-  if (row.empty() || answered_.contains(row)) co_return;
-  co_await Load(row);
-  isCloudKnown_ = IsAnswered();
-  before_ = last_.playerData;
 }
 
 Routine CloudSync::Load(std::string id) {
@@ -164,7 +148,6 @@ Routine CloudSync::Load(std::string id) {
   co_await load.Wait(kAnswerLimit);
   last_ = load;
   if (IsAnswered()) answered_[id] = last_.revision;
-  if (last_.playerData) CopySync::RecallSyncs(*last_.playerData);
   // Reading a large record was enough for one frame.
   if (last_.isSuccessful) co_await engine::NextFrame();
 }
@@ -192,11 +175,11 @@ void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
   DeviceCopy copy = std::move(record.copy);
   service_.StartRoutine(ForgetLater(std::exchange(record, std::move(joined))));
   record.playerId = service_.metPlayerId = merged.playerId;
-  // While the configuration forbids writing, the answer is a success too.
-  const bool isSent =
-      isSuccessful && RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableSavePlayerDataToAzure);
-  CopySync::Adopt(record, std::move(copy), merged, cloud_.get(), isSent);
+  copy.topics = Topics::PrintsOf(merged);
+  copy.server = engine::Settings::Get("SERVER_HOST");
+  record.copy = std::move(copy);
   WumpleInventory::TellOfMerge(coins, berries);
+  QuestManager::TakeUpSynced();
   const bool isAhead = record.highestLevelCompletedIndex != levels;
   if (isAhead || hasVillageChanged) service_.StartRoutine(UpdateVillage(isAhead && !isOwnGame));
   if (record.activeSeasonalEventProgress == progress) return;

@@ -27,7 +27,6 @@ class CloudSync {
  private:
   engine::Routine LoadByIds();
   engine::Routine LoadOwnRow();
-  engine::Routine LoadRowBefore();
   engine::Routine Load(std::string id);
   bool IsAnswered() const { return last_.isSuccessful || last_.notFound; }
   void SetPlayerIdFromFirebase(VuvavedPlayerData& merged);
@@ -43,7 +42,6 @@ class CloudSync {
   // The rows of which it is known what they hold, with their revisions, and all of that as one record.
   std::map<std::string, std::optional<std::string>> answered_;
   std::shared_ptr<VuvavedPlayerData> cloud_;
-  std::shared_ptr<VuvavedPlayerData> before_;
   std::shared_ptr<VuvavedPlayerData> merged_;
   bool isCloudKnown_ = false;
 };

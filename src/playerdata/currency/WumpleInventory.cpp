@@ -20,18 +20,17 @@ VuvavedPlayerData* RecordOrError() {
   return record;
 }
 
-// What is bought is booked by its product. Each device has an entry of its own for that: of one that two
-// devices had added to, a merge would keep only the larger amount.
-std::string LedgerIdOf(const VuvavedPlayerData& record, const std::string& transactionId, bool isBought) {
-  return isBought && !transactionId.empty() ? transactionId + "/" + record.CurrencyEarnedKey()
-                                            : transactionId;
+// Whoever sells something names the product here, for the reports. It is booked by its payment; see
+// PurchaseDelivery.
+std::string LedgerIdOf(const std::string& transactionId, bool isBought) {
+  return isBought ? "" : transactionId;
 }
 
 int ChangeBerries(int change, BerryEffector effector, const std::string& transactionId, bool showFloaters,
                   const std::string& details) {
   VuvavedPlayerData* record = RecordOrError();
   if (!record) return 0;
-  record->AddWumpleBerries(change, LedgerIdOf(*record, transactionId, effector == BerryEffector::BUYBERRIES));
+  record->AddWumpleBerries(change, LedgerIdOf(transactionId, effector == BerryEffector::BUYBERRIES));
   const int balance = record->GetWumpleBerries();
   WumpleInventory::WumpleBerryCountChanged(change, balance, showFloaters, {});
   if (effector != BerryEffector::IGNORE) Analytics::Wumpleberries_Event(effector, change, details);
@@ -65,7 +64,7 @@ int WumpleInventory::AddCoins(int amountToAdd, CoinEffector effector, const std:
   if (amountToAdd <= 0)
     LogIt::Error(kReporter,
                  "AddCoins with effector " + engine::EnumName(effector) + " is being used to remove coins.");
-  record->AddCoins(amountToAdd, LedgerIdOf(*record, transactionId, effector == CoinEffector::BUYCOINS));
+  record->AddCoins(amountToAdd, LedgerIdOf(transactionId, effector == CoinEffector::BUYCOINS));
   const int balance = record->GetCoins();
   CoinCountChanged(amountToAdd, balance, showFloater, worldPos);
   if (effector != CoinEffector::IGNORE)

@@ -8,7 +8,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/UnlimitedLives.h"
-#include "playerdata/saving/LivesSync.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
@@ -112,13 +112,9 @@ void BaseHeartReplenishTimerService::FillHearts() {
 bool BaseHeartReplenishTimerService::AddExtraHeart(int count) {
   IHeart* lives = LivesOrError(kCannotWrite);
   if (!lives) return false;
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  LivesSync::Book(record);
   const int before = Total(*lives);
-  const int regular = std::max(std::min(count, MaxHearts() - before), 0);
-  lives->hearts += regular;
-  if (count > regular) lives->extraHearts += std::min(count - regular, MAX_EXTRA_HEARTS - lives->extraHearts);
-  LivesSync::BookGift(record, Total(*lives) - before);
+  AddLives(*lives, count);
+  VuvavedSaveService::Record()->Book(kGivenLives, Total(*lives) - before);
   HeartCountChanged(Total(*lives));
   return true;
 }
@@ -129,6 +125,7 @@ void BaseHeartReplenishTimerService::GrantUnlimitedHeartsBooster(TimeSpan durati
   if (!lives) return;
   FillHearts();
   GrantUnlimited(*lives, duration);
+  VuvavedSaveService::Record()->Book(kGivenMinutes, static_cast<int>(duration.TotalMinutes()));
 }
 
 void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart, TimeSpan eventDuration) {

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/lives/BaseHeartReplenishTimerService.h"
 #include "playerdata/record/PlayerData.h"
 
 namespace game {
@@ -21,6 +24,14 @@ void SetUnlimitedLeft(IHeart& lives, TimeSpan left) {
 
 void GrantUnlimited(IHeart& lives, TimeSpan duration) {
   SetUnlimitedLeft(lives, UnlimitedLeft(lives) + duration);
+}
+
+void AddLives(IHeart& lives, int count) {
+  const int missing = GameConstants::GetInt(GameConstantsKeys::MaxHeartLimit) - lives.hearts - lives.extraHearts;
+  const int regular = std::clamp(missing, 0, std::max(count, 0));
+  const int room = BaseHeartReplenishTimerService::MAX_EXTRA_HEARTS - lives.extraHearts;
+  lives.hearts += regular;
+  lives.extraHearts += std::clamp(count - regular, 0, std::max(room, 0));
 }
 
 }  // namespace game

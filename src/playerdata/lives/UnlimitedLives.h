@@ -14,4 +14,7 @@ void SetUnlimitedLeft(IHeart& lives, engine::TimeSpan left);
 // On top of what is left.
 void GrantUnlimited(IHeart& lives, engine::TimeSpan duration);
 
+// Fills those that are missing. The rest go beyond the limit, as far as there is room.
+void AddLives(IHeart& lives, int count);
+
 }  // namespace game

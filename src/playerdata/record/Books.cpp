@@ -1,18 +1,56 @@
 #include "playerdata/record/Books.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <type_traits>
 
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {
 namespace {
 
-BoosterType KindOf(const std::string& boosterEntry) {
-  return static_cast<BoosterType>(std::atoi(boosterEntry.c_str()));
+const std::string kBooster = "booster ";
+const std::string kProgress = "progress ";
+constexpr char kBy = '/';
+
+std::string WhatIn(const std::string& entry) {
+  return entry.substr(0, entry.find(kBy));
 }
 
-const std::string kOlder = "older@";
+Ledger SumsOf(const Ledger& book) {
+  Ledger sums;
+  for (const auto& [entry, amount] : book) sums[WhatIn(entry)] += amount;
+  return sums;
+}
+
+// All but the boosters. The next event begins anew, under its own name.
+void ForEachNumber(auto& record, auto visit) {
+  visit(ProgressIn(record.activeSeasonalEventId), record.activeSeasonalEventProgress);
+  visit(ProgressIn(record.activeChallengeId), record.challengeProgress);
+  visit(ProgressIn(record.activeAreaChallengeId), record.areaChallengeProgress);
+  visit("spent on offers", record.adFreePointsAccumulated);
+}
+
+constexpr int UnitOf(int) {
+  return 1;
+}
+constexpr int UnitOf(float) {
+  return 100;
+}
+
+// Of events that ended long ago nobody asks any more.
+void ForgetOldProgress(VuvavedPlayerData& merged) {
+  constexpr std::ptrdiff_t kMost = 12;
+  std::vector<std::string> events;
+  for (const auto& [what, sum] : SumsOf(merged.book))
+    if (what.starts_with(kProgress)) events.push_back(what);
+  if (std::ssize(events) <= kMost) return;
+  ForEachNumber(merged, [&](const std::string& what, auto&) { std::erase(events, what); });
+  events.resize(std::max<std::ptrdiff_t>(std::ssize(events) - kMost + 3, 0));
+  for (const auto& [entry, amount] : Ledger(merged.book))
+    if (std::ranges::count(events, WhatIn(entry)) > 0) merged.book.Erase(entry);
+}
 
 }  // namespace
 
@@ -25,53 +63,61 @@ void JoinBooks(Ledger& book, const Ledger& other) {
   }
 }
 
-bool HasAllOf(const Ledger& book, const Ledger& earlier) {
-  return std::ranges::all_of(earlier, [&](const auto& entry) {
-    const int* amount = book.Find(entry.first);
-    return amount && std::abs(entry.second) <= std::abs(*amount);
+void BookCounts(VuvavedPlayerData& record) {
+  record.book = BookOf(record, record.NameInBooks());
+}
+
+Ledger BookOf(const VuvavedPlayerData& record, const std::string& name) {
+  Ledger book = record.book, counts;
+  const Ledger booked = SumsOf(book);
+  for (const auto& [what, sum] : booked)
+    if (what.starts_with(kBooster)) counts[what] = 0;  // Unless there are some left.
+  for (const auto& [kind, count] : record.boosterInventory.items)
+    counts[kBooster + std::to_string(static_cast<int>(kind))] = count;
+  ForEachNumber(record, [&](const std::string& what, auto number) {
+    counts[what] = static_cast<int>(std::lround(number * UnitOf(number)));
   });
+  // The levels of an event's map are the same on each device, so there the furthest counts.
+  if (!record.activeMinimapEventId.empty()) {
+    int& furthest = book[ProgressIn(record.activeMinimapEventId) + kBy + "furthest"];
+    furthest = std::max(furthest, record.activeMinimapEventProgress);
+  }
+  for (const auto& [what, count] : counts) {
+    const int* known = booked.Find(what);
+    const int change = count - (known ? *known : 0);
+    if (change != 0) book[what + kBy + name + (change > 0 ? "_earned" : "_spent")] += change;
+  }
+  return book;
 }
 
-std::string BoosterEntry(BoosterType kind, const std::string& name) {
-  return std::to_string(static_cast<int>(kind)) + "/" + name;
+void CountBooked(VuvavedPlayerData& merged) {
+  const Ledger booked = SumsOf(merged.book);
+  merged.boosterInventory.items.clear();
+  for (const auto& [what, sum] : booked) {
+    if (!what.starts_with(kBooster)) continue;
+    if (sum > 0)
+      merged.boosterInventory.items[static_cast<BoosterType>(std::atoi(&what[kBooster.size()]))] = sum;
+    // Two devices have used the same, which shall not eat the next that is won.
+    if (sum < 0) merged.book[what + kBy + kForgiven + "_earned"] -= sum;
+  }
+  ForEachNumber(merged, [&](const std::string& what, auto& number) {
+    const int* sum = booked.Find(what);
+    number = static_cast<std::remove_reference_t<decltype(number)>>(sum ? *sum : 0) / UnitOf(number);
+  });
+  ForgetOldProgress(merged);
 }
 
-BoosterCounts CountBoosters(const Ledger& boosters) {
-  BoosterCounts counts;
-  for (const auto& [entry, amount] : boosters) counts[KindOf(entry)] += amount;
-  return counts;
+int Booked(const Ledger& book, const std::string& what) {
+  int sum = 0;
+  for (const auto& [entry, amount] : book)
+    if (WhatIn(entry) == what) sum += amount;
+  return sum;
 }
 
-void ForgiveUsedTwice(Ledger& boosters) {
-  for (const auto& [kind, count] : CountBoosters(boosters))
-    if (count < 0) boosters[BoosterEntry(kind, kForgiven + "_earned")] -= count;
-}
-
-void BookBoosters(Ledger& boosters, const BoosterCounts& owned, const BoosterCounts& known,
-                  const std::string& name) {
-  BoosterCounts changes = owned;
-  for (const auto& [kind, count] : known) changes[kind] -= count;
-  for (const auto& [kind, change] : changes)
-    if (change != 0) boosters[BoosterEntry(kind, name + (change > 0 ? "_earned" : "_spent"))] += change;
-}
-
-void BookBoosters(VuvavedPlayerData& record) {
-  const DeviceCopy& copy = record.copy;
-  const auto hadNone = [](const SyncPoint& point) { return point.boosters.empty(); };
-  const bool hasBook = !record.boosterBook.empty() || std::ranges::all_of(copy.points, hadNone);
-  if (copy.id.empty() || !hasBook) return;
-  BookBoosters(record.boosterBook, record.boosterInventory.items, CountBoosters(record.boosterBook),
-               record.BookName());
-}
-
-std::string NameOfOlder(const VuvavedPlayerData& cloud) {
-  return kOlder + std::to_string(cloud.boosterInventoryUpdatedOn);
-}
-
-std::optional<int> TimeOfOlder(const std::string& boosterEntry) {
-  const std::size_t name = boosterEntry.find('/') + 1;
-  if (boosterEntry.compare(name, kOlder.size(), kOlder) != 0) return {};
-  return std::atoi(boosterEntry.c_str() + name + kOlder.size());
+std::string ProgressIn(const std::string& eventId) {
+  std::string what = kProgress + eventId;
+  std::ranges::replace(what, kBy, '-');
+  return what;
 }
 
 }  // namespace game

@@ -1,42 +1,37 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
-#include "content/records/BoosterType.h"
 #include "engine/base/OrderedMap.h"
 
 namespace game {
 
 struct VuvavedPlayerData;
 
-// What was ever earned and spent, by who did it. A copy of a record books under names of its own, and only
-// ever adds to them: so the books of all devices add up, on whichever servers they meet.
+// What was ever won and spent, by who did it. Each device books under a name of its own, and only ever adds
+// to that: so a merge takes the larger amount of each name, and the sums are right on whichever devices and
+// servers it was. What counts once however many devices were given it, such as a payment, is booked under the
+// name of that; see VuvavedPlayerData::GiveOnce.
 using Ledger = engine::OrderedMap<std::string, int>;
 
-// The amount further from 0 is the newer.
 void JoinBooks(Ledger& book, const Ledger& other);
-bool HasAllOf(const Ledger& book, const Ledger& earlier);
-// All that was ever forgiven of a book's debts is in one entry, whose name begins with this. So a debt of
-// which several devices know is forgiven once, whatever else each of them knows.
+// Forgiven debts are booked under this by every device, so that each is forgiven once.
 inline const std::string kForgiven = "0";
 
-// Boosters are in one book, each kind with entries of its own. The game changes only the inventory: what the
-// book doesn't have of that yet is booked when a run begins, and when the record syncs.
-using BoosterCounts = engine::OrderedMap<BoosterType, int>;
+// Coins and berries have a book each. All else that is counted shares one, by names that begin with what it
+// is. Of boosters and progress the game changes only the number in the record, and the book follows before
+// each save.
+void BookCounts(VuvavedPlayerData& record);
+// With what isn't booked yet under that name. A record of the older layout has numbers and no book.
+Ledger BookOf(const VuvavedPlayerData& record, const std::string& name);
+// The other way round, for a merged record whose books are joined.
+void CountBooked(VuvavedPlayerData& merged);
+int Booked(const Ledger& book, const std::string& what);
 
-std::string BoosterEntry(BoosterType kind, const std::string& name);
-// Below 0 where two devices have used the same.
-BoosterCounts CountBoosters(const Ledger& boosters);
-void ForgiveUsedTwice(Ledger& boosters);
-// What is owned beyond what is known was earned under that name; what is missing was spent.
-void BookBoosters(Ledger& boosters, const BoosterCounts& owned, const BoosterCounts& known,
-                  const std::string& name);
-// Under the record's own name. That of an older version has no book until it has synced.
-void BookBoosters(VuvavedPlayerData& record);
-// An older version changes the cloud's boosters and not the book. Whoever reads that first books it, under
-// the time at which they were changed.
-std::string NameOfOlder(const VuvavedPlayerData& cloud);
-std::optional<int> TimeOfOlder(const std::string& boosterEntry);
+// What was given of lives, which come and go by themselves, too.
+inline const std::string kGivenLives = "lives";
+inline const std::string kGivenMinutes = "unlimited lives";
+// Towards what the event with that id asks for.
+std::string ProgressIn(const std::string& eventId);
 
 }  // namespace game

@@ -19,9 +19,6 @@ struct IHeart {
   // From the last grant on; older saves don't say from when.
   engine::DateTimeOffset unlimitedHeartsStartTime;
   engine::DateTimeOffset unlimitedHeartsEndTime;
-
-  // Where they stand beside the record's own.
-  void Fields(engine::Fields& f);
 };
 
 struct IPlayerData {

@@ -63,8 +63,6 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("bD", backupData);
   f("bDA", wasBackupDataApplied);
   f("dC", copy);
-  f("sy", syncs);
-  f("gR", grantees);
 
   f("lLC", lastLevelCompleted);
   f("cLA", currentLevelAttempts);
@@ -77,21 +75,17 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("wBT", wumpleBerryTransactions);
   f("wCS", wumpleberryCoinConverted);
   f("bI", boosterInventory);
-  f("bB", boosterBook);
-  f("liB", livesBook);
-  f("dB", doneBook);
+  f("bB", book);
   f("bIU", boosterInventoryUpdatedOn);
   f("tBU", totalBoostersUsed);
   f("dBCG", discontinuedBoostersCreditGiven);
   f("rHR", recentHeartsRecieved);
   f("wbWR", wumpleberryReward);
   f("adWR", adWumpleberryReward);
-  f("adWP", adWumpleberryPromise);
   f("adCR", adCoinReward);
   f("pOR", pendingOfferwallRewards);
 
   f("iapPH", iapPurchaseHistory);
-  f("iapPM", grantMarks);
   f("aSS", activeSpecialSales);
   f("tSS", temporalSpecialSales);
   f("bSS", boughtSpecialSales);
@@ -156,6 +150,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("iGPS", interstitialGracePeriodStartDate);
   f("iGPE", interstitialGracePeriodEndDate);
   f("hOIFTA", hasOptedInForTargetedAds);
+  f("pARO", personalAdsRefusedOn);
   f("adFPA", adFreePointsAccumulated);
 
   f("uIM", UnlockedInfinityMode);
@@ -167,14 +162,12 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("cRC", challengeRewardCollected);
   f("cCA", challengeCrownsAcquired);
   f("bCL", brunkosChallengeLog);
-  f("nCP", nextChallengeProgress);
 
   f("aaCId", activeAreaChallengeId);
   f("acP", areaChallengeProgress);
   f("acRC", areaChallengeRewardCollected);
   f("acCA", areaChallengeCrownsAcquired);
   f("aCL", areaChallengeLog);
-  f("nACP", nextAreaChallengeProgress);
 
   f("sEP", seasonalEventsPlayed);
   f("aSE", activeSeasonalEventId);
@@ -185,11 +178,9 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("aSEPHS", activeSeasonalEventPlayerHasSeen);
   f("aSEPTW", activeSeasonalEventPaidToWin);
   f("aSEPST", activeSeasonalEventPlayerStartTime);
-  f("oSEP", otherSeasonalProgress);
 
   f("aMEId", activeMinimapEventId);
   f("aMEP", activeMinimapEventProgress);
-  f("aMEF", activeMinimapEventFalls);
   f("aMEFPS", activeMinimapEventFTUEPopupShown);
   f("aMETOPS", activeMinimapEventTimeOutPopupShown);
   f("aMEST", activeMinimapEventStartTime);
@@ -247,20 +238,10 @@ void BackupData::Fields(engine::Fields& f) {
 
 void DeviceCopy::Fields(engine::Fields& f) {
   f("id", id);
-  f("p", points);
-  f("l", last);
-  f("o", others);
-  f("h", lives);
-  f("g", grants);
-  f("b", branch);
-  f("bs", branches);
-  f("oR", older);
+  f("s", seal);
+  f("t", topics);
+  f("sv", server);
   f("w", weeklyPoints);
-}
-
-void OlderRecord::Fields(engine::Fields& f) {
-  SyncPoint::Fields(f);
-  f("bU", boostersUpdatedOn);
 }
 
 void WonPoints::Fields(engine::Fields& f) {
@@ -269,35 +250,6 @@ void WonPoints::Fields(engine::Fields& f) {
   f("p", points);
   f("c", counted);
   f("w", week);
-}
-
-void GrantedGoods::Fields(engine::Fields& f) {
-  f("b", boosters);
-  f("h", lives);
-  f("c", coins);
-  f("wB", berries);
-  f("r", run);
-}
-
-void IHeart::Fields(engine::Fields& f) {
-  f("h", hearts);
-  f("eH", extraHearts);
-  f("hRST", heartReplenishStartTime);
-  f("uHST", unlimitedHeartsStartTime);
-  f("uHET", unlimitedHeartsEndTime);
-}
-
-void SyncPoint::Fields(engine::Fields& f) {
-  f("id", id);
-  f("b", boosters);
-  lives.Fields(f);
-  f("c", coins);
-  f("wB", berries);
-  f("d", done);
-  f("pl", places);
-  f("m", eventMap);
-  f("mL", eventMapLevel);
-  f("mF", eventMapFalls);
 }
 
 void NpcCostumes::Fields(engine::Fields& f) {

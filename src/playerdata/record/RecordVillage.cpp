@@ -6,7 +6,6 @@
 #include "engine/machine/Crypto.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
 #include "village/locations/LocationManager.h"
@@ -43,13 +42,15 @@ bool VuvavedPlayerData::OwnsWumple(const std::string& wumpleId) const {
          IsAnyPlaced(*this, [&](const auto& placed) { return placed.npcId == wumpleId; });
 }
 
-std::string VuvavedPlayerData::IdOfCopy(const std::string& npcId, std::string grant) const {
-  if (grant.empty() || IsMarked(grantMarks, grant)) return NpcPlacematData::NewUniqueId(npcId);
-  while (true) {
-    const std::string id = npcId + engine::ToHex(engine::Sha256(grant)).substr(0, 10);
-    if (!IsIdTaken(*this, id)) return id;
-    grant += "+";
-  }
+// The same on all devices that are given it once.
+std::string VuvavedPlayerData::IdOfCopy(const std::string& npcId) const {
+  if (givenOnce_.empty()) return NpcPlacematData::NewUniqueId(npcId);
+  std::string id, gift = givenOnce_;
+  do {
+    id = npcId + engine::ToHex(engine::Sha256(gift)).substr(0, 10);
+    gift += "+";
+  } while (IsIdTaken(*this, id));
+  return id;
 }
 
 void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase,
@@ -61,7 +62,7 @@ void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const Wumple
     if (OwnsWumple(npcId)) return;
   } else {
     placement.uniqueNpcId =
-        useUniqueId ? IdOfCopy(npcId, OneGrant::CurrentId()) : NpcPlacematData::FirstUniqueId(npcId);
+        useUniqueId ? IdOfCopy(npcId) : NpcPlacematData::FirstUniqueId(npcId);
     if (IsIdTaken(*this, placement.uniqueNpcId)) return;
   }
   if (AddOnce(unlockedNPCs, npcId) && sendAnalytics) Analytics::LogPlayerInventory();

@@ -14,6 +14,8 @@
 namespace game {
 namespace {
 
+const std::string kGiven = "given/";
+
 using engine::DateTime;
 using Ledger = VuvavedPlayerData::Ledger;
 
@@ -32,7 +34,7 @@ void AddToEntry(Ledger& ledger, const std::string& id, std::int64_t value) {
   amount = Saturate(amount + value);
 }
 
-void Book(Ledger& ledger, int value, const std::string& entry, const std::string& pardon) {
+void AddTo(Ledger& ledger, int value, const std::string& entry, const std::string& pardon) {
   if (value == 0) return;
   // A debt is forgiven before it can eat what is earned.
   if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0) AddToEntry(ledger, pardon, -sum);
@@ -74,19 +76,26 @@ std::string VuvavedPlayerData::Dump() const {
 }
 
 // By the device too, for a record may be carried to another.
-std::string VuvavedPlayerData::BookName() const {
-  std::string name = engine::Device::Instance().id();
-  for (const std::string& part : {copy.id, copy.branch})
-    if (!part.empty()) name += "-" + part;
-  return name;
+std::string VuvavedPlayerData::NameInBooks() const {
+  return givenOnce_.empty() ? engine::Device::Instance().id() + "-" + copy.id : givenOnce_;
 }
 
-std::string VuvavedPlayerData::CurrencyEarnedKey() const {
-  return BookName() + "_earned";
+void VuvavedPlayerData::GiveOnce(const std::string& id, const std::function<void()>& give) {
+  if (!id.empty() && WasGiven(id)) return;
+  BookCounts(*this);
+  givenOnce_ = id;
+  give();
+  BookCounts(*this);
+  givenOnce_.clear();
+  if (!id.empty()) book[kGiven + id] = 1;
 }
 
-std::string VuvavedPlayerData::CurrencySpentKey() const {
-  return BookName() + "_spent";
+bool VuvavedPlayerData::WasGiven(const std::string& id) const {
+  return book.Has(kGiven + id);
+}
+
+void VuvavedPlayerData::Book(const std::string& what, int change) {
+  if (change != 0) AddToEntry(book, what + "/" + EntryOf(change, {}), change);
 }
 
 std::string VuvavedPlayerData::EntryOf(int value, const std::string& transactionId) const {
@@ -95,11 +104,11 @@ std::string VuvavedPlayerData::EntryOf(int value, const std::string& transaction
 }
 
 void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
-  Book(coinTransactions, value, EntryOf(value, transactionId), kForgiven + "-NEGATIVECOINSPARDON");
+  AddTo(coinTransactions, value, EntryOf(value, transactionId), kForgiven + "-NEGATIVECOINSPARDON");
 }
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
-  Book(wumpleBerryTransactions, value, EntryOf(value, transactionId),
+  AddTo(wumpleBerryTransactions, value, EntryOf(value, transactionId),
        kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 

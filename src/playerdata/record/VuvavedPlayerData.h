@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -36,7 +37,7 @@ struct VuvavedPlayerData : PlayerData {
   // Shared with the campaigns and views that show them. Never null.
   using Offers = std::vector<std::shared_ptr<SpecialSaleData>>;
 
-  // What a new player's coins and berries are booked under, and were by older versions.
+  // What a new player's coins and berries are booked under, and were once.
   static constexpr const char* NewCoinsGuid = "NewGame";
   static constexpr const char* OldNewCoinsGuid = "e474d574";
 
@@ -55,15 +56,20 @@ struct VuvavedPlayerData : PlayerData {
   void Fields(engine::Fields& f);
   std::string Dump() const;
 
-  // Where this copy books what has no transaction id.
-  std::string BookName() const;
-  std::string CurrencyEarnedKey() const;
-  std::string CurrencySpentKey() const;
+  // This device's; see Books.h. While something is given once, that thing's.
+  std::string NameInBooks() const;
+  std::string CurrencyEarnedKey() const { return NameInBooks() + "_earned"; }
+  std::string CurrencySpentKey() const { return NameInBooks() + "_spent"; }
+  // What `give` adds counts once, however many of the player's devices are given it: a payment that the store
+  // delivers to each, a prize that two have won before they could meet. The id is the same on each.
+  void GiveOnce(const std::string& id, const std::function<void()>& give);
+  bool WasGiven(const std::string& id) const;
+  // For what isn't a number of the record.
+  void Book(const std::string& what, int change);
   // These only book. The game goes through WumpleInventory, which tells the screens and the analytics.
   void AddCoins(int value, const std::string& transactionId = {});
   void AddWumpleBerries(int value, const std::string& transactionId = {});
-  // After each change of the boosters: the side with the later stamp has the say when two records meet. So
-  // it never goes back, even if the device's clock was ahead for a while.
+  // After each change of the boosters.
   void StampBoosterInventory();
   // Never below 0, unlike the unadjusted sums.
   int GetCoins() const;
@@ -101,9 +107,6 @@ struct VuvavedPlayerData : PlayerData {
   void AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase, bool wasPurchased,
                          const std::string& locationId, int2 position, bool useUniqueId = true,
                          bool sendAnalytics = true);
-  // Of a further copy of a decoration that comes with that OneGrant: the same on all devices that are given
-  // it before they meet.
-  std::string IdOfCopy(const std::string& npcId, std::string grant) const;
   Ids GetNPCInLocation(const std::string& collectionId, NpcType npcType, bool allowDuplicates) const;
   // Whether it stands in the location that it belongs to.
   bool IsDecorationBuiltOnLocation(const std::string& decorationId) const;
@@ -132,9 +135,6 @@ struct VuvavedPlayerData : PlayerData {
   std::optional<BackupData> backupData;
   bool wasBackupDataApplied = false;
   DeviceCopy copy;
-  engine::OrderedMap<std::string, std::string> syncs;  // In the cloud: by copy, the point that this has.
-  // Which runs of the game on any device were given something once, for as long as that is marked.
-  engine::OrderedMap<std::string, Ids> grantees;
 
   // Levels.
   int lastLevelCompleted = -1;
@@ -148,20 +148,16 @@ struct VuvavedPlayerData : PlayerData {
   Ledger coinTransactions;
   Ledger wumpleBerryTransactions;
   bool wumpleberryCoinConverted = false;
+  Ledger book;  // Of all else that adds up.
   Inventory<BoosterType> boosterInventory;
-  Ledger boosterBook;                 // What the inventory came from; see Books.h.
-  Ledger livesBook;                   // What was changed in the lives; see LivesSync.h.
-  DoneCounts doneBook;                // Who has done what; see DoneCounts.h.
   int boosterInventoryUpdatedOn = 0;  // Unix seconds.
   int totalBoostersUsed = 0;
   bool discontinuedBoostersCreditGiven = false;
   engine::OrderedMap<std::string, engine::DateTimeOffset> recentHeartsRecieved;  // By sender.
   int wumpleberryReward = 0;
   int adWumpleberryReward = 0;
-  std::string adWumpleberryPromise;  // Tells it from an earlier one; the player's devices share it.
   int adCoinReward = 0;
   int pendingOfferwallRewards = 0;
-  Ids grantMarks;  // What was granted or done once, the newest last; see OneGrant.
 
   // The store.
   std::vector<IapPurchaseInfo> iapPurchaseHistory;
@@ -235,6 +231,7 @@ struct VuvavedPlayerData : PlayerData {
   engine::DateTime interstitialGracePeriodStartDate;  // From the last purchase on.
   engine::DateTime interstitialGracePeriodEndDate;
   bool hasOptedInForTargetedAds = false;
+  std::string personalAdsRefusedOn;  // "2027-03-02 21:15:00"; empty for who never has.
   float adFreePointsAccumulated = 0;
 
   // Endless levels and their challenge.
@@ -250,9 +247,6 @@ struct VuvavedPlayerData : PlayerData {
   bool challengeRewardCollected = false;
   int challengeCrownsAcquired = 0;
   std::string brunkosChallengeLog;
-  // By id without the round's number: the player's points in the others whose prize isn't paid, later ones
-  // or older, as devices have brought them.
-  engine::OrderedMap<std::string, int> nextChallengeProgress;
 
   // The area challenge.
   std::string activeAreaChallengeId;
@@ -260,7 +254,6 @@ struct VuvavedPlayerData : PlayerData {
   bool areaChallengeRewardCollected = false;
   int areaChallengeCrownsAcquired = 0;
   std::string areaChallengeLog;
-  engine::OrderedMap<std::string, int> nextAreaChallengeProgress;
 
   // Seasonal events.
   Ids seasonalEventsPlayed;
@@ -272,12 +265,10 @@ struct VuvavedPlayerData : PlayerData {
   bool activeSeasonalEventPlayerHasSeen = false;
   bool activeSeasonalEventPaidToWin = false;
   engine::DateTime activeSeasonalEventPlayerStartTime;
-  engine::OrderedMap<std::string, int> otherSeasonalProgress;  // By id, of those that aren't the active one.
 
   // Event maps.
   std::string activeMinimapEventId;
   int activeMinimapEventProgress = 0;
-  int activeMinimapEventFalls = 0;  // How often a loss has sent the player back to its start.
   bool activeMinimapEventFTUEPopupShown = false;
   bool activeMinimapEventTimeOutPopupShown = false;
   engine::DateTimeOffset activeMinimapEventStartTime;
@@ -298,6 +289,9 @@ struct VuvavedPlayerData : PlayerData {
 
  private:
   std::string EntryOf(int value, const std::string& transactionId) const;
+  std::string IdOfCopy(const std::string& npcId) const;
+
+  std::string givenOnce_;  // While that is given.
 };
 
 }  // namespace game

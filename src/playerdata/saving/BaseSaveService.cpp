@@ -1,12 +1,10 @@
 #include "playerdata/saving/BaseSaveService.h"
 
 #include "engine/machine/Preferences.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/saving/AfterUpdate.h"
-#include "playerdata/saving/CopySync.h"
+#include "playerdata/record/Books.h"
 #include "playerdata/saving/InBackground.h"
 #include "playerdata/saving/LocalSaver.h"
-#include "playerdata/saving/NewestSave.h"
+#include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/SavingStop.h"
 
 namespace game {
@@ -43,28 +41,24 @@ std::optional<VuvavedPlayerData> BaseSaveService::MoveTo(const std::string& newU
 }
 
 void BaseSaveService::Save(bool) {
-  if (*isSavingStopped || OneGrant::PutsOffSave()) return;
+  if (*isSavingStopped) return;
   localSaver_->Save(userId_, PackRecord()());
 }
 
 engine::Routine BaseSaveService::SaveInBackground() {
-  // One that was put off is not to wait again.
-  if (OneGrant::HasPutOffSave()) co_return Save(false);
-  if (*isSavingStopped || OneGrant::PutsOffSave()) co_return;
+  if (*isSavingStopped) co_return;
   const std::string user = userId_;
   LocalRecordSaver::Packing packing = PackRecord();
   const int save = saves_;
   const std::optional<std::string> packed = co_await InBackground(std::move(packing));
   if (*isSavingStopped || saves_ != save) co_return;
-  // What was granted meanwhile may have left a note beside the record, which must not get there without it.
-  if (OneGrant::HasPutOffSave()) co_return Save(false);
   localSaver_->Save(user, packed);
 }
 
 BaseSaveService::LocalRecordSaver::Packing BaseSaveService::PackRecord() {
   ++saves_;
   engine::Preferences::SetText(currentUserIdKey, userId_);
-  CopySync::BookChanges(playerData);
+  BookCounts(playerData);
   if (!Writing.HasHandlers()) return localSaver_->Pack(playerData);
   VuvavedPlayerData copy = playerData;
   Writing(copy);
@@ -74,14 +68,8 @@ BaseSaveService::LocalRecordSaver::Packing BaseSaveService::PackRecord() {
 void BaseSaveService::LoadRecord() {
   std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
   playerData = stored ? std::move(*stored) : GetNewSave();
-  AfterUpdate::Note(playerData);
   DeviceCopy& copy = playerData.copy;
-  copy.run = DeviceCopy::NewId();
-  if (NewestSave::Is(copy)) return;
-  // What it held is booked under the names that it has had.
-  CopySync::BookChanges(playerData);
-  if (stored) copy.BeginBranch();
-  const NewestSave note(copy);
+  if (!SaveSeal::Fits(copy.id, copy.seal)) copy.Begin();
 }
 
 }  // namespace game

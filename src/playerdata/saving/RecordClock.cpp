@@ -34,7 +34,6 @@ void Set(DateTimeOffset& date, Ticks ticks) {
   date = DateTime(ticks, engine::Zone::Utc).ToLocal();
 }
 
-// But for the timers of lives, which stand in the record several times.
 void ForEachDate(auto visit) {
   for (auto date : {&P::timeOfInstall, &P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime,
                     &P::lastQuestRefreshTime, &P::lastQuestChangeTime, &P::activeMinimapLastLevelOutcomeDate,
@@ -43,19 +42,10 @@ void ForEachDate(auto visit) {
   for (auto date : {&P::rvLastViewTimeDoubleBerries, &P::rvLastViewInGameBooster}) visit(date);
 }
 
-void ForEachLives(P& record, auto visit) {
-  visit(record);
-  if (record.copy.lives) visit(*record.copy.lives);
-  if (record.copy.older) visit(record.copy.older->lives);
-  for (SyncPoint& point : record.copy.points) visit(point.lives);
-}
-
 // With the start and the end of each time that was granted.
 void ForEachTerm(P& record, auto visit) {
-  ForEachLives(record, [&](IHeart& lives) {
-    visit(lives.unlimitedHeartsStartTime, lives.unlimitedHeartsEndTime);
-  });
   visit(record.interstitialGracePeriodStartDate, record.interstitialGracePeriodEndDate);
+  visit(record.unlimitedHeartsStartTime, record.unlimitedHeartsEndTime);
 }
 
 // A new place's sale is stored by its end alone. Nothing while its length isn't known.
@@ -101,10 +91,8 @@ bool PutDatesRight(P& record) {
   };
   const Ticks now = ServerTime::BestGuess().Ticks();
   ForEachDate([&](auto date) { putRight(record.*date, now); });
+  putRight(record.heartReplenishStartTime, now);
   putRight(record.dailyGiftLastTimeAwarded, now);
-  ForEachLives(record, [&](IHeart& lives) {
-    putRight(lives.heartReplenishStartTime, now);
-  });
   for (const auto& offer : record.activeSpecialSales) putRight(offer->startedTime, now);
   if (const auto length = LengthOfLocationSale())
     putRight(record.NewLocationSaleEndTime, now + length->Ticks());

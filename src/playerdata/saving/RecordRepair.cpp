@@ -130,6 +130,24 @@ PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const
   return merged;
 }
 
+void ArrangeAs(const VuvavedPlayerData& decorated, const VuvavedPlayerData& peopled,
+               VuvavedPlayerData& merged) {
+  std::unordered_map<std::string_view, const NpcPlacematData*> places;
+  for (const VuvavedPlayerData* record : {&decorated, &peopled})
+    for (const NpcPlacematData& thing : record->placematPositions.All())
+      if (thing.IsCharacter() == (record == &peopled) || &decorated == &peopled)
+        places[thing.uniqueNpcId] = &thing;
+  for (NpcPlacematData& thing : merged.placematPositions.Edit()) {
+    const auto place = places.find(thing.uniqueNpcId);
+    // One that the device has yet to put up may stand on the other.
+    if (place == places.end() || place->second->WaitsToBePutUp()) continue;
+    // Characters walk about there.
+    if (thing.IsCharacter() && thing.location == place->second->location) continue;
+    thing.location = place->second->location;
+    thing.tilePosition = place->second->tilePosition;
+  }
+}
+
 void CorrectPlacematData(PlacematPlayerData& placemat, const Ids& unlockedLocations) {
   if (!placemat.npcs) return;
   std::unordered_map<std::string, int> counts;

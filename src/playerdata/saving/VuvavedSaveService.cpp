@@ -12,7 +12,6 @@
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/backend/PfConstants.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/SavingStop.h"
 
@@ -59,7 +58,7 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
 
 VuvavedPlayerData VuvavedSaveService::GetNewSave() const {
   VuvavedPlayerData record = NewSave();
-  record.copy = DeviceCopy::Begin(record);
+  record.copy.Begin();
   return record;
 }
 
@@ -90,7 +89,7 @@ void VuvavedSaveService::Save(bool shouldSync) {
 }
 
 void VuvavedSaveService::OnUpdate() {
-  if (PutDatesRight(playerData) || OneGrant::HasPutOffSave()) Save(false);
+  if (PutDatesRight(playerData)) Save(false);
 }
 
 void VuvavedSaveService::OnPause(bool isPaused) {

@@ -12,7 +12,6 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Harvests.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "ui/popups/ConfirmPopup.h"
@@ -183,10 +182,7 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
   // Marked first: who hears of the berries may save.
   saves.playerData.wumpleBerriesLastCollectedTime = ServerTime::BestGuess();
   saves.playerData.wumpleberryFTUEShown = true;
-  {
-    const OneGrant once(saves.playerData, HarvestId(saves.playerData, ServerTime::BestGuess()));
-    WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
-  }
+  WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
   saves.Save(false);
   if (button) button->Check();
   OnBerriesFXEnd();

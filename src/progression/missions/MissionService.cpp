@@ -10,7 +10,6 @@
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 
@@ -86,7 +85,6 @@ std::string DrawAmong(const std::vector<std::string>& candidates) {
 }
 
 std::string DrawCaptive(int levelIndex, const MissionService::Ids& owned) {
-  const SharedDraw draw(MissionService::GrantId(levelIndex));
   return IsChestsTurn(levelIndex) ? "" : DrawAmong(MissionService::GetPossibleWumpleRewards(owned));
 }
 
@@ -119,10 +117,6 @@ bool MissionService::HasCollectedMissionReward(int levelIndex) {
 
 bool MissionService::IsRewardDue() {
   return IsMissionLevel(Record().highestLevelCompletedIndex) && !HasCollectedLastMissionReward();
-}
-
-std::string MissionService::GrantId(int levelIndex) {
-  return "Mission:" + std::to_string(levelIndex);
 }
 
 void MissionService::SetMissionRewardCollected(int levelIndex) {

@@ -36,8 +36,6 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static bool HasCollectedMissionReward(int levelIndex);
   // The village is about to give what the last level won.
   static bool IsRewardDue();
-  // Of the OneGrant for its reward.
-  static std::string GrantId(int levelIndex);
   // The caller saves.
   static void SetMissionRewardCollected(int levelIndex);
   // The first whose reward has not been collected.

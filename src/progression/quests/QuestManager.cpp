@@ -9,7 +9,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestDatabase.h"
 #include "services/analytics/Analytics.h"
@@ -83,7 +82,7 @@ void ActivateSavedQuests() {
   };
   std::vector<QuestStatus>& statuses = Record().currentQuestStatusList;
   std::erase_if(statuses, [&](const QuestStatus& status) {
-    return !rowOf(status) || IsMarked(Record().grantMarks, status.offer);
+    return !rowOf(status);
   });
   statuses.resize(std::min(statuses.size(), QuestManager::kMaxQuests));
   for (const QuestStatus& status : statuses) Activate(*rowOf(status));
@@ -118,6 +117,20 @@ void QuestManager::Initialize() {
     ReadConstants();
     TakeUpSavedQuests();
   });
+}
+
+void QuestManager::TakeUpSynced() {
+  const auto isActive = [](const QuestStatus& status) {
+    return std::ranges::any_of(state->activeQuests,
+                               [&](const auto& active) { return active->questData.id == status.id; });
+  };
+  const std::vector<QuestStatus>& statuses = Record().currentQuestStatusList;
+  if (!state->hasSavedQuests || (statuses.size() == state->activeQuests.size() &&
+                                 std::ranges::all_of(statuses, isActive)))
+    return;
+  for (const auto& active : state->activeQuests) active->End();
+  state->activeQuests.clear();
+  ActivateSavedQuests();
 }
 
 // --- questions ---
@@ -230,7 +243,7 @@ Quest* QuestManager::AddNewQuest() {
   if (!row) return nullptr;
   // A status that was kept while quests were off would give the new one its progress.
   RemoveQuestFromPlayerData(row->id);
-  Record().currentQuestStatusList.push_back({.id = row->id, .offer = engine::NewGuidDigits().substr(0, 8)});
+  Record().currentQuestStatusList.push_back({.id = row->id});
   Record().AddEncounteredQuest(row->id);
   Quest& quest = Activate(*row);
   Analytics::TuvosQuest_Event(TuvosQuestEffector::STARTED, row->id);

@@ -2,7 +2,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
@@ -56,8 +55,9 @@ void RewardSystemService::UpdateRewardDataInInventory(const RewardData& data, Wh
 }
 
 void RewardSystemService::GrantPrize(const RewardData& prize, Why type, const std::string& transactionId) {
-  const OneGrant once(*VuvavedSaveService::Record(), transactionId);
-  for (const BoosterTouple& entry : prize.boosters) UpdateInventory(entry, type, {}, transactionId);
+  VuvavedSaveService::Record()->GiveOnce(transactionId, [&] {
+    for (const BoosterTouple& entry : prize.boosters) UpdateInventory(entry, type);
+  });
 }
 
 void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type, const std::string& skuId,

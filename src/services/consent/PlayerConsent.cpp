@@ -59,12 +59,8 @@ void ShareRefusals() {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) return;
   const std::string known = Preferences::GetText(RefusalKey());
-  std::string refused = known;
-  for (const std::string& mark : record->grantMarks)
-    if (mark.starts_with(kRefusal)) refused = std::max(refused, mark.substr(kRefusal.size()));
-  if (refused.empty()) return;
-  // The record forgets its oldest marks.
-  AddOnce(record->grantMarks, kRefusal + refused);
+  std::string& refused = record->personalAdsRefusedOn;
+  refused = std::max(refused, known);
   if (refused != known) Preferences::SetText(RefusalKey(), refused);
 }
 

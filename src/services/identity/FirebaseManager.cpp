@@ -6,7 +6,6 @@
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/login/BackendLogin.h"
-#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FbAuth.h"
 #include "services/identity/GPGSManager.h"
@@ -46,11 +45,9 @@ void TakeUpGameOf(const std::string& userId) {
   const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
   // By which the player before comes back.
   const std::string left = Identity::Instance()->NameNow(before);
-  // Older versions left a game on each server.
-  std::optional<VuvavedPlayerData> leftHere;
   // Whoever has connected a social account has their game under its id, and comes back by their own.
   if (hadAccount && isElsewhere)
-    leftHere = saves->MoveTo(userId);
+    saves->MoveTo(userId);
   else if (hadAccount)
     saves->SaveAs(left);
   saves->SetUser(userId);
@@ -63,7 +60,8 @@ void TakeUpGameOf(const std::string& userId) {
   if (isAnother) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
-    leftHere ? CopySync::Arrive(record, &*leftHere) : CopySync::BringAlong(record);
+    record.firebaseId.clear();
+    record.copy.ForgetSyncs();
     // Each server has a name and a picture of its own, and players of its own.
     if (!isElsewhere) {
       OwnProfile::BringAlong(before, userId);

@@ -7,7 +7,6 @@
 #include "online/GameServices.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"
@@ -24,6 +23,8 @@ using engine::Task;
 constexpr double kConfigurationWait = 10;  // Seconds.
 constexpr int kTopRows = 20;
 constexpr int kPodiumRows = 3;
+// In a challenge's id, after the date and before the number of its week.
+constexpr std::string_view kRoundMark = "Z_V";
 
 const VuvavedPlayerData& Record() {
   return VuvavedSaveService::Instance()->playerData;
@@ -81,8 +82,9 @@ Task<> LeaderboardController::Init() {
 // --- challenges and their boards ---
 
 std::optional<DateTime> LeaderboardController::ResetIn(const std::string& challengeId) {
-  const std::string id(WithoutRoundNumber(challengeId));
-  if (id == challengeId) return std::nullopt;
+  const std::size_t mark = challengeId.find(kRoundMark);
+  if (mark == std::string::npos) return std::nullopt;
+  const std::string id = challengeId.substr(0, mark);
   return DateTime::Parse(id.substr(id.rfind('_') + 1) + "Z", engine::Zone::Utc);
 }
 

@@ -1,7 +1,6 @@
 #include "social/rankings/WeeklyPrize.h"
 
 #include "engine/machine/Preferences.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -17,13 +16,8 @@ std::optional<RewardData> WeeklyPrize::OfRank(int rank) {
 void WeeklyPrize::Pay(engine::DateTime endOfNextWeek, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
   const std::string id = "WeeklyPrize:" + std::to_string(endOfNextWeek.Ticks() / (7 * engine::TimeSpan::kDay));
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (!prize || IsMarked(record.grantMarks, id)) return;
-  {
-    const OneGrant once(record, id);
-    for (const BoosterTouple& entry : prize->boosters)
-      RewardSystemService::UpdateInventory(entry, RewardSequenceType::OTHER, {}, id);
-  }
+  if (!prize || VuvavedSaveService::Record()->WasGiven(id)) return;
+  RewardSystemService::GrantPrize(*prize, RewardSequenceType::OTHER, id);
   VuvavedSaveService::Instance()->Save(true);
   // Before the server can hear that the week is settled.
   engine::Preferences::Save();

@@ -8,8 +8,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/DoneCounts.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/AdFreeManager.h"
@@ -20,27 +18,9 @@
 namespace game {
 namespace {
 
+// The record knows what it was given once. The device has a note of its own, which outlives a change of user.
+// A product has one pending purchase at most, so its last transaction is all that there is to remember.
 constexpr const char* kGranted = "GrantedTransaction/";
-
-std::string MarkOf(const std::string& deed, const online::Product& product) {
-  return product.transactionId.empty() ? "" : deed + product.transactionId;
-}
-
-// The mark goes where the goods go, also to the cloud when the device's disk is full. The device has another,
-// which outlives a change of user. A product has one pending purchase at most, so its last transaction is all
-// that there is to remember.
-void MarkAsGranted(const online::Product& product) {
-  if (VuvavedPlayerData* record = VuvavedSaveService::Record(); record && !product.transactionId.empty())
-    AddOnce(record->grantMarks, MarkOf(kGranted, product));
-  engine::Preferences::SetText(kGranted + product.id, product.transactionId);
-}
-
-bool IsMarked(const std::string& deed, const online::Product& product) {
-  if (product.transactionId.empty()) return false;
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return (record && Contains(record->grantMarks, MarkOf(deed, product))) ||
-         engine::Preferences::GetText(deed + product.id) == product.transactionId;
-}
 
 bool IsBooster(BoosterType kind) {
   using enum BoosterType;
@@ -69,21 +49,21 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
   if (!saves) return false;
   if (!WasGranted(product)) {
     const engine::PreferencesBatch batch;
-    {
-      const OneGrant once(saves->playerData, MarkOf(kGranted, product));
-      grant();
-    }
-    MarkAsGranted(product);
+    saves->playerData.GiveOnce(product.transactionId, grant);
+    engine::Preferences::SetText(kGranted + product.id, product.transactionId);
     Orders::End(product);
     saves->Save(true);
   }
   // Until the goods are on the disk the purchase stays open, and comes again.
-  if (!OneGrant::HasPutOffSave() && engine::Preferences::Save() && fulfill) fulfill();
+  if (engine::Preferences::Save() && fulfill) fulfill();
   return true;
 }
 
 bool PurchaseDelivery::WasGranted(const online::Product& product) {
-  return IsMarked(kGranted, product);
+  const std::string& id = product.transactionId;
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return !id.empty() && ((record && record->WasGiven(id)) ||
+                         engine::Preferences::GetText(kGranted + product.id) == id);
 }
 
 void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) {
@@ -129,8 +109,7 @@ void PurchaseDelivery::RecordSpending(const online::Product& product) {
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
   if (!AddToHistory(product, CoinsIn(goods))) return;
   Advertising::UpdateInterstitialGracePeriod(product.id);
-  CountOnce(*VuvavedSaveService::Record(), product.transactionId,
-            [&] { AdFreeManager::GetInstance().AddToLifetimePoints(product.id); });
+  AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }
 
 }  // namespace game

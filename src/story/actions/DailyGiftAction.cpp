@@ -5,8 +5,6 @@
 #include "content/records/QuestEventBus.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/services/ServerTime.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -37,10 +35,6 @@ int Setting(const std::string& name, int withoutResource, int withoutAttribute) 
 std::string PlaceInCalendar(int day) {
   return std::to_string(day % (DailyGiftCalendar7Popup::IsInUse() ? DailyGiftCalendar7Popup::kDays
                                                                   : DailyGiftCalendarPopup::kDays));
-}
-
-std::string GrantId(DateTime now) {
-  return "DailyGift:" + now.Format("yyyy-MM-dd");
 }
 
 ClosePopup* PrepareCalendar(IPopupService& popups, int day) {
@@ -92,11 +86,10 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
 
 engine::Routine DailyGiftAction::Give(int day) {
   const ChestType chest = RewardSystemService::GetBoxTypeForDay(day + 1);
-  const RewardData reward = DrawShared(GrantId(ServerTime::BestGuess().ToLocal()), [&] {
-    return DailyGiftCalendar7Popup::IsInUse()
-               ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
-               : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
-  });
+  const RewardData reward =
+      DailyGiftCalendar7Popup::IsInUse()
+          ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
+          : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
 
   const engine::Ref calendar = PrepareCalendar(popupService(), day);
   if (calendar) {
@@ -122,12 +115,9 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
   Analytics::Basic_Event("dailyGiftAwarded_day" + PlaceInCalendar(day));
   Analytics::Basic_Event("dailyGiftAccepted");
   const DateTime now = ServerTime::BestGuess().ToLocal();
-  {
-    const OneGrant once(Record(), GrantId(now));
-    rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::DAILYGIFT);
-    for (const BoosterTouple& entry : reward.boosters)
-      if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
-  }
+  rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::DAILYGIFT);
+  for (const BoosterTouple& entry : reward.boosters)
+    if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
   Record().dailyGiftLastTimeAwarded = now;
   Record().dailyGiftStreak = day;
   // Not before: who quits at the calendar or the chest is offered the same gift again.

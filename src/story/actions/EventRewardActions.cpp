@@ -12,10 +12,7 @@
 #include "online/GameServices.h"
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/record/ChallengeFields.h"
-#include "playerdata/record/ChallengeIds.h"
 #include "playerdata/record/CostumesManager.h"
-#include "playerdata/record/PaidPrize.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -41,15 +38,13 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     MinimapEventManager* events = MinimapEventManager::Instance();
     if (!events || !events->ShouldRewardUserForTheCurrentEvent()) return Finish();
     const auto event = events->GetActiveOrUpcomingEvent();
-    FinishAfter(Pay(events, event->ID,
-                    DrawShared(PaidMark(event->ID), [&] { return events->GetNpcReward(*event); })));
+    FinishAfter(Pay(events, event->ID, events->GetNpcReward(*event)));
   }
 
   Routine Pay(engine::Ref<MinimapEventManager> events, std::string eventId, std::string prize) {
     Analytics::Minimap_Event(MinimapEffector::REWARDED);
-    RewardData reward = DrawShared(PaidMark(eventId), [&] {
-      return rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
-    });
+    RewardData reward =
+        rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
     const bool isCostume = CostumesManager::GetCostumeData(prize) != nullptr;
     const bool isNpc = !prize.empty() && !isCostume;
     if (isCostume) reward.boosters.emplace_back(BoosterType::NpcCostume, prize);
@@ -58,12 +53,12 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
         {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
     const std::function<void()> grant = [events, reward, eventId] {
-      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, PaidMark(eventId));
+      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, eventId);
       events->CompleteCurrentEvent();
       VuvavedSaveService::Instance()->Save(true);
     };
     if (isNpc)
-      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), PaidMark(eventId), grant);
+      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), grant);
     else
       grant();
     panesController().InitBadges();
@@ -174,8 +169,6 @@ class ChallengeRewardAction : public RewardAction {
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
     if (missing == RankNotFound::NoEntry) {
-      MarkTold(Record(), id);
-      if (Record().*kind_.fields.progress > 0) MarkMissed(Record(), id);
       GoOnAfter(id);
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
@@ -186,21 +179,9 @@ class ChallengeRewardAction : public RewardAction {
   }
 
   Routine Pay(std::string id) {
-    // The same on all servers, and in all areas.
-    const std::string grantId = PaidMark(WeekOf(id));
-    // A sync may tell at any time that another device has paid.
-    const auto isDue = [&] { return !WasPaid(Record(), id); };
-    RewardData reward;
-    if (isDue()) {
-      reward = DrawShared(grantId, [this] { return RollForRank(); });
-      co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
-    }
-    if (isDue()) RewardSystemService::GrantPrize(reward, kind_.sequence, grantId);
-    MarkCollected(id);
-  }
-
-  void MarkCollected(const std::string& id) {
-    MarkPaid(Record(), id);
+    const RewardData reward = RollForRank();
+    co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
+    RewardSystemService::GrantPrize(reward, kind_.sequence, id);
     GoOnAfter(id);
   }
 

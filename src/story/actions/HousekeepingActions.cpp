@@ -9,7 +9,6 @@
 #include "engine/machine/Preferences.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -99,7 +98,6 @@ void CreditDiscontinuedBoostersAction::Enter() {
 }
 
 void CreditDiscontinuedBoostersAction::Credit(VuvavedPlayerData& record) const {
-  const OneGrant once(record, "DiscontinuedBoosters");
   const std::vector<BoosterData>& table = boosterDatabase().boosters;
 
   // The first and the last are doubled.

@@ -6,7 +6,6 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/resources/Asset.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/popups/PurchaseSuccessPopup.h"
 #include "ui/popups/HudPopups.h"
@@ -16,20 +15,9 @@
 namespace game {
 namespace {
 
-// Another device may have heard of the promise, too, and kept it.
-int& PromisedBerries() {
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (IsMarked(record.grantMarks, record.adWumpleberryPromise)) record.adWumpleberryReward = 0;
-  return record.adWumpleberryReward;
-}
-
 engine::Routine FlyIn(int levelBerries, int promised, BerryEffector effector) {
-  {
-    VuvavedPlayerData& record = *VuvavedSaveService::Record();
-    const OneGrant once(record, promised > 0 ? record.adWumpleberryPromise : "");
-    const int taken = TakeBackLevelBerries(levelBerries);
-    WumpleInventory::AddBerries(taken + promised, effector, {}, true);
-  }
+  const int taken = TakeBackLevelBerries(levelBerries);
+  WumpleInventory::AddBerries(taken + promised, effector, {}, true);
   VuvavedSaveService::Instance()->Save(false);
   co_await AwaitCounters();
 }
@@ -45,14 +33,14 @@ engine::Routine BringLevelBerries() {
 
 engine::Routine BringPromisedBerries() {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (PromisedBerries() <= 0) co_return co_await BringLevelBerries();
+  if (record.adWumpleberryReward <= 0) co_return co_await BringLevelBerries();
   if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
     popup->SetQuantity(2 * record.adWumpleberryReward);
     popup->SetProductIcon(engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));
     popup->SetPrefixWithX(false);
     co_await ShowUntilClosed(popup);
   }
-  const int berries = std::exchange(PromisedBerries(), 0);
+  const int berries = std::exchange(record.adWumpleberryReward, 0);
   if (berries <= 0) co_return co_await BringLevelBerries();
   record.wumpleberryReward = 0;  // They are among them.
   co_await FlyIn(berries, berries, BerryEffector::LEVELWINDOUBLE);

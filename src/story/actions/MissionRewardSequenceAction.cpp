@@ -2,8 +2,6 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
@@ -29,7 +27,6 @@ constexpr int kStoryFriendPool = 9;
 void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& decoration = {}) {
   if (MissionService::HasCollectedMissionReward(levelIndex)) return;
   MissionService::SetMissionRewardCollected(levelIndex);
-  const OneGrant once(*VuvavedSaveService::Record(), MissionService::GrantId(levelIndex));
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
   PurchaseDelivery::AddToPlaceables(decoration);
 }
@@ -45,9 +42,7 @@ void MissionRewardSequenceAction::Enter() {
 }
 
 engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
-  RewardData reward = DrawShared(MissionService::GrantId(levelIndex), [&] {
-    return rewards().GetRewardForChestType(levelIndex, ChestType::Rainbow);
-  });
+  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::Rainbow);
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
@@ -71,9 +66,7 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
   const int pool = MissionService::IsHeldByVillain(npcId)
                        ? kStoryFriendPool
                        : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
-  RewardData reward = DrawShared(MissionService::GrantId(levelIndex), [&] {
-    return rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
-  });
+  RewardData reward = rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)
@@ -90,8 +83,7 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
     GrantForLevel(reward, levelIndex);
     VuvavedSaveService::Instance()->Save(true);
   };
-  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr,
-                         MissionService::GrantId(levelIndex), grant);
+  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr, grant);
   panesController().InitBadges();
   OnWumpleRescue(npcId);
 }

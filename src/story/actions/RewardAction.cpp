@@ -19,7 +19,7 @@ void RewardAction::Store(const std::string& npcId) const {
 }
 
 engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
-                                            std::string grantId, std::function<void()> grant) {
+                                            std::function<void()> grant) {
   const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
   const engine::Ref<PlaceNpcToPlacematSequence> sequence = hud().m_placeNpcToPlacematSequence;
   if (!npc || !sequence) {
@@ -30,7 +30,7 @@ engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimCon
   const AllInputLocked lock;
   Latch landed(sequence->SequenceDoneEvent);
   sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
-                          wumpleDatabase().GetNpcType(npcId), model, std::move(grantId), std::move(grant));
+                          wumpleDatabase().GetNpcType(npcId), model, std::move(grant));
   co_await engine::Until([&] { return landed || !sequence; });
 }
 

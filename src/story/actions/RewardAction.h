@@ -17,9 +17,8 @@ class RewardAction : public CollectionAction {
   // Makes a character or decoration the player's, in the storage.
   void Store(const std::string& npcId) const;
   // Flies the model that a reward popup has left into the village, and places it there. Input is locked
-  // meanwhile, but a link can still lead away: `grant` is called with the placement even then, and grants
-  // under that id.
-  engine::Routine FlyToPlacemat(std::string npcId, CollectNpcAnimController* model, std::string grantId,
+  // meanwhile, but a link can still lead away: `grant` is called with the placement even then.
+  engine::Routine FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
                                 std::function<void()> grant);
 };
 

@@ -6,7 +6,6 @@
 #include "engine/objects/World.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "level/play/VuvavedActualGame.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -84,17 +83,10 @@ void GrantAndSave(const RewardData& goods) {
   VuvavedSaveService::Instance()->Save(true);
 }
 
-std::string GrantIdOf(const std::string& link) {
-  return "Link:" + engine::ToHex(engine::Sha256(link)).substr(0, 12);
-}
-
 void GrantOnce(const std::string& link, const std::function<void()>& grant, bool shouldSync) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return grant();
-  {
-    const OneGrant once(saves->playerData, GrantIdOf(link));
-    grant();
-  }
+  grant();
   saves->Save(shouldSync);
 }
 

@@ -39,8 +39,6 @@ std::optional<RewardData> TryParseRewards(const std::string& json);
 // False, and an error in the log, while nothing can be.
 bool CanGrant();
 void GrantAndSave(const RewardData& goods);
-// The player may open a link on each device, and two that haven't met since count its gift once.
-std::string GrantIdOf(const std::string& link);
 void GrantOnce(const std::string& link, const std::function<void()>& grant, bool shouldSync);
 // All characters and decorations, but for one that gets there by itself.
 void AddToPlaceables(const RewardData& goods, std::string butOne = {});

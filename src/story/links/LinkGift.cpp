@@ -18,7 +18,7 @@ using namespace commands;
 namespace {
 
 // What the popup has shown last. False where there is no village to fly to.
-bool FlyToMat(const std::string& npcId, std::string grantId, std::function<void()> landed) {
+bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
   CollectionHudManager* village = Village();
   const WumpleDatabase* database = WumpleDatabase::Instance();
   const BasePlaceableData* npc = database ? database->TryGetBasePlaceableData(npcId) : nullptr;
@@ -26,7 +26,7 @@ bool FlyToMat(const std::string& npcId, std::string grantId, std::function<void(
   const engine::Ref<CollectionPanesController> panes = village->m_panesController;
   village->m_placeNpcToPlacematSequence->StartSequence(
       village->m_placematViewModel.Get(), panes.Get(), village, *npc, database->GetNpcType(npcId),
-      RewardSequencePopup::LastModel(), std::move(grantId), [panes, landed = std::move(landed)] {
+      RewardSequencePopup::LastModel(), [panes, landed = std::move(landed)] {
         landed();
         if (panes) panes->InitBadges();
       });
@@ -45,7 +45,7 @@ void Deliver(const RewardData& goods, const std::function<void()>& done) {
     if (done) done();
   };
   const std::string flying = npcIds.empty() ? "" : npcIds.back();
-  if (flying.empty() || !FlyToMat(flying, GrantIdOf(link), [grant, flying] { grant(flying); })) grant("");
+  if (flying.empty() || !FlyToMat(flying, [grant, flying] { grant(flying); })) grant("");
 }
 
 // Also where somebody else closes the popup, or the player leaves the village meanwhile.

@@ -4,8 +4,6 @@
 #include "events/minimap/MinimapEventData.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -15,19 +13,9 @@
 
 namespace game {
 
-std::string CheckpointPrize::GrantId(bool isSentBack) {
-  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  std::string id = record.activeMinimapEventId + ":" + std::to_string(record.activeMinimapEventProgress);
-  if (isSentBack && IsMarked(record.grantMarks, id))
-    id += ":" + std::to_string(record.activeMinimapLastLevelOutcomeDate.ToUtc().UnixSeconds());
-  return id;
-}
-
 CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint,
-                                       const std::string& grantId, IMinimapHudView* hud) {
+                                       IMinimapHudView* hud) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const OneGrant once(record, grantId);
-  const SharedDraw draw(grantId);
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
   if (prize.isChest_) {

@@ -16,12 +16,8 @@ struct MinimapRewardCheckpointData;
 // that a player who doesn't wait loses only the show.
 class CheckpointPrize {
  public:
-  // Of the level won last, while its outcome stands: the same on any device that shows it. A map that sends
-  // its players back pays them again, each time under a new one.
-  static std::string GrantId(bool isSentBack);
   // Doesn't save.
-  static CheckpointPrize Grant(const MinimapRewardCheckpointData& checkpoint, const std::string& grantId,
-                               IMinimapHudView* hud);
+  static CheckpointPrize Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud);
   static engine::Routine Show(CheckpointPrize prize, engine::Ref<IMinimapHudView> hud);
 
   bool IsChest() const { return isChest_; }

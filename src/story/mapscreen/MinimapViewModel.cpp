@@ -17,7 +17,6 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "level/hud/HudToolTip.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "story/actions/LevelBerries.h"
@@ -160,15 +159,13 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
 
 // What follows from the outcome is saved together with its clearing, and so happens exactly once.
 std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string& outcome) {
-  const std::string grantId = CheckpointPrize::GrantId(m_currentEvent->isRoguelike);
   Events().ResetLevelWinStatus();
   std::optional<CheckpointPrize> prize;
   if (outcome == kWin) {
     selectedEvent->SetTriggerAvatarAnimator("Next");
     const auto checkpoint = Events().GetRewardCheckpointByLevelNumber(LevelsWon());
-    const bool isPaid = IsMarked(VuvavedSaveService::Record()->grantMarks, grantId);
-    if (checkpoint && !checkpoint->rewardId.empty() && !IsFinished() && !isPaid)
-      prize = CheckpointPrize::Grant(*checkpoint, grantId, HudView());
+    if (checkpoint && !checkpoint->rewardId.empty() && !IsFinished())
+      prize = CheckpointPrize::Grant(*checkpoint, HudView());
   } else if (outcome == kLose && m_currentEvent->isRoguelike) {
     Analytics::Minimap_Event(MinimapEffector::SENT_BACK);
     selectedEvent->SetTriggerAvatarAnimator("Fallback");

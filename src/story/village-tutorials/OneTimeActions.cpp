@@ -8,7 +8,6 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/analytics/Analytics.h"
@@ -58,10 +57,7 @@ class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
   void Begin(const UnlimitedHeartsEventData& event) {
     const engine::DateTime now = ServerTime::BestGuess();
     const engine::TimeSpan duration = engine::TimeSpan::FromHours(event.m_hourDuration);
-    {
-      const OneGrant once(Record(), "Lives:" + event.m_id);
-      heartService().SetUnlimitedHeartsEvent(*event.startDate(), duration);
-    }
+    heartService().SetUnlimitedHeartsEvent(*event.startDate(), duration);
     Record().currentUnlimitedHeartsEvent = event.m_id;
     Record().unlimitedHeartsEventTimeStamp = now;
     saveService().Save(false);

@@ -9,7 +9,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/GameObjectExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
 #include "village/costumes/VillagerCostume.h"
@@ -186,7 +185,6 @@ void CollectionPanesController::BuildDecoration(const NpcPlacematData& placement
   QuestEventBus::Publish(QuestType::placeDecoration, 1, placement.npcId);
   if (placement.wasPurchased && !placement.wasRefunded) {
     mat.SetNpcIsRefunded(placement.uniqueNpcId, true);
-    const OneGrant once(*VuvavedSaveService::Record(), "Built:" + placement.uniqueNpcId);
     RefundCoin(placement.npcId, worldPosition);
   }
   VuvavedRequestService* requests = VuvavedRequestService::Instance();

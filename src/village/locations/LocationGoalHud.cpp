@@ -13,8 +13,6 @@
 #include "engine/objects/Methods.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/record/PaidPrize.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -203,16 +201,14 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   const engine::Ref<RewardSystemService> rewards = RewardSystemService::Instance();
   std::optional<RewardData> reward;
   if (const LocationRewardConfig* config = LocationManager::Instance()->GetLocationRewardConfig(locationId))
-    reward = DrawShared(PaidMark(locationId), [&] {
-      return rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
+    reward = rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
                                             ChestType::LocationCompleted);
-    });
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
   // Another device may have opened it meanwhile.
   const PlayerRequestLocationData* state = Record().GetPlayerLocation(locationId);
   if (!reward || (state && state->isRequested)) co_return;
-  RewardSystemService::GrantPrize(*reward, RewardSequenceType::LOCATIONCOMPLETED, PaidMark(locationId));
+  RewardSystemService::GrantPrize(*reward, RewardSequenceType::LOCATIONCOMPLETED, locationId);
   Record().AddPlayerLocation(locationId);
   Record().CompletePlayerLocationRequest(locationId);
   VuvavedSaveService::Instance()->Save(true);

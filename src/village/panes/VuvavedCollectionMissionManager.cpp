@@ -6,8 +6,6 @@
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 
@@ -17,10 +15,6 @@ ENGINE_COMPONENT(VuvavedCollectionMissionManager);
 ENGINE_DATA_ASSET(WumpleCollectionMissionDataBase);
 
 namespace {
-
-std::string GrantId(const WumpleCollectionMissionData& step) {
-  return "Collection:" + step.missionId;
-}
 
 RewardData GoodsOf(const StoreItemData& item) {
   RewardData reward;
@@ -67,7 +61,6 @@ const WumpleCollectionMissionData* VuvavedCollectionMissionManager::GetWumpleMis
 }
 
 RewardData VuvavedCollectionMissionManager::RollReward(const WumpleCollectionMissionData& step) {
-  const SharedDraw draw(GrantId(step));
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
   const auto roll = [&](ChestType chest) {
     return RewardSystemService::Instance()->GetRewardForChestType(record.highestLevelCompletedIndex + 1,
@@ -87,7 +80,6 @@ void VuvavedCollectionMissionManager::Complete(const WumpleCollectionMissionData
   record.activeWumpleCollectionMissions.clear();
   {
     const engine::PreferencesBatch together;
-    const OneGrant once(record, GrantId(step));
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward,
                                                                  RewardSequenceType::WUMPLECOLLECTION);
     const WumpleDatabase& table = *WumpleDatabase::Instance();

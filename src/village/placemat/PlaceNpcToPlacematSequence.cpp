@@ -6,7 +6,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
-#include "playerdata/record/VuvavedPlayerData.h"
 #include "ui/audio/AudioManager.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -33,8 +32,7 @@ engine::Routine FlyToTab(engine::Ref<CollectNpcAnimController> art, engine::Ref<
 struct PlaceNpcToPlacematSequence::Arrival {
   void Land(std::optional<int2> tile) const {
     const bool isCharacter = type == NpcType::WUMPLE;
-    const VuvavedPlayerData* record = model->PlayerData();
-    const NpcPlacematData entry(isCharacter || !record ? npcId : record->IdOfCopy(npcId, grant), npcId,
+    const NpcPlacematData entry(isCharacter ? npcId : NpcPlacematData::NewUniqueId(npcId), npcId,
                                 tile ? location : kInventoryLocation, tile.value_or(int2::zero), false);
     NpcPlacematData* owned = model->Find(entry.uniqueNpcId);
     // A character that is owned already comes out of the storage, or home, or stays in another place.
@@ -63,7 +61,6 @@ struct PlaceNpcToPlacematSequence::Arrival {
   std::string npcId;
   int2 size;
   NpcType type;
-  std::string grant;
   // What is won is the player's, also when the village closes before it lands.
   std::shared_ptr<IPlacematModel> model = std::make_shared<LocalPlayerPlacematModel>();
   std::string location = model->LocationId();
@@ -78,14 +75,14 @@ void PlaceNpcToPlacematSequence::StartSequence(PlacematViewModel* placematViewMo
                                                CollectionPanesController* collectionPanesController,
                                                CollectionHudManager* hud, const BasePlaceableData& npcData,
                                                NpcType npcType, CollectNpcAnimController* npcAnimation,
-                                               std::string grant, std::function<void()> landed) {
+                                               std::function<void()> landed) {
   engine::StartRoutine(Arrive({this, placematViewModel, collectionPanesController, hud, npcAnimation,
-                               npcData.id, npcData.tileSize, npcType, std::move(grant)},
+                               npcData.id, npcData.tileSize, npcType},
                               std::move(landed)));
 }
 
 engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::function<void()> landed) {
-  auto& [sequence, mat, panes, hud, art, npcId, size, type, grant, model, location] = arrival;
+  auto& [sequence, mat, panes, hud, art, npcId, size, type, model, location] = arrival;
   if (mat && !mat->Model()) mat->SetModel(model);
   if (hud) hud->ModifyScrollInput(false);
   const NpcPlacematData* home = type == NpcType::WUMPLE ? model->Find(npcId) : nullptr;

@@ -25,13 +25,11 @@ class PlaceNpcToPlacematSequence : public engine::Component {
   engine::Event<> SequenceDoneEvent;
 
   // Takes the art over. Without art the item arrives at once, inside the call. `landed` is called together
-  // with the placement, also when the village has closed meanwhile; it grants what else comes with the item,
-  // under the id `grant`.
+  // with the placement, also when the village has closed meanwhile; it grants what else comes with the item.
   void StartSequence(PlacematViewModel* placematViewModel,
                      CollectionPanesController* collectionPanesController, CollectionHudManager* hud,
                      const BasePlaceableData& npcData, NpcType npcType,
-                     CollectNpcAnimController* npcAnimation, std::string grant = {},
-                     std::function<void()> landed = {});
+                     CollectNpcAnimController* npcAnimation, std::function<void()> landed = {});
 
   void Fields(engine::Fields& f) override;
 

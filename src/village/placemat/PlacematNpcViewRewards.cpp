@@ -8,7 +8,6 @@
 #include "engine/objects/World.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Harvests.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
@@ -179,17 +178,11 @@ void PlacematNpcView::CollectCoins() {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   const std::string location = record->CurrentCollectionLocationId;
   record->SetCoinsCollectedPlayerLocation(location, isMain);
-  {
-    const OneGrant once(*record,
-                        VillagersCoinsId(*record, location, isMain ? 0 : cycle->extraWumpleCollected,
-                                         engine::DateTime(cycle->lastTimeRequested, engine::Zone::Local)));
-    if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
-      WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
-    if (const int berries =
-            isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
-        berries > 0)
-      WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
-  }
+  if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
+    WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
+  if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;
+      berries > 0)
+    WumpleInventory::AddBerries(berries, BerryEffector::WUMPLEGIVINGBERRIES, {}, true);
   VuvavedSaveService::Instance()->Save(false);
   MakeItHappy();
 }

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "engine/resources/Template.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/record/SharedDraw.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -27,14 +25,9 @@ void Discard(engine::GameObject& card) {
   engine::Destroy(&card);
 }
 
-std::string OfferOf(const Quest& quest) {
-  const QuestStatus* status = quest.GetQuestStatus();
-  return status ? status->offer : "";
-}
-
 // A sync may have told that another device was quicker.
 bool WasCollected(const Quest& quest) {
-  return IsMarked(VuvavedSaveService::Record()->grantMarks, OfferOf(quest));
+  return !quest.GetQuestStatus();
 }
 
 }  // namespace
@@ -153,10 +146,8 @@ void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
   }
   Analytics::TuvosQuest_Event(TuvosQuestEffector::REWARDED, quest->questData.id);
   const ChestType chest = quest->questData.RewardType();
-  const RewardData reward = DrawShared(OfferOf(*quest), [&] {
-    return RewardSystemService::Instance()->GetRewardForChestType(
-        VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
-  });
+  const RewardData reward = RewardSystemService::Instance()->GetRewardForChestType(
+      VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
   RewardSequencePopup::ShowReward({RewardSequenceType::TUVOQUEST, chest, reward}, this, [=, this] {
     if (quest) Collect(*quest, reward);
   });
@@ -168,13 +159,10 @@ void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
     Discard(card->Object());
     return true;
   });
-  const std::string offer = OfferOf(quest);
   const bool wasCollected = WasCollected(quest);
   QuestManager::CompleteQuest(quest);
-  if (!wasCollected) {
-    const OneGrant once(*VuvavedSaveService::Record(), offer);
+  if (!wasCollected)
     RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
-  }
   VuvavedSaveService::Instance()->Save(true);
   if (isLoaded_) ShowWhatComes();
 }

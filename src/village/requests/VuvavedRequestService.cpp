@@ -10,7 +10,6 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Harvests.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
@@ -211,11 +210,9 @@ void VuvavedRequestService::PayForRequest(const std::string& wumpleId, const std
                                           engine::Vec3 coinsFrom) {
   // A sync may have told that it was fulfilled on another device.
   if (!Find(wumpleId)) return;
-  if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId)) {
-    const OneGrant once(Record(), WishId(Record(), wumpleId, decorationId));
+  if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
     WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,
                               coinsFrom);
-  }
   Analytics::WumpleRequest_Event(WumpleRequestStateEnum::REWARDED, wumpleId, decorationId);
   QuestEventBus::Publish(QuestType::wumpleRequest, 1);
   RemoveWumpleDecorRequest(wumpleId);

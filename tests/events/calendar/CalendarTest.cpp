@@ -211,7 +211,7 @@ TEST_F(CalendarTest, TheRowsAreTheSameWhateverTheDevicesClockSays) {
   for (const int daysAhead : {0, 365, -2}) {
     SCOPED_TRACE(daysAhead);
     UseDevice(std::to_string(daysAhead)).clockAhead = TimeSpan::FromDays(daysAhead);
-    StartInVillage(60);
+    StartInVillage(60, [&] { VuvavedSaveService::Record()->timeOfInstall = Now(); });
     const std::string states = StatesOfTheRows();
     if (rightOnes.empty()) rightOnes = states;
     EXPECT_EQ(states, rightOnes);

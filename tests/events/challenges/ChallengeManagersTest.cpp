@@ -5,7 +5,6 @@
 #include "events/challenges/ChallengeLists.h"
 #include "events/challenges/ChallengeManager.h"
 #include "level/play/WumpleGameInitializer.h"
-#include "playerdata/record/PaidPrize.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "social/providers/LeaderboardController.h"
@@ -185,29 +184,6 @@ TEST_P(ChallengesOfEitherProviderTest, OneOfAPlayersDevicesIsPaid) {
   EXPECT_EQ(Record().activeAreaChallengeId, next);
 }
 
-// Whichever of the two has won the point. The guest may have taken part without one.
-TEST_P(ChallengesOfEitherProviderTest, AGuestWhoseAccountIsFoundAfterTheEndKeepsTheBetterRankOfBoth) {
-  AllowErrors("");
-  Configure(GetParam());
-  for (const std::string account : {"pia", "tom"}) {
-    SCOPED_TRACE(account);
-    const bool isGuests = account == "pia";
-    UseDevice(account + "'s old phone").settings["GAMES_PLATFORM_PLAYER"] = account;
-    isGuests ? StartToPlay() : JoinAndScore();
-    UseDevice(account + "'s phone").settings["GAMES_PLATFORM_PLAYER"] = "";
-    JoinAndScore(isGuests ? 1 : 0);
-    VuvavedSaveService::Instance()->Save(false);
-    Device().settings["GAMES_PLATFORM_PLAYER"] = account;
-    ComeBackAfterTheReset();
-    const auto row = OwnRowOn(kIce, LeaderboardController::VersionOf(Record().activeAreaChallengeId));
-    ASSERT_TRUE(row);
-    EXPECT_EQ(row->rank, 1);
-    const int coins = Record().GetCoins();
-    EXPECT_THAT(Visit(), Contains("AreaChallengeEndPopup"));
-    EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
-  }
-}
-
 TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPaidAndRenewedWithinOneRun) {
   Configure(GetParam());
   StartToPlay();
@@ -346,8 +322,7 @@ TEST_F(ChallengeManagersTest, TheLevelDecidesWhichChallengeStarts) {
                                                       {AllLevels(), "", true}};
   for (const auto& [levelsWon, zone, isWeekly] : cases) {
     Reach(levelsWon);
-    // Or the cloud would bring it back.
-    MarkPaid(Record(), std::exchange(Record().activeAreaChallengeId, {}));
+    Record().activeAreaChallengeId.clear();
     Check();
     const std::string& id = Record().activeAreaChallengeId;
     EXPECT_EQ(id.substr(0, id.find("_2027")), zone) << levelsWon;
@@ -408,42 +383,6 @@ TEST_F(ChallengeManagersTest, WhatAnotherDeviceWonDuringALevelCountsOnce) {
   Play().Wait(0.5);
   EXPECT_EQ(Record().areaChallengeProgress, 1 + 2 + 5);
   EXPECT_EQ(ScoreOn(kIce), 1 + 2 + 5);
-}
-
-// It was begun on a tablet that hadn't met the phone's record yet, and had joined another area's challenge.
-TEST_F(ChallengeManagersTest, ALevelCountsInWhicheverAreaTheAccountGoesOn) {
-  AllowErrors("");
-  const struct {
-    const char* goesOn;
-    int levelsWonOnPhone, levelsWonOnTablet;
-    int points;
-  } cases[] = {{"AreaChallenge_Ice", 60, 200, 4},      // For each bubble.
-               {"AreaChallenge_Village", 30, 60, 1}};  // For each level.
-  for (const auto& test : cases) {
-    SCOPED_TRACE(test.goesOn);
-    const std::string player = test.goesOn;
-    const auto join = [&](const std::string& device, int levelsWon) {
-      UseDevice(player + device).settings["GAMES_PLATFORM_PLAYER"] = player;
-      StartToPlay();
-      Reach(levelsWon);
-      Check();
-    };
-    join("phone", test.levelsWonOnPhone);
-    WinPoints(5);
-    Quit();
-    Spoil(Fault::Refuse, {.call = "GetDataFromTable"});
-    join("tablet", test.levelsWonOnTablet);
-    EXPECT_THAT(Record().activeAreaChallengeId, Not(StartsWith(test.goesOn)));
-    BeginLevel(kWon);
-    Mend();
-    VuvavedSaveService::Instance()->SyncPlayerData();
-    Play().WaitUntil("the sync", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-    EXPECT_THAT(Record().activeAreaChallengeId, StartsWith(test.goesOn));
-    Shoot("MissionTallyPopup");
-    if (std::getenv("VALLEY_PICTURES")) Picture(player + " won");
-    EXPECT_EQ(Record().areaChallengeProgress, 5 + test.points);
-    EXPECT_EQ(ScoreOn(test.goesOn), 5 + test.points);
-  }
 }
 
 TEST_F(ChallengeManagersTest, AnIdOfTheOlderFormGoesOnInThePresentRound) {

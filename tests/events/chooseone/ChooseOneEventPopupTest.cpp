@@ -83,7 +83,6 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
   EXPECT_THAT(Prizes(), ElementsAre(10));
 }
 
-// A sync tells of it at that moment.
 // As after a clock that was a day ahead.
 TEST_F(BoxGameTest, AFreeRunOfADayThatComesTwicePaysToo) {
   Begin(0, {{kSafe}});

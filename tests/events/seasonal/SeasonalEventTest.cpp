@@ -310,42 +310,6 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
   }
 }
 
-// The tablet may have reached the one before, and is paid for that first.
-TEST_F(SeasonalEventTest, TheNextGoalThatThePhoneHasBegunRunsOnTheTabletTooUntilItEnds) {
-  SeasonalEventData over = Goal("over");
-  over.endDateTime = "03/01/2027 11:00:00";
-  over.ParseDates();
-  for (const int onTablet : {10, 100}) {
-    SCOPED_TRACE(onTablet);
-    UseDevice(std::to_string(onTablet));
-    StartWith(20, over);
-    const VuvavedPlayerData before = Record();
-    Schedule({over, Goal("next")});
-    Visit();
-    VuvavedPlayerData onPhone = Record();
-    ASSERT_EQ(onPhone.activeSeasonalEventId, "next");
-    onPhone.activeSeasonalEventProgress = 7;
-
-    Restart();
-    ReachPlay();
-    Schedule({over, Goal("next")});
-    Record() = before;
-    const auto winLevel = [&] { Manager::SetNewSeasonalEventData({"over", "A", onTablet, true}, false); };
-    winLevel();
-    Record() = MergePlayerData(Record(), onPhone);
-    winLevel();  // One that was played during the sync.
-    VuvavedSaveService::Instance()->SyncPlayerData();  // The cloud has only what the tablet has.
-    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-    EXPECT_EQ(testing::Value(Visit(), Contains("SeasonalEventCompletedPopup")), onTablet == 100);
-    EXPECT_EQ(Record().activeSeasonalEventId, "next");
-    const VuvavedPlayerData onBoth = MergePlayerData(Record(), onPhone);
-    EXPECT_EQ(onBoth.activeSeasonalEventId, "next");
-    EXPECT_EQ(onBoth.activeSeasonalEventProgress, 7);
-    EndSeasonalEvent(onPhone);
-    EXPECT_EQ(MergePlayerData(onPhone, onBoth).activeSeasonalEventId, "");
-  }
-}
-
 // Neither has reached it by itself. The phone hears of the tablet's part wherever its player is.
 TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
   const auto add = [](int progress) {
@@ -413,21 +377,6 @@ TEST_F(SeasonalEventTest, TwoDevicesThatReachTheGoalBeforeTheySyncArePaidOnce) {
   }
   EXPECT_EQ(MergePlayerData(after[0], after[1]).GetCoins(),
             MergePlayerData(before[0], before[1]).GetCoins() + 200);
-}
-
-TEST_F(SeasonalEventTest, ABoughtGoalPaysThoughAnotherDeviceHasReachedIt) {
-  UseDevice("phone");
-  StartWith(100);
-  Manager::CollectReward({});
-  const VuvavedPlayerData reached = Record();
-
-  UseDevice("tablet");
-  StartWith(50);
-  Manager::SetNewSeasonalEventData({"roses", "A", 100, true, true}, false);
-  const VuvavedPlayerData bought = Record() = MergePlayerData(Record(), reached);
-  EXPECT_TRUE(Manager::HasCompletedSeasonalEvent());
-  Manager::CollectReward({});
-  EXPECT_EQ(MergePlayerData(bought, Record()).activeSeasonalEventId, "") << "it pays once";
 }
 
 TEST_F(SeasonalEventTest, ALevelReportsItsDropsItsSupersAndItsWin) {
@@ -536,77 +485,6 @@ TEST_F(SeasonalEventTest, AnEndThatComesWhileThePlayerIsAwayFromTheOfferIsToldOn
   Await("SeasonalEventFailedPopup");
   EXPECT_THAT(PlayThrough(), ElementsAre("SeasonalEventFailedPopup"));
   EXPECT_EQ(Record().activeSeasonalEventId, "");
-}
-
-// While its player looks at the phone's offer, a sync tells how far the tablet has come.
-TEST_F(SeasonalEventTest, AnOfferIsForTheGoalAndThePriceThatItShowsWhateverASyncBrings) {
-  AllowErrors("");
-  SeasonalEventData next = Goal("next");
-  next.headerLocID = "Season_Lanterns";
-  const struct {
-    const char* tablet;
-    int progress;
-    bool isBought, isRewarded, isTappedAtOnce;
-    int paid;
-    const char* shown;
-  } cases[] = {{"is closer to the goal", 60, false, false, false, 700, "RewardSequencePopup"},
-               {"has reached the goal", 100, false, false, false, 0, nullptr},
-               {"has bought the goal", 100, true, false, true, 0, "RewardSequencePopup"},
-               {"is at the next goal", 100, false, true, true, 0, "SeasonalEventPopup"}};
-  for (const auto& test : cases) {
-    SCOPED_TRACE(test.tablet);
-    const auto take = [&](const std::string& device) {
-      UseDevice(device + test.tablet).settings["GAMES_PLATFORM_PLAYER"] = test.tablet;
-      StartToPlay();
-      Schedule({Goal("roses"), next});
-    };
-    const auto sync = [&] {
-      VuvavedSaveService::Instance()->SyncPlayerData();
-      Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-    };
-    take("phone");
-    MakeVeteran(30);
-    SetCoins(5000);
-    Manager::SetNewSeasonalEventData({"roses", "A", 20, true}, false);
-    sync();
-    take("tablet");
-    ASSERT_EQ(Record().activeSeasonalEventProgress, 20);
-    Manager::SetNewSeasonalEventData({"roses", "A", test.progress, true, test.isBought, 20}, false);
-    if (test.isRewarded) Manager::CollectReward({});
-    Manager::Init();
-    sync();
-
-    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
-    take("phone");
-    Visit();
-    Play().Tap("SeasonalButton/Face");
-    OpenOffer();
-    EXPECT_EQ(Play().TextOf("Pay/Price"), "900");
-    Mend();
-    sync();
-    const int before = WumpleInventory::CoinCount();
-    if (!test.isTappedAtOnce) Play().Wait(1);
-    if (Play().IsShown("Pay")) Play().Find("Pay").Get<engine::Button>()->Click();
-    Play().Frames(2);
-    EXPECT_EQ(before - WumpleInventory::CoinCount(), test.paid);
-    if (test.shown) Await(test.shown);
-  }
-  EXPECT_TRUE(Play().IsShown("SeasonalEventPopup(Clone)"));
-  OpenOffer();
-  EXPECT_EQ(Play().TextOf("Pay/Price"), "1,000");
-}
-
-TEST_F(SeasonalEventTest, AnOpenGoalShowsWhatASyncBringsAndClosesOnceItIsReached) {
-  StartWith(30);
-  Visit();
-  Play().Tap("SeasonalButton/Face");
-  Await("SeasonalEventPopup");
-  Record().activeSeasonalEventProgress = 60;
-  Play().Wait(1);
-  EXPECT_EQ(Play().TextOf("Progress/Meter/Text"), "60/100");
-  Record().activeSeasonalEventProgress = 100;
-  Play().Wait(1);
-  EXPECT_FALSE(Play().IsShown("SeasonalEventPopup(Clone)"));
 }
 
 TEST_F(SeasonalEventTest, AGoalThatIsBoughtOrPaidOnTwoDevicesBeforeTheySyncCountsOnce) {

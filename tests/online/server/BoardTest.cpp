@@ -126,10 +126,10 @@ TEST_F(BoardTest, ATabletThatWasAwayForYearsBringsItsPointsOnce) {
 TEST_F(BoardTest, APlayerTakesGiftedLivesAndNeverOwesAny) {
   On("2027-03-01T12:00:00Z", [&](PlayerCall& call) {
     statistics::Add(call, ann_, statistics::kHeartsToAdd, 3);
-    for (int left : {1, 0}) {
-      playerboards::UpdateStatistics(call, {{{statistics::kHeartsToAdd, -2}}});
-      EXPECT_EQ(statistics::Get(call, ann_, statistics::kHeartsToAdd), left);
-    }
+    const auto take = [&] { playerboards::UpdateStatistics(call, {{{statistics::kHeartsToAdd, -2}}}); };
+    take();
+    EXPECT_THROW(take(), Refusal) << "another device was quicker";
+    EXPECT_EQ(statistics::Get(call, ann_, statistics::kHeartsToAdd), 1);
   });
 }
 

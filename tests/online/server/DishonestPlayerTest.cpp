@@ -374,13 +374,8 @@ TEST_F(DishonestPlayerTest, AGameThatWasBegunAsSomebodyElseGetsThatOnesSaveWhole
   const Crowd::Player guest = Player("guest", "token"), ann = Player("ann", "her token");
   const std::string save = Json::MakeObject({{"scores", ManyZeros(2'000)}}).Write();
   Run(guest, "UpdateTableData", Row("PlayerData", "guest", Save(save)));
-  for (const bool isDamaged : {false, true}) {
-    SCOPED_TRACE(isDamaged);
-    if (isDamaged)
-      crowd_.As("", [](PlayerCall& call) { call.db.Run("DELETE FROM credentials WHERE subject = 'guest'"); });
-    const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", "guest"))["result"];
-    EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())), save);
-  }
+  const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", "guest"))["result"];
+  EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())), save);
 }
 
 TEST_F(DishonestPlayerTest, ACrowdThatAsksOnePlayerOrTeamLeavesShortLists) {

@@ -4,7 +4,6 @@
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
 #include "services/publisher/Keys.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
@@ -200,8 +199,8 @@ TEST_F(CloudTest, AFreshDeviceGetsEveryMemberAndKeepsItOverARestart) {
   SignInOn("tablet");
   const Json onTablet = engine::ToJson(Record());
   for (const auto& [key, value] : onPhone.Members()) {
-    // The time of a report, two lists that a new game adds its own to, and what each device has for itself.
-    if (key == "bIU" || key == "pP" || key == "uNPC" || key == "dC" || key == "uHOC") continue;
+    // The time of a report, lists that a new game adds its own to, and what each device has for itself.
+    if (key == "bIU" || key == "pP" || key == "pLo" || key == "uNPC" || key == "dC" || key == "uHOC") continue;
     EXPECT_EQ(onTablet[key].Write(), value.Write()) << key;
   }
   EXPECT_TRUE(Record().OwnsWumple("BeehiveDecor"));
@@ -370,22 +369,6 @@ TEST_F(CloudTest, WhoWaitsForASyncToEndIsNextToSync) {
   Service().Save(true);
   EXPECT_EQ(CountSyncs(), 2);
   EXPECT_THAT(synced, testing::ElementsAre(true));
-}
-
-// A record has marks only for the newest. A guest's copy remembers what came with each, for it may yet join
-// an account.
-TEST_F(CloudTest, AGuestKeepsEveryGiftHoweverManyThereWere) {
-  SignInOn("phone");
-  const int coins = Record().GetCoins();
-  for (int gift = 1; gift <= 450; ++gift) {
-    {
-      const OneGrant once(Record(), "gift" + std::to_string(gift));
-      WumpleInventory::AddCoins(1, CoinEffector::MISSION);
-    }
-    if (gift % 25 == 0) ASSERT_TRUE(Sync());
-  }
-  EXPECT_EQ(Record().GetCoins(), coins + 450);
-  EXPECT_LE(Load().playerData->copy.grants.size(), 400u) << "or the row grows for ever";
 }
 
 TEST_F(CloudTest, AFaultAtAnyStepLosesNothing) {

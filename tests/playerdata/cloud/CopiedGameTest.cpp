@@ -22,7 +22,6 @@ class CopiedGameTest : public DevicesApartTest {
     record.boosterInventory.Add(BoosterType::SuperFill, amount);
     record.StampBoosterInventory();
     RewardSystemService::UpdateInventory({BoosterType::ExtraHearts, 1, {}}, RewardSequenceType::OTHER);
-    record.totalBoostersUsed += amount;
     record.areaChallengeProgress += amount;
     PfUserDataClass::AddWeeklyPoints(amount);
     VuvavedSaveService::Instance()->Save(false);
@@ -32,7 +31,6 @@ class CopiedGameTest : public DevicesApartTest {
     return {record.GetCoins(),
             record.GetWumpleBerries(),
             record.boosterInventory.GetQuantity(BoosterType::SuperFill),
-            record.totalBoostersUsed,
             record.areaChallengeProgress,
             PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey)};
   }
@@ -108,29 +106,6 @@ TEST_F(CopiedGameTest, WhatIsGainedAfterEachReturnOfABackupAddsUpHoweverOftenThe
   }
   StartAs("pia", "phone");
   EXPECT_THAT(Gained(), testing::Each(kLostCaches + 10 * kReturns));
-}
-
-// An older version has named what it booked by the device alone.
-TEST_F(CopiedGameTest, CoinsWonBetweenAnUpdateAndTheNextSyncAddUpToo) {
-  StartAs("", "phone");
-  Gain(2);
-  VuvavedPlayerData older = Record();
-  older.copy = {};
-  Quit();
-  Prepare(engine::ToJson(older).Write());
-  const TestDevice& original = Device();
-  UseDevice("new phone").CopyFrom(original);
-  for (const auto& [device, amount] : {std::pair{"phone", 10}, {"new phone", 20}}) {
-    StartAs("", device, false);
-    Gain(amount);
-    Quit();
-  }
-  for (const char* device : {"phone", "new phone"}) {
-    StartAs("pia", device);
-    Sync();
-  }
-  EXPECT_EQ(Record().GetCoins(), 32);
-  EXPECT_EQ(Record().GetWumpleBerries(), 32);
 }
 
 }  // namespace

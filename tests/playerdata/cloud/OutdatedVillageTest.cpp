@@ -41,6 +41,7 @@ class OutdatedVillageTest : public DevicesApartTest {
     Record().highestLevelCompletedIndex = before.highestLevelCompletedIndex;
     Record().UnlockedCollectionLocations = before.UnlockedCollectionLocations;
     Record().placematPositions = before.placematPositions;
+    Record().copy.topics = before.copy.topics;
     Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   }
   void HearOfIt(bool isOwnGame) {

@@ -1,6 +1,5 @@
 #include "online/server/Server.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
@@ -120,42 +119,6 @@ TEST_F(SecondDeviceTest, AddsUpWhatBothWonWhileTheServerTookInNoSave) {
     for (const char* device : {"tablet", "phone", "tablet"}) Take(device);
     EXPECT_EQ(Record().GetCoins(), coins + 60);
     EXPECT_EQ(boosters(), boostersBefore + 9);
-  }
-}
-
-// They may have come less far, and so have been given less for the same.
-TEST_F(SecondDeviceTest, KeepsWhatThePlayerWasGivenThoughAGuestWasGivenTheSameThere) {
-  AllowErrors("");
-  player = "pia";
-  const auto boosters = [] { return Record().boosterInventory.GetQuantity(BoosterType::SuperFill); };
-  const auto give = [](int count, const std::string& what) {
-    const OneGrant once(Record(), what);
-    Record().boosterInventory.Add(BoosterType::SuperFill, count);
-  };
-  Take("phone");
-  MakeVeteran(30);
-  for (const char* device : {"tablet", "laptop", "old phone", "old tablet", "friend's phone"}) {
-    SCOPED_TRACE(device);
-    Take("phone");
-    give(5, device);
-    Win(20);
-    AwaitSync();
-    const int before = boosters();
-    Quit();
-
-    Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
-    Take(device);
-    MakeVeteran(2);
-    Win(20);
-    Take(device);
-    give(1, device);
-    Win(20);
-    AwaitSync();
-    Quit();
-    Mend();
-    Take(device);
-    EXPECT_EQ(LevelsWon(), 30);
-    EXPECT_EQ(boosters(), before);
   }
 }
 

@@ -44,22 +44,6 @@ class SyncTest : public SignedInTest {
     return isSynced;
   }
 
-  // On a device of its own, which has nothing but what the cloud has, and drops what it doesn't know. False
-  // where the cloud has nothing.
-  bool PlayOlderVersion(const std::function<void(VuvavedPlayerData&)>& play) {
-    auto loaded = Answer<LoadFromAzureResult>(
-        [](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
-    if (!loaded.playerData) return false;
-    VuvavedPlayerData& record = *loaded.playerData;
-    record.syncs = {};
-    record.boosterBook = record.livesBook = {};
-    record.doneBook = {};
-    record.grantees = {};
-    play(record);
-    EXPECT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, {}); }));
-    return true;
-  }
-
   std::string RawRow() {
     return Answer<PfGetRowResult>([](auto done) { Profile().GetProfileFromAzure(Service().playFabId, done); })
         .Row["RawData"]

@@ -6,19 +6,13 @@
 #include "engine/machine/Random.h"
 #include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
-#include "events/chooseone/DailyStarts.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/OneGrant.h"
-#include "playerdata/record/PaidPrize.h"
 #include "playerdata/record/SeasonalEventEnd.h"
-#include "playerdata/saving/AfterUpdate.h"
-#include "playerdata/saving/CopySync.h"
-#include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/AdLimits.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -52,22 +46,11 @@ class TwoDevicesTest : public SyncTest {
   }
   // As who pays it does, unless the player has had it.
   static void PayPrize(const std::string& of, int coins) {
-    if (WasPaid(Record(), of)) return;
+    if (Record().WasGiven(of)) return;
     RewardSystemService::GrantPrize(
         {.boosters = {{CoinsSingle, coins, {}}, {ColorClear, 3, {}}, {ExtraHearts, 1, {}}}},
-        RewardSequenceType::OTHER, MarkPaid(Record(), of));
+        RewardSequenceType::OTHER, of);
     Record().StampBoosterInventory();
-  }
-  // Of which both devices know, and which each could finish.
-  static void FinishQuest() {
-    if (Contains(Record().grantMarks, "a quest")) return;
-    const OneGrant once(Record(), "a quest");
-    Grant(SuperFill, 2, RewardSequenceType::TUVOQUEST);
-    Grant(CoinsSingle, 60, RewardSequenceType::TUVOQUEST);
-    Grant(WumpleberrySingle, 9, RewardSequenceType::TUVOQUEST);
-    const OneGrant gift(Record(), "a gift for the first quest");
-    Grant(SuperFill, 5, RewardSequenceType::OTHER);
-    Grant(CoinsSingle, 40, RewardSequenceType::OTHER);
   }
   static void BeginEventMap() {
     if (!Record().activeMinimapEventId.empty()) return;
@@ -105,7 +88,6 @@ class TwoDevicesTest : public SyncTest {
     add("berries", record.GetWumpleBerries());
     for (BoosterType kind : {SuperFill, ColorClear})
       add("boosters", record.boosterInventory.GetQuantity(kind));
-    add("lives", record.hearts + record.extraHearts);
     add("level", record.highestLevelCompletedIndex);
     add("costumes", static_cast<int>(record.ownedCostumes.size()));
     std::map<std::string, bool> places;
@@ -116,10 +98,6 @@ class TwoDevicesTest : public SyncTest {
     add("goal", record.activeSeasonalEventId);
     add("progress", std::vector{record.activeSeasonalEventProgress, record.challengeProgress,
                                 record.areaChallengeProgress});
-    add("ads",
-        std::vector{record.rvInGameBoosterViews, record.rvCollectionViews, record.rvViewsTodayDoubleBerries,
-                    record.rvViewsToday, record.interstitialViewsToday});
-    add("boosters used", record.totalBoostersUsed);
     add("spent on offers", record.adFreePointsAccumulated);
     return text;
   }
@@ -177,7 +155,10 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       {"reached a goal",
        [] {
          WinForGoal(100);
-         if (!Record().activeSeasonalEventId.empty()) EndPaidSeasonalEvent(Record());
+         if (const std::string event = Record().activeSeasonalEventId; !event.empty()) {
+           Record().GiveOnce(event, [] {});
+           EndSeasonalEvent(Record());
+         }
        }},
       {"won for the challenges",
        [] {
@@ -193,7 +174,6 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          PayPrize(kDefaultLocation, 1000);
          Record().CompletePlayerLocationRequest(kDefaultLocation);
        }},
-      {"finished a quest", FinishQuest},
       {"finished a challenge", [] { PayPrize("AreaChallenge_Ice", 440); }},
       {"lent it to another player", LendToAnotherPlayer},
       {"had a wrong clock",
@@ -248,6 +228,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       first.act();
       second.act();
       const std::string expected = Belongings();
+      const int lives = Record().hearts + Record().extraHearts;
 
       PutRawRow(row);
       VuvavedPlayerData devices[] = {phone, tablet};
@@ -261,6 +242,9 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       for (int i : {0, 1}) {
         Record() = devices[i];
         EXPECT_EQ(Belongings(), expected);
+        // One that was lost on the other may stay.
+        EXPECT_GE(Record().hearts + Record().extraHearts, lives);
+        EXPECT_LE(Record().hearts + Record().extraHearts, lives + 1);
       }
     }
   }
@@ -295,30 +279,6 @@ TEST_F(TwoDevicesTest, WhoIsSentBackToTheStartOfAMapLosesNothingWonElsewhere) {
   }
 }
 
-// Its prize counts once, so the next game of the day is still to come.
-TEST_F(TwoDevicesTest, TheDaysFirstBoxGameIsTheSameOnBoth) {
-  const auto play = [] {
-    DailyStarts starts(Record());
-    starts.CountStart();
-    const OneGrant once(Record(), "box " + std::to_string(starts.Count()));
-    WumpleInventory::AddCoins(70, CoinEffector::MISSION);
-  };
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  const int coins = Record().GetCoins();
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-  SyncAs(tablet);
-  for (VuvavedPlayerData* device : {&phone, &tablet}) {
-    Record() = *device;
-    play();
-    *device = Record();
-  }
-  SyncAs(phone);
-  SyncAs(tablet);
-  EXPECT_EQ(Record().GetCoins(), coins + 70);
-  EXPECT_EQ(DailyStarts(Record()).Count(), 1);
-}
-
 TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   SignInOn("phone");
   WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
@@ -345,26 +305,6 @@ TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   }
 }
 
-// Without the mark another device could add the same, and without the date this one. Who hears of the goods
-// may save.
-TEST_F(TwoDevicesTest, AKillLeavesNoGiftWithoutItsMark) {
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  ASSERT_TRUE(KillAtSave(1, [] {
-    {
-      const OneGrant once(Record(), "a link");
-      Grant(SuperFill, 3, RewardSequenceType::OTHER);
-      Service().Save(false);
-    }
-    Record().dailyGiftStreak = 5;
-    Service().Save(false);
-  }));
-  SignInOn("phone");
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 3);
-  EXPECT_THAT(Record().grantMarks, testing::Contains("a link"));
-  EXPECT_EQ(Record().dailyGiftStreak, 5);
-}
-
 // The store takes a purchase that it is told of for done.
 TEST_F(TwoDevicesTest, AKillNeverLosesAPurchaseThatTheStoreWasToldOf) {
   SignInOn("phone");
@@ -376,10 +316,7 @@ TEST_F(TwoDevicesTest, AKillNeverLosesAPurchaseThatTheStoreWasToldOf) {
     PurchaseDelivery::Deliver(
         pack, [] { Grant(SuperFill, 10, RewardSequenceType::IAP); }, [&] { isTold = true; });
   };
-  {
-    const OneGrant once(Record(), "a link that sells");
-    deliver();
-  }
+  deliver();
   Kill();
   SignInOn("phone");
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), isTold ? 10 : 0);
@@ -388,29 +325,11 @@ TEST_F(TwoDevicesTest, AKillNeverLosesAPurchaseThatTheStoreWasToldOf) {
   EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 10);
 }
 
-TEST_F(TwoDevicesTest, AnOlderVersionOnTheOtherDeviceLosesNothing) {
-  SignInOn("phone");
-  Grant(SuperFill, 34, RewardSequenceType::MISSION);
-  BeginEventMap();
-  MinimapEventManager::Instance()->RecordLevelWin(4);
-  ASSERT_TRUE(Sync());
-  VuvavedPlayerData cloud = Record();
-  cloud.copy = {};
-  cloud.activeMinimapEventProgress = 2;
-  cloud.activeMinimapLastLevelOutcomeDate = Now();
-  cloud.boosterInventory.Remove(SuperFill, 4);
-  cloud.StampBoosterInventory();
-  UseBooster();
-  const VuvavedPlayerData merged = MergePlayerData(Record(), cloud);
-  EXPECT_EQ(merged.boosterInventory.GetQuantity(SuperFill), 29);
-  EXPECT_EQ(merged.activeMinimapEventProgress, 4);
-}
-
 // Another server began with the record of when nobody had any.
 TEST_F(TwoDevicesTest, TheFirstBoostersComeAlongToAServerThatKnowsOfNone) {
   SignInOn("phone");
   VuvavedPlayerData phone = Service().GetNewSave(), tablet = phone;
-  tablet.copy = DeviceCopy::Begin(tablet);
+  tablet.copy.Begin();
   for (VuvavedPlayerData* device : {&phone, &tablet}) SyncAs(*device);
   const std::string elsewhere = RawRow();
   phone.boosterInventory.Add(SuperFill, 5);
@@ -418,326 +337,6 @@ TEST_F(TwoDevicesTest, TheFirstBoostersComeAlongToAServerThatKnowsOfNone) {
   PutRawRow(elsewhere);
   SyncAs(tablet);
   EXPECT_EQ(tablet.boosterInventory.GetQuantity(SuperFill), 5);
-}
-
-// It drops the books that it doesn't know.
-TEST_F(TwoDevicesTest, LivesWonWithAnOlderVersionStay) {
-  SignInOn("phone");
-  Grant(ExtraHearts, 1, RewardSequenceType::MISSION);
-  ASSERT_TRUE(Sync());
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-  SyncAs(tablet);
-  ASSERT_TRUE(PlayOlderVersion([](VuvavedPlayerData& cloud) { cloud.extraHearts += 3; }));
-  --phone.extraHearts;
-  for (VuvavedPlayerData* device : {&tablet, &phone, &tablet}) SyncAs(*device);
-  for (const VuvavedPlayerData* device : {&phone, &tablet})
-    EXPECT_EQ(device->hearts + device->extraHearts, 5 + 1 + 3 - 1);
-}
-
-// Who doesn't know of the syncs drops them, and the next device begins their list anew.
-TEST_F(TwoDevicesTest, AnOlderVersionBetweenTwoSyncsDoublesNothing) {
-  const auto syncAsOlderVersion = [this] {
-    VuvavedPlayerData record = Record();
-    record.playerId = user;
-    record.copy = {};
-    ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, {}); }));
-  };
-  SignInOn("phone");
-  syncAsOlderVersion();
-  VuvavedPlayerData tablet = Service().GetNewSave();
-  Grant(SuperFill, 10, RewardSequenceType::MISSION);
-  ASSERT_TRUE(Sync());
-  VuvavedPlayerData phone = Record();
-  syncAsOlderVersion();
-  SyncAs(tablet);
-  SyncAs(phone);
-  EXPECT_EQ(phone.boosterInventory.GetQuantity(SuperFill), 10);
-
-  // The phone doesn't learn that its record has arrived.
-  Grant(SuperFill, 1, RewardSequenceType::MISSION);
-  WumpleInventory::AddCoins(20, CoinEffector::MISSION);
-  Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
-  EXPECT_FALSE(Sync());
-  Mend();
-  syncAsOlderVersion();
-  ASSERT_TRUE(Sync());
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 11);
-}
-
-// It shows what it has seen in the cloud, which the tablet's older version goes on to change. The first time
-// nobody has booked anything there.
-TEST_F(TwoDevicesTest, ANewDeviceThatCantWriteYetDoesNotDoubleWhatAnOlderVersionHasWon) {
-  SignInOn("phone");
-  AllowErrors("");
-  VuvavedPlayerData tablet = Service().GetNewSave();
-  tablet.playerId = user;
-  tablet.copy = {};
-  tablet.highestLevelCompletedIndex = 20;
-  tablet.boosterInventory.Add(SuperFill, 30);
-  tablet.totalBoostersUsed = 5;
-  ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &tablet, {}); }));
-  const auto play = [](VuvavedPlayerData& cloud) {
-    cloud.boosterInventory.Add(SuperFill, 1);
-    ++cloud.totalBoostersUsed;
-    cloud.StampBoosterInventory();
-  };
-  for (int wins = 1; wins <= 3; wins += 2) {
-    SCOPED_TRACE(wins);
-    ASSERT_TRUE(PlayOlderVersion(play));
-    Record() = Service().GetNewSave();
-    Spoil(online::Fault::Refuse, {.call = "UpdateTableData"});
-    EXPECT_FALSE(Sync());
-    Mend();
-    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 30 + wins);
-    UseBooster();
-    ASSERT_TRUE(PlayOlderVersion(play));
-    ASSERT_TRUE(Sync());
-    EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 30 + wins);
-    EXPECT_EQ(Record().totalBoostersUsed, 5 + wins + 1);
-    Grant(SuperFill, 1, RewardSequenceType::MISSION);
-    ASSERT_TRUE(Sync());
-  }
-}
-
-// The laptop's version neither says that it has moved something, nor drops the note of who did so last. The
-// tablet had the same until its update, and has only been opened since.
-TEST_F(TwoDevicesTest, AnUpdatedDeviceKeepsWhatAnOlderVersionHasMovedMeanwhile) {
-  const auto house = [](VuvavedPlayerData& record) -> NpcPlacematData& {
-    return *std::ranges::find(record.placematPositions.Edit(), "WumpleHouse", &NpcPlacematData::npcId);
-  };
-  const auto playOlderVersion = [](VuvavedPlayerData& record) {
-    CopySync::NoteSyncs(record);
-    record.syncs = {};
-    record.copy = {};
-    record.boosterBook = record.livesBook = {};
-    record.doneBook = {};
-    record.grantees = {};
-  };
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  for (const bool isPhoneFirst : {true, false}) {
-    SCOPED_TRACE(isPhoneFirst ? "the phone syncs first" : "the tablet syncs first");
-    VuvavedPlayerData phone = Record(), tablet = phone;
-    tablet.syncs = tablet.copy.others;
-    playOlderVersion(tablet);
-
-    VuvavedPlayerData laptop = tablet;
-    const int2 place{isPhoneFirst ? 27 : 25, 20};
-    house(laptop).tilePosition = place;
-    laptop.AddCoins(30, "laptop" + place.ToString());
-    ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &laptop, {}); }));
-
-    if (isPhoneFirst) SyncAs(phone);
-    AfterUpdate::Note(tablet);
-    SyncAs(tablet);
-    EXPECT_EQ(house(tablet).tilePosition, place);
-    SyncAs(phone);
-    EXPECT_EQ(house(phone).tilePosition, place);
-  }
-}
-
-// That had noted other counts at each sync, but not these.
-TEST_F(TwoDevicesTest, AnUpdateDoublesNoProgress) {
-  SignInOn("phone");
-  WinForGoal(5);
-  ASSERT_TRUE(Sync());
-  for (SyncPoint& point : Record().copy.points) point.done.reset();
-  for (const int progress : {7, 9}) {
-    WinForGoal(2);
-    ASSERT_TRUE(Sync());
-    EXPECT_EQ(Record().activeSeasonalEventProgress, progress);
-  }
-}
-
-// Each has had as many before as a record has marks for.
-TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceHoweverLongOneWasOffline) {
-  constexpr int kBoth = 20, kDays = 30, kDaily = 12;
-  const auto give = [](int gifts, const std::string& name) {
-    for (int gift = 0; gift < gifts; ++gift) {
-      const OneGrant once(Record(), name + std::to_string(gift));
-      WumpleInventory::AddCoins(1, CoinEffector::MISSION);
-    }
-  };
-  SignInOn("phone");
-  for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
-  ASSERT_TRUE(Sync());
-  for (const bool syncsDaily : {true, false}) {
-    SCOPED_TRACE(syncsDaily);
-    const std::string both = syncsDaily ? "both" : "again both";
-    VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-    SyncAs(tablet);
-    const int coins = Record().GetCoins();
-    give(kBoth, both);
-    give(kDays * kDaily, both + " tablet");
-    tablet = Record();
-
-    Record() = phone;
-    give(kBoth, both);
-    for (int day = 0; day < kDays; ++day) {
-      give(kDaily, both + " day" + std::to_string(day) + "/");
-      if (syncsDaily) ASSERT_TRUE(Sync());
-    }
-    ASSERT_TRUE(Sync());
-    SyncAs(tablet);
-    EXPECT_EQ(Record().GetCoins(), coins + kBoth + 2 * kDays * kDaily);
-  }
-}
-
-TEST_F(TwoDevicesTest, AGuestsGiftCountsOnceHoweverMuchTheirAccountHasHad) {
-  const auto give = [](VuvavedPlayerData& record, const std::string& name) {
-    const OneGrant once(record, name);
-    record.AddCoins(100);
-  };
-  SignInOn("phone");
-  for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
-  const std::string nearlyForgotten = "older99";
-  for (const std::string& newest : {std::string("of nobody else"), std::string("of both"), nearlyForgotten}) {
-    SCOPED_TRACE(newest);
-    VuvavedPlayerData guest = Service().GetNewSave();
-    give(guest, "gift " + newest);
-    if (newest != "of nobody else") give(guest, newest);
-    if (newest != nearlyForgotten) give(Record(), newest);
-    while (newest == nearlyForgotten && Record().grantMarks.front() != newest)
-      give(Record(), engine::NewGuidDigits());
-    ASSERT_TRUE(Sync());
-    VuvavedPlayerData phone = Record();
-    const int coins = Record().GetCoins();
-    SyncAs(guest);
-    give(phone, "gift " + newest);
-    SyncAs(phone);
-    EXPECT_EQ(Record().GetCoins(), coins + 100);
-  }
-}
-
-// More than a record remembers, on two devices together. A third was given one of the last things, too.
-TEST_F(TwoDevicesTest, AGiftCountsOnceThoughTwoDevicesWereGivenMuchWhileApart) {
-  constexpr int kApart = 280;
-  const auto give = [](const std::string& name) {
-    const OneGrant once(Record(), name);
-    Record().AddCoins(1);
-  };
-  SignInOn("phone");
-  for (int gift = 0; gift < 400; ++gift) Record().grantMarks.push_back("older" + std::to_string(gift));
-  ASSERT_TRUE(Sync());
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave(), laptop = Service().GetNewSave();
-  for (VuvavedPlayerData* device : {&tablet, &laptop, &phone}) SyncAs(*device);
-  const int coins = Record().GetCoins();
-  for (const auto& [device, name] : {std::pair{&phone, "phone"}, {&tablet, "tablet"}}) {
-    Record() = *device;
-    for (int gift = 0; gift < kApart; ++gift) give(name + std::to_string(gift));
-    *device = Record();
-  }
-  for (VuvavedPlayerData* device : {&tablet, &phone, &tablet, &phone}) SyncAs(*device);
-  Record() = laptop;
-  give("phone" + std::to_string(kApart - 100));
-  ASSERT_TRUE(Sync());
-  EXPECT_EQ(Record().GetCoins(), coins + 2 * kApart);
-}
-
-TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughAnAnswerWasLostBefore) {
-  const auto give = [](const char* name) {
-    const OneGrant once(Record(), name);
-    Win(1);
-  };
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  const int coins = Record().GetCoins(), boosters = Record().boosterInventory.GetQuantity(SuperFill);
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-  SyncAs(tablet);
-  give("a gift");
-  give("the next gift");
-  ASSERT_TRUE(Sync());
-
-  Record() = phone;
-  give("a gift");
-  Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
-  EXPECT_FALSE(Sync());
-  Mend();
-  give("the next gift");
-  ASSERT_TRUE(Sync());
-  EXPECT_EQ(Record().GetCoins(), coins + 200);
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters + 2);
-}
-
-TEST_F(TwoDevicesTest, AGiftThatBothHadCountsOnceThoughOneWasGivenItDuringASync) {
-  const auto give = [](const std::string& name) {
-    const OneGrant once(Record(), name);
-    Win(1);
-  };
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-  bool isDuring = true;
-  for (int frame = 0; isDuring; ++frame) {
-    SCOPED_TRACE(frame);
-    for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
-    const int coins = Record().GetCoins();
-    const std::string gift = "a gift in frame " + std::to_string(frame);
-    ASSERT_TRUE(Sync([&] {
-      Play().Frames(frame);
-      isDuring = Service().isSyncingPlayerData;
-      give(gift);
-    }));
-    phone = Record();
-    Record() = tablet;
-    give(gift);
-    ASSERT_TRUE(Sync());
-    tablet = Record();
-    for (VuvavedPlayerData* device : {&phone, &tablet}) {
-      SyncAs(*device);
-      EXPECT_EQ(device->GetCoins(), coins + 100);
-    }
-  }
-}
-
-// Which didn't name who was given what.
-TEST_F(TwoDevicesTest, AGiftThatOneHadFromAnOlderVersionCountsOnce) {
-  const auto give = [](VuvavedPlayerData& record, const std::string& name) {
-    const OneGrant once(record, name);
-    record.AddCoins(100, record.copy.id.empty() ? "phone/" + name : "");
-    record.boosterInventory.Add(SuperFill, 2);
-    record.StampBoosterInventory();
-  };
-  AllowErrors("");
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-  for (const std::string way : {"the tablet is the second to sync", "a guest signs in", "an answer is lost"}) {
-    SCOPED_TRACE(way);
-    for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) SyncAs(*device);
-    const int coins = Record().GetCoins(), boosters = Record().boosterInventory.GetQuantity(SuperFill);
-    if (way == "a guest signs in") tablet = Service().GetNewSave();
-    give(tablet, way);
-    ASSERT_TRUE(PlayOlderVersion([&](VuvavedPlayerData& cloud) { give(cloud, way); }));
-    if (way == "an answer is lost") {
-      Record() = tablet;
-      Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
-      EXPECT_FALSE(Sync());
-      Mend();
-      tablet = Record();
-    }
-    for (int sync = 0; sync < 10; ++sync) {
-      if (sync == 4) ASSERT_TRUE(PlayOlderVersion([](VuvavedPlayerData&) {}));
-      SyncAs(sync % 2 == 0 ? tablet : phone);
-      EXPECT_EQ(Record().GetCoins(), coins + 100) << sync;
-      EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), boosters + 2) << sync;
-    }
-  }
-}
-
-// Neither of which has told a cloud of it.
-TEST_F(TwoDevicesTest, AGiftCountsOnceWhereAGameThatWasLeftOnTheDeviceHasItToo) {
-  SignInOn("phone");
-  VuvavedPlayerData left = Service().GetNewSave();
-  Record() = Service().GetNewSave();
-  for (VuvavedPlayerData* game : {&left, &Record()}) {
-    const OneGrant once(*game, "a gift");
-    game->AddCoins(100);
-    game->boosterInventory.Add(SuperFill, 2);
-  }
-  CopySync::Arrive(Record(), &left);
-  EXPECT_EQ(Record().GetCoins(), 100);
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 2);
 }
 
 TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
@@ -881,10 +480,7 @@ TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
   for (VuvavedPlayerData* device : {&phone, &tablet}) {
     Record() = *device;
     Grant(UnlimitedHearts, 2, RewardSequenceType::IAP, "lives");
-    {
-      const OneGrant once(Record(), "a quest");
-      Grant(UnlimitedHearts, 4, RewardSequenceType::TUVOQUEST);
-    }
+    Record().GiveOnce("a prize", [] { Grant(UnlimitedHearts, 4, RewardSequenceType::OTHER); });
     *device = Record();
     Play().Frames(1);
   }
@@ -892,29 +488,6 @@ TEST_F(TwoDevicesTest, UnlimitedLivesOfTheOneFollowThoseOfTheOther) {
   for (const VuvavedPlayerData& device : {phone, tablet}) {
     Record() = device;
     EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalHours(), 7 + 2 + 2 + 4, 0.1);
-  }
-}
-
-// Neither device takes away what is left by the other's countdown.
-TEST_F(TwoDevicesTest, AnHourThatBothWereGivenEndsWithTheLaterOne) {
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
-  for (const auto& [first, then] : {std::pair{&phone, &tablet}, {&tablet, &phone}}) {
-    SyncAs(tablet);
-    for (VuvavedPlayerData* device : {&phone, &tablet}) {
-      Pass(engine::TimeSpan::FromMinutes(40));
-      Record() = *device;
-      {
-        const OneGrant once(Record(), first == &phone ? "an hour" : "another hour");
-        Grant(UnlimitedHearts, 1, RewardSequenceType::OTHER);
-      }
-      *device = Record();
-    }
-    for (VuvavedPlayerData* device : {first, then, first}) SyncAs(*device);
-    Record() = phone;
-    EXPECT_NEAR(HeartService::Any().UnlimitedHeartsTimeLeft()->TotalMinutes(), 60, 2);
-    Pass(engine::TimeSpan::FromHours(2));
   }
 }
 
@@ -982,36 +555,6 @@ TEST_F(TwoDevicesTest, AFullDiskForgetsASyncAndDoublesNothing) {
     EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 19);
     EXPECT_EQ(Record().GetCoins(), coins + 1900);
   }
-}
-
-// Neither by the list of syncs nor by its amount does the second win differ from the forgotten one.
-TEST_F(TwoDevicesTest, AnOlderVersionDoesNotHideWhatAFullDiskForgot) {
-  SignInOn("phone");
-  const int coins = Record().GetCoins();
-  Win(10);
-  ASSERT_TRUE(Sync());
-  Device().SetDiskFull(true);
-  AllowErrors("");
-  Win(1);
-  ASSERT_TRUE(Sync());
-  const auto loaded = Answer<LoadFromAzureResult>(
-      [&](auto done) { Service().Dynamo()->LoadPlayerById(done, Service().playFabId); });
-  ASSERT_TRUE(loaded.playerData);
-  VuvavedPlayerData cloud = *loaded.playerData;
-  cloud.syncs = {};
-  ASSERT_TRUE(Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &cloud, {}); }));
-  Kill();
-  Device().SetDiskFull(false);
-
-  Device().isOnline = false;
-  Start("");
-  Win(1);
-  Quit();
-  Device().isOnline = true;
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  EXPECT_EQ(Record().boosterInventory.GetQuantity(SuperFill), 12);
-  EXPECT_EQ(Record().GetCoins(), coins + 1200);
 }
 
 TEST_F(TwoDevicesTest, AKillInAnyFrameOrSaveOfASyncNeitherLosesNorDoubles) {

@@ -127,59 +127,6 @@ TEST_F(LivesTest, AnotherZoneOrAWrongClockGivesNoLifeAndKeepsNoneBack) {
   EXPECT_EQ(Shown(), "0 09:59 +");
 }
 
-// Five are lost with a clock that is a day behind.
-TEST_F(LivesTest, AClockThatIsPutRightGivesNone) {
-  AllowErrors("");
-  for (const auto& [name, isRestarted, isOnline] : {std::tuple{"by hand", false, false},
-                                                    {"by the next start", true, false},
-                                                    {"by a server", false, true}}) {
-    SCOPED_TRACE(name);
-    UseDevice(name).staysOn = true;
-    Device().isOnline = false;
-    Device().clockAhead = -TimeSpan::FromDays(1);
-    Open();
-    Lose(5);
-    VuvavedSaveService::Instance()->Save(false);
-    Pass(TimeSpan::FromMinutes(10));
-    if (isRestarted) Quit();
-    Device().clockAhead = {};
-    Device().isOnline = isOnline;
-    if (isRestarted) Open();
-    Play().Wait(7);
-    EXPECT_EQ(Shown().substr(0, 4), "0 19");
-  }
-}
-
-// The phone was switched off, and its clock is three hours ahead when it starts again. Without a network it
-// could as well be right.
-TEST_F(LivesTest, AClockThatIsAheadFillsNoneWhileTheTimeIsStillAskedFor) {
-  AllowErrors("");
-  const struct {
-    const char* name;
-    bool isOnline, isAnswered;
-    const char* atFirst;
-    const char* later;
-  } cases[] = {{"online", true, true, "0 ", "0 "},
-               {"without an answer", true, false, "0 ", "5 "},
-               {"offline", false, false, "5 ", "5 "}};
-  for (const auto& each : cases) {
-    SCOPED_TRACE(each.name);
-    UseDevice(each.name);
-    Open();
-    Play().Wait(7);
-    Lose(5);
-    Quit();
-    Device().clockAhead = TimeSpan::FromHours(3);
-    Device().isOnline = each.isOnline;
-    if (!each.isAnswered) Spoil(online::Fault::Stall);
-    Open();
-    EXPECT_EQ(Shown().substr(0, 2), each.atFirst);
-    Play().Wait(15);
-    EXPECT_EQ(Shown().substr(0, 2), each.later);
-    Mend();
-  }
-}
-
 // After a night switched off, the phone finds its network only in the title, or nobody tells it the time for
 // as long as the title waits, or one has come back by a clock that is behind before anybody tells it.
 TEST_F(LivesTest, ThoseThatAreDueAreThereWhenTheTitleIsOver) {

@@ -5,8 +5,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/Harvests.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/AnalyticsBase.h"
@@ -93,7 +91,7 @@ TEST(RecordLayoutTest, ConvertsTheOlderOne) {
       "wasRefunded": true}]}})"));
   const Json expected = Json::Parse(R"({"hearts": 3, "playerId": "p", "appleId": "",
     "rvLVTC\t": "2020-01-02T03:04:05+01:00", "cT": {"a_earned": 100}, "bI": {"items": {"SuperFill": 2}},
-    "cF": ["a", ""], "uNPC": ["a"], "rDL": [], "cQSL": [{"id": "q", "p": 2, "s": true, "o": ""}], "eQ": [{"id": "q", "c": 3}],
+    "cF": ["a", ""], "uNPC": ["a"], "rDL": [], "cQSL": [{"id": "q", "p": 2, "s": true}], "eQ": [{"id": "q", "c": 3}],
     "lS": {"1": {"s": 9}}, "iapPH": [{"d": "2020-01-02T03:04:05Z", "s": "s", "p": 1.5, "rA": 7, "t": ""}],
     "wDR": {"w": {"rLId": "l", "rDId": "d", "iF": true}}, "iLP": {"Hard": []},
     "pP": {"n": [{"uNId": "u", "nId": "n", "tP": {"x": 1, "y": 2}, "l": "l", "wP": true, "wR": true}], "tSHBA": true}})");
@@ -123,46 +121,6 @@ class RecordTest : public GameTest {
     Start("");
   }
 };
-
-TEST_F(RecordTest, OnlyWhatTheCloudHasNotHeardOfGetsAnotherId) {
-  VuvavedPlayerData& record = Player();
-  record.grantMarks = {"coins@1::elsewhere"};
-  for (const char* id : {"coins@1::here", "coins@2::here", "sent@1"}) const OneGrant once(record, id);
-  record.grantees[record.copy.grants.Find("sent@1")->run] = {"sent@1"};
-  RenameUnsentGrants(record, [](std::string id) {
-    ++id[id.find('@') + 1];
-    return id;
-  });
-  EXPECT_THAT(record.grantMarks, testing::UnorderedElementsAre("coins@1::elsewhere", "coins@2::here",
-                                                               "coins@3::here", "sent@1"));
-  for (const char* id : {"coins@2::here", "coins@3::here", "sent@1"}) EXPECT_TRUE(record.copy.grants.Has(id));
-  EXPECT_EQ(record.copy.grants.size(), 3);
-}
-
-TEST_F(RecordTest, OfTwoHarvestsTheLaterOneWasHonestOrNotWhenItWasMade) {
-  struct Case {
-    int minutesToRipenFirst, minutesToRipenThen, hoursApart;
-    bool isSame;
-  };
-  Player().playerId = Player().firebaseId = "wenla";
-  int& toRipen = GameConstants::ints[GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes];
-  const int usual = toRipen;
-  const auto harvest = [&](int minutes, int hour) {
-    toRipen = minutes;
-    return HarvestId(Player(), Now() + TimeSpan::FromHours(hour));
-  };
-  for (const Case& one : {Case{720, 720, 11, true},
-                          {720, 720, 12, false},
-                          {60, 60, 2, false},
-                          {720, 60, 2, false},
-                          {60, 720, 2, true}}) {
-    const std::string first = harvest(one.minutesToRipenFirst, 0),
-                      then = harvest(one.minutesToRipenThen, one.hoursApart);
-    toRipen = usual;
-    EXPECT_EQ(IsSameHarvest(first, then), one.isSame) << first << " " << then;
-    EXPECT_EQ(IsSameHarvest(then, first), one.isSame) << first << " " << then;
-  }
-}
 
 TEST_F(RecordTest, ADebtNeverEatsLaterEarningsAndSumsDoNotOverflow) {
   std::vector<std::pair<int, int>> changes;

@@ -6,7 +6,6 @@
 #include "foundation/protection/Encryption.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/OneGrant.h"
 #include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
@@ -111,10 +110,6 @@ TEST_F(LocalSaveTest, AKillInTheMiddleOfTheWriteLeavesTheOldRecord) {
 
 // It takes some frames, in which the player goes on.
 TEST_F(LocalSaveTest, ASaveInTheBackgroundGivesWayToWhatHappensMeanwhile) {
-  const auto grant = [] {
-    const OneGrant once(Player(), "a gift");
-    Saves().Save(false);
-  };
   const struct {
     const char* meanwhile;
     std::function<void()> happens;
@@ -123,7 +118,6 @@ TEST_F(LocalSaveTest, ASaveInTheBackgroundGivesWayToWhatHappensMeanwhile) {
   } kCases[] = {
       {"nothing is saved", [] {}, "anonymousUser", 2},
       {"another save", [] { Saves().Save(false); }, "anonymousUser", 3},
-      {"a grant, which puts its save off", grant, "anonymousUser", 3},
       {"the record moves to another user", [] { Saves().MoveTo("other"); }, "other", 3},
       {"the player's data is deleted", [] { *isSavingStopped = true; }, "anonymousUser", 1},
       {"the game ends", [this] { Kill(); }, "anonymousUser", 1},
@@ -192,10 +186,6 @@ TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordG
   EXPECT_THAT(Player().playerId, testing::MatchesRegex("[0-9a-f]{64}"));
 
   Player().highScore = 2;
-  {
-    const OneGrant once(Player(), "a gift");
-    Saves().Save(false);
-  }
   Saves().SetFacebookUser("known");
   EXPECT_EQ(Player().highScore, 7);
   Player().boosterInventory.Add(BoosterType::SuperFill, 1);
@@ -246,22 +236,6 @@ TEST_F(LocalSaveTest, ADeviceThatLosesItsCacheAtEachStartNeitherFillsTheSaveNorD
     EXPECT_EQ(Player().GetTotalBoosters(), kStarts);
     Quit();
   }
-}
-
-// Some sandboxes copy all files at each start, as if a backup were put back each time.
-TEST_F(LocalSaveTest, APlaceWhereEachStartFindsNewFilesFillsNeitherTheSaveNorTheServersListOfPoints) {
-  constexpr int kReceiptsOnServers = 500;
-  Start("");
-  std::vector<std::size_t> entries;
-  for (int start = 1; start <= 2 * kReceiptsOnServers; ++start) {
-    Player().copy.BeginBranch();
-    WumpleInventory::AddCoins(1, CoinEffector::OTHER);
-    PfUserDataClass::AddWeeklyPoints(1);
-    if (start % kReceiptsOnServers == 0) entries.push_back(Player().coinTransactions.size());
-  }
-  EXPECT_EQ(entries[0], entries[1]);
-  EXPECT_LT(Player().copy.weeklyPoints.size(), kReceiptsOnServers);
-  EXPECT_EQ(WumpleInventory::CoinCount(), 2 * kReceiptsOnServers);
 }
 
 TEST_F(LocalSaveTest, CacheFilesSurviveARestart) {

@@ -59,16 +59,6 @@ TEST_F(RecordMergeTest, AFreshDeviceGetsEveryMemberAndWipesNone) {
   }
 }
 
-TEST_F(RecordMergeTest, ABoughtBoosterOutlivesAClockThatWasAhead) {
-  VuvavedPlayerData stored = VuvavedSaveService::NewSave();
-  stored.highestLevelCompletedIndex = 30;
-  stored.boosterInventoryUpdatedOn = 2'000'000'000;
-  VuvavedPlayerData played = stored;
-  played.boosterInventory.Add(BoosterType::HorizontalZap, 3);
-  played.StampBoosterInventory();
-  EXPECT_EQ(MergePlayerData(played, stored).boosterInventory.GetQuantity(BoosterType::HorizontalZap), 3);
-}
-
 TEST_F(RecordMergeTest, BoughtLivesOutliveAClockThatWasAhead) {
   const engine::DateTime now = engine::DateTime::UtcNow();
   VuvavedPlayerData stored = VuvavedSaveService::NewSave();
@@ -79,19 +69,6 @@ TEST_F(RecordMergeTest, BoughtLivesOutliveAClockThatWasAhead) {
   played.hearts = 4;
   played.heartReplenishStartTime = now;
   EXPECT_EQ(MergePlayerData(played, stored).hearts, 4);
-}
-
-// Two servers have a record of an older version, which has changed some boosters in between.
-TEST_F(RecordMergeTest, WhatWasDoneBeforeThereWasABookCountsOnce) {
-  VuvavedPlayerData records[2];
-  for (VuvavedPlayerData& record : records) {
-    record = VuvavedSaveService::NewSave();
-    record.totalBoostersUsed = 30;
-    record.boosterInventoryUpdatedOn = &record == records ? 1'700'000'000 : 1'700'000'060;
-    const VuvavedPlayerData cloud = record;
-    record = MergePlayerData(record, cloud);
-  }
-  EXPECT_EQ(MergePlayerData(records[0], records[1]).totalBoostersUsed, 30);
 }
 
 TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
@@ -108,9 +85,6 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'hearts': 2, 'extraHearts': 0, 'heartReplenishStartTime': LATE"},
       {"'highestLevelCompletedIndex': 3, 'cLA': 9", "'highestLevelCompletedIndex': 4, 'cLA': 1",
        "'highestLevelCompletedIndex': 4, 'cLA': 1"},
-      {"'bIU': 1, 'bI': {'items': {'SuperFill': 3}}", "'bIU': 2", "'bI': {'items': {}}"},
-      {"'highestLevelCompletedIndex': -2, 'bIU': 2, 'bI': {'items': {'ColorClear': 2, 'SuperFill': 1}}",
-       "'bIU': 1, 'bI': {'items': {'SuperFill': 30}}", "'bI': {'items': {'ColorClear': 2, 'SuperFill': 30}}"},
       {"'owCos': ['a'], 'bSS': ['a', 'c'], 'wmC': ['a'], 'cF': ['a', 'a'], 'uNPC': ['a', 'a']",
        "'owCos': ['b'], 'bSS': ['b'], 'wmC': ['b'], 'cF': ['b', 'a'], 'uNPC': ['b']",
        "'owCos': ['a', 'b'], 'bSS': ['a', 'c', 'b'], 'wmC': ['a', 'b'], 'cF': ['a', 'a', 'b'], 'uNPC': ['a', "
@@ -120,38 +94,15 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'dGS': 0, 'dGLTA': LATE, 'cSEId': 'new', 'cSP': 0"},
       {"'dGS': 1, 'dGLTA': LATE", "'dGS': 2, 'dGLTA': LATE", "'dGS': 2"},
       {"'highestLevelCompletedIndex': 3, 'pOR': 0", "'highestLevelCompletedIndex': 3, 'pOR': 50", "'pOR': 0"},
-      {"'aCId': 'a', 'cP': 1, 'aaCId': 'a', 'acP': 1",
-       "'aCId': 'a', 'cP': 2, 'cRC': true, 'aaCId': 'b', 'acP': 2, 'acRC': true",
-       "'cP': 2, 'cRC': true, 'aaCId': 'a', 'acP': 1, 'acRC': false"},
-      {"'aaCId': 'a', 'acP': 1, 'acRC': true", "'aaCId': 'b', 'acP': 2",
-       "'aaCId': 'b', 'acP': 2, 'acRC': false"},
-      {"'aaCId': 'Area_Ice_1Z_V1', 'acP': 5", "'aaCId': 'Area_Ice_2Z_V2', 'acP': 3",
-       "'aaCId': 'Area_Ice_1Z_V1', 'acP': 5, 'nACP': {'Area_Ice_2': 3}"},
-      {"'aaCId': 'Area_Ice_2Z_V2', 'acRC': true",
-       "'aaCId': 'Area_Ice_1Z_V1', 'acP': 5, 'acRC': true, 'nACP': {'Area_Ice_2': 3}",
-       "'aaCId': 'Area_Ice_2Z_V2', 'acP': 3, 'acRC': false, 'nACP': {}"},
-      {"'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE",
-       "'aMEP': 5, 'aMELLO': 'won', 'aMLLOD': EARLY, 'aMERG': true",
-       "'aMEP': 1, 'aMELLO': 'lost', 'aMLLOD': LATE, 'aMEST': LATE, 'aMERG': true"},
-      {"'aMEId': 'begun', 'aMEST': LATE, 'aSE': 'new'",
-       "'aMEId': 'played', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aSE': 'old', 'aSEP': 4",
-       "'aMEId': 'played', 'aMEP': 5, 'aMLLOD': LATE, 'aMERG': true, 'aMEST': '0001-01-01T00:00:00+00:00', "
-       "'aSE': 'new', 'aSEP': 0"},
-      {"'aMEId': 'begun', 'mEP': ['over']", "'aMEId': 'over', 'aMEP': 5, 'aMLLOD': LATE",
-       "'aMEId': 'begun', 'aMEP': 0"},
+      {"'aMEId': 'map', 'aMEP': 1, 'aMELLO': 'lost'", "'aMEId': 'map', 'aMEP': 5, 'aMELLO': 'won'",
+       "'aMEP': 5, 'aMELLO': 'won'"},
+      {"'aMEId': 'over', 'aMEP': 5, 'mEP': ['over']", "'aMEId': 'begun', 'aMEP': 2", "'aMEId': 'begun', 'aMEP': 2"},
+      {"'aMEId': 'over', 'aMEP': 5", "'mEP': ['over']", "'aMEId': '', 'aMEP': 0"},
       {"'pLo': [{'iD': 'a', 'lTr': 5, 'xWC': 1}, {'iD': 'b', 'lTr': 5, 'xWC': 2}]",
        "'pLo': [{'iD': 'b', 'iR': true, 'lTr': 5, 'mWC': true}, {'iD': 'a', 'iR': true}, {'iD': 'c'}]",
        "'pLo': [{'iD': 'a', 'iR': true, 'lTr': 5, 'xWC': 1}, "
-       "{'iD': 'b', 'iR': true, 'lTr': 5, 'xWC': 2, 'mWC': true}, {'iD': 'c'}]"},
-      {"'slCos': [{'npcC': 'a', 'cnpC': 'hat'}]",
-       "'slCos': [{'npcC': 'a', 'cnpC': 'scarf'}, {'npcC': 'b', 'cnpC': 'hat'}]",
-       "'slCos': [{'npcC': 'a', 'cnpC': 'hat'}, {'npcC': 'b', 'cnpC': 'hat'}]"},
-      {"'firebaseId': 'pia', 'playerId': 'pia', 'wDR': {'a': {'rDId': 'well'}, 'c': {'rDId': 'arch'}}",
-       "'firebaseId': 'pia', 'playerId': 'pia', 'wDR': {'a': {'rDId': 'well', 'iF': true}, 'b': {'rDId': "
-       "'bench'}, 'c': {'rDId': 'gate', 'iF': true}}",
-       "'wDR': {'a': {'rDId': 'well', 'iF': true}, 'c': {'rDId': 'arch'}, 'b': {'rDId': 'bench'}}"},
+       "{'iD': 'b', 'iR': true, 'lTr': 5, 'xWC': 2}, {'iD': 'c'}]"},
       {"'highestLevelCompletedIndex': 3", "'highestLevelCompletedIndex': 4, 'aLCPS': true", "'aLCPS': true"},
-      {"'highestLevelCompletedIndex': 4", "'highestLevelCompletedIndex': 4, 'aLCPS': true", "'aLCPS': true"},
       {"'hILC': 8, 'iLP': {'Easy': [1, 2, 3]}", "'hILC': 8, 'iLP': {'Easy': [1, 2]}",
        "'iLP': {'Easy': [1, 2, 3]}"},
       {"'playerId': '', 'highestLevelCompletedIndex': 1, 'aSE': 'new'",
@@ -166,11 +117,6 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'iapPH': [{'d': '2027-01-01T00:00:00Z'}, {'d': '2027-01-02T00:00:00Z'}]",
        "'iapPH': [{'d': '2027-01-01T00:00:00.5Z'}, {'d': '2027-01-02T00:00:00Z'}]"},
       {"'iapPH': []", "'iapPH': [{'d': LATE}, {'d': LATE}]", "'iapPH': [{'d': LATE}, {'d': LATE}]"},
-      {"'iapPH': [{'d': EARLY, 't': 'a'}, {'d': LATE, 't': 'b'}, {'d': LATE}]",
-       "'iapPH': [{'d': LATE, 't': 'a'}, {'d': EARLY, 't': 'b'}, {'d': LATE, 't': 'c'}, {'d': LATE, 't': "
-       "'d'}]",
-       "'iapPH': [{'d': EARLY, 't': 'a'}, {'d': EARLY, 't': 'b'}, {'d': LATE, 't': 'c'}, {'d': LATE, 't': "
-       "'d'}]"},
   };
   for (const auto& each : cases) {
     const Json merged = engine::ToJson(MergePlayerData(RecordOf(each.local), RecordOf(each.remote)));

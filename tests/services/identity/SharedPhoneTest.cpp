@@ -158,16 +158,6 @@ TEST_F(SharedPhoneTest, ALostListOfWhoHasPlayedLeavesTheGameToItsPlayer) {
     }
 }
 
-TEST_F(SharedPhoneTest, EachPlayerHasANameOfTheirOwn) {
-  std::set<std::string> names;
-  for (int evening = 1; evening <= 2; ++evening)
-    for (const char* player : {"pia", "eve", "zoe"}) {
-      Spend(player, 1);
-      names.insert(name_);
-    }
-  EXPECT_EQ(names.size(), 3u) << testing::PrintToString(names);
-}
-
 TEST_F(SharedPhoneTest, WeeklyPointsAndRequestsStayThoseOfWhoWonAndSentThem) {
   Spend("pia", 1);
   for (const auto& [player, isOnline, earned] : {std::tuple("pia", false, 7),
@@ -213,89 +203,6 @@ TEST_F(SharedPhoneTest, PointsWonOnANewPhoneBeforeTheAccountIsFoundCountForIt) {
   ReachPlay();
   Play().Wait(1);
   EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey), 10);
-}
-
-TEST_F(SharedPhoneTest, WhoWasMadeUpUntilTheAccountWasFoundLeavesTheRankings) {
-  Spend("pia", 1);
-  const std::set<std::string> pia = RankedPlayers();
-  EXPECT_EQ(pia.size(), 1u);
-  for (const bool isGuest : {false, true}) {
-    bool wasKilled = true;
-    for (int save = 1; wasKilled; ++save) {
-      SCOPED_TRACE((isGuest ? "a guest, killed at save " : "a stand-in, killed at save ") +
-                   std::to_string(save));
-      UseDevice((isGuest ? "guest's " : "new ") + std::to_string(save));
-      Device().settings["GAMES_PLATFORM_PLAYER"] = isGuest ? "" : "pia";
-      Device().isOnline = isGuest;
-      StartToPlay();
-      PfUserDataClass::AddWeeklyPoints(7);
-      Device().isOnline = true;
-      Play().WaitUntil(
-          "somebody", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
-      Play().Wait(0.5);
-      const std::string madeUp = PfUserDataClass::PlayerId();
-      EXPECT_THAT(RankedPlayers(), testing::Contains(madeUp));
-      if (isGuest) Quit();
-      Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
-      wasKilled = KillAtSave(save, [&] {
-        if (isGuest) StartToPlay();
-        Play().WaitUntil(
-            "pia", [&] { return PfUserDataClass::PlayerId() != madeUp; }, 60);
-        Play().Wait(1);
-      });
-      if (wasKilled) {
-        StartToPlay();
-        Play().WaitUntil(
-            "pia", [&] { return pia.contains(PfUserDataClass::PlayerId()); }, 60);
-        Play().Wait(1);
-      }
-      EXPECT_EQ(RankedPlayers(), pia);
-      Quit();
-    }
-  }
-}
-
-TEST_F(SharedPhoneTest, ACopyOfAGuestsGameStaysInTheRankingsUntilItsPlayerIsFoundToo) {
-  Spend("pia", 1);
-  const std::set<std::string> pia = RankedPlayers();
-  const auto play = [&](const std::string& device, const std::string& player, int points) {
-    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
-    StartToPlay();
-    PfUserDataClass::AddWeeklyPoints(points);
-    VuvavedSaveService::Instance()->Save(true);
-    Play().Wait(3);
-    const int all = PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey);
-    Quit();
-    return all;
-  };
-  play("new phone", "", 7);
-  const std::string game = Device().Path("");
-  std::filesystem::copy(game, UseDevice("copy").Path(""), std::filesystem::copy_options::recursive);
-  play("new phone", "pia", 0);
-  EXPECT_EQ(RankedPlayers(), pia);
-  EXPECT_EQ(play("copy", "", 1), 8) << "none of those from before is lost";
-  play("new phone", "pia", 0);
-  EXPECT_EQ(RankedPlayers().size(), 2u) << "the phone tells each server once whom it was";
-  play("copy", "pia", 0);
-  EXPECT_EQ(RankedPlayers(), pia);
-}
-
-// It met the player's tablet first, and the phone when it didn't tell the player's account.
-TEST_F(SharedPhoneTest, WhomAFriendsServerTookThePhonesOwnerForLeavesItsRankings) {
-  const engine::TestFolder folder;
-  online::Server friends{{.folder = folder.Path(""), .services = online::AllServicesWithTestAccounts()}};
-  friends.SetClock([this] { return Now(); });
-  const auto play = [&](const std::string& device, online::Server& server, const std::string& player) {
-    UseDevice(device).settings["SERVER_HOST"] = server.Address();
-    Spend(player, 1);
-    return RankedPlayers(server);
-  };
-  const std::set<std::string> pia = play("tablet", friends, "pia"), atHome = play("phone", Servers(), "pia");
-  EXPECT_EQ(play("phone", friends, "").size(), 2u);
-  for (int visit = 1; visit <= 2; ++visit) {
-    EXPECT_EQ(play("phone", friends, "pia"), pia);
-    EXPECT_EQ(play("phone", Servers(), "pia"), atHome);
-  }
 }
 
 TEST_F(SharedPhoneTest, AFriendWithASocialAccountStaysInTheRankings) {

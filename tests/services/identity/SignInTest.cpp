@@ -220,25 +220,14 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
   StartOn("tablet");
   EXPECT_NE(Manager().UserId, user);
   win(2);
-  const std::string guest = online::Backend::Instance().Session()->playerId;
-  const auto isRanked = [&] {
-    bool isThere = false;
-    Servers().GetDatabase().Transact([&](online::Transaction& db) {
-      isThere = db.One("SELECT 1 FROM scores WHERE holder = ?", guest).has_value();
-    });
-    return isThere;
-  };
-  EXPECT_TRUE(isRanked());
   Spoil(Fault::Refuse, {.call = "SignInWithCredential"});
   Click();
   EXPECT_THAT(finishes, ElementsAre(false));
-  EXPECT_TRUE(isRanked());
   Mend();
   finishes.clear();
   Click();
   TapWhenThere("Account");
   Play().Wait(2);
-  EXPECT_FALSE(isRanked());
   EXPECT_THAT(finishes, ElementsAre(true));
   EXPECT_EQ(Manager().UserId, user);
   EXPECT_EQ(VuvavedSaveService::Record()->highestLevelCompletedIndex, 17);

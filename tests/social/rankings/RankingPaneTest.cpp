@@ -371,77 +371,6 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   EXPECT_EQ(Own(kWeekly), 7) << "points of the new week stay";
 }
 
-TEST_F(RankingPaneTest, AGuestWhoHasAnAccountWhenTheWeekIsOverStillGetsThePrizeOnce) {
-  const struct {
-    std::string account;
-    bool isKnown;
-    // Before the account is found: the guest gets the prize, but the server never hears so.
-    bool isPaid;
-    // And another device looks at the new week's ranking.
-    bool isSeenElsewhere;
-  } cases[] = {{"pia", false, false, false},
-               {"tom", true, false, false},
-               {"eva", true, true, false},
-               {"kim", true, false, true}};
-  for (const auto& [account, isKnown, isPaid, isSeenElsewhere] : cases) {
-    SCOPED_TRACE(account);
-    const auto takeOldPhone = [&] {
-      UseDevice(account + "'s old phone").settings["GAMES_PLATFORM_PLAYER"] = account;
-      Enter();
-    };
-    if (isKnown) takeOldPhone();
-    UseDevice(account + "'s phone").settings["GAMES_PLATFORM_PLAYER"] = "";
-    Enter();
-    const int coins = Coins();
-    Open("WeeklyRanking");
-    PfUserDataClass::AddWeeklyPoints(40);
-    PfUserDataClass::SaveUserStatistics();
-    Play().Frames(3);
-    PassWeeks(1);
-    if (isPaid) {
-      Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
-      Open("WeeklyRanking");
-      Mend();
-    }
-    if (isSeenElsewhere) {
-      takeOldPhone();
-      Open("WeeklyRanking");
-    }
-    UseDevice(account + "'s phone").settings["GAMES_PLATFORM_PLAYER"] = account;
-    for (int visit = 0; visit < 2; ++visit) {
-      Enter();
-      Open("WeeklyRanking");
-      EXPECT_EQ(Coins() - coins, 600);
-      if (visit == 0 && !isPaid) WatchPrize();
-      EXPECT_EQ(TextIn(Row(1), "Amount"), "0");
-      Quit();
-    }
-  }
-}
-
-TEST_F(RankingPaneTest, AGuestsPointsOfLastWeekAreRankedWithThoseOfTheAccount) {
-  const auto win = [&](const char* phone, const char* account, int level, int points) {
-    UseDevice(phone).settings["GAMES_PLATFORM_PLAYER"] = account;
-    level_ = level;
-    Enter();
-    Open("WeeklyRanking");
-    PfUserDataClass::AddWeeklyPoints(points);
-    PfUserDataClass::SaveUserStatistics();
-    Play().Frames(3);
-  };
-  win("old phone", "pia", 700, 15);
-  for (int rival = 0; rival < 50; ++rival)
-    crowd_.AddPlayer(
-        {.level = 700, .statistics = {{.name = PfConstants::WeeklyLeaderboardMidKey, .value = 20}}});
-  win("phone", "", kLevel, 10);
-  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
-  level_ = 700;
-  PassWeeks(1);
-  const int coins = Coins();
-  Open("WeeklyRanking");
-  EXPECT_EQ(Coins() - coins, 600);
-}
-
 // The first device dies before anybody hears of it.
 TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeek) {
   const auto take = [&](const char* device) {
@@ -464,23 +393,6 @@ TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeek) {
     take(device);
     EXPECT_EQ(Belongings(), all) << device;
   }
-}
-
-// The second then lasts until its date by the wrong clock.
-TEST_F(RankingPaneTest, TwoWeeksPayThoughTheServersClockRanAheadAtTheEndOfTheFirst) {
-  Enter();
-  Open("WeeklyRanking");
-  SetOwn(kWeekly, 40);
-  const int coins = Coins();
-  Servers().SetClock([this] { return Now() + TimeSpan::FromDays(7); });
-  Open("WeeklyRanking");
-  EXPECT_EQ(Coins() - coins, 600);
-  WatchPrize();
-  Servers().SetClock([this] { return Now(); });
-  SetOwn(kWeekly, 40);
-  PassWeeks(2);
-  Open("WeeklyRanking");
-  EXPECT_EQ(Coins() - coins, 1200);
 }
 
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {

@@ -5,6 +5,7 @@
 #include "online/backend/service/Friends.h"
 #include "online/server/Database.h"
 #include "online/server/Server.h"
+#include "online/server/boards/StatisticDefinitions.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/Teams.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -198,7 +199,8 @@ TEST_F(StatisticsTest, LastWeeksPointsStayOnLastWeeksBoard) {
   Save();
   EXPECT_EQ(Cache::GetStatistic(kWeek), 5);
   EXPECT_THAT(Lines(Await(Boards().GetLeaderboard(false, kWeek, 0, 100))), ElementsAre("1 Ann 5*"));
-  EXPECT_THAT(Lines(Await(Boards().GetPlayerScore(ann_, kWeek, 1))), ElementsAre("1 Ann 50"));
+  const int lastWeek = online::StatisticDefinition::OfPlayers(kWeek).PeriodAt(Now()).version - 1;
+  EXPECT_THAT(Lines(Await(Boards().GetPlayerScore(ann_, kWeek, lastWeek))), ElementsAre("1 Ann 50"));
 
   // A week that is begun anew here owes nothing to the old one.
   Pass(engine::TimeSpan::FromDays(7));

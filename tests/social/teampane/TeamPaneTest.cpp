@@ -558,7 +558,9 @@ TEST_F(TeamPaneTest, WhoIsNoOfficerAnyMoreIsToldOfNoNetworkButShownWhatHolds) {
   for (const std::string teamNow : {"Foxes", "", "Owls"}) {
     for (const char* button : {"Answers/Save", "Frame/Kick", "Frame/Promote"}) {
       SCOPED_TRACE(button + (" " + teamNow));
-      crowd.As(own, [&](online::PlayerCall& call) { online::teams::Leave(call, *online::teams::MemberOf(call, own)); });
+      crowd.As(own, [&](online::PlayerCall& call) {
+        if (const auto member = online::teams::MemberOf(call, own)) online::teams::Leave(call, *member);
+      });
       crowd.Join(team.id, own, 1);
       Tap("TeamTab");
       Tap(std::string(button) == "Answers/Save" ? "EditTeam" : Row(0));

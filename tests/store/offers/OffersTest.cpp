@@ -136,11 +136,10 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
 }
 
 // It began five hours ago, on a device that nobody has told the time yet.
-TEST_F(OffersTest, TheButtonOfACampaignThatBeganWithAWrongClockTellsWhatIsLeft) {
-  const std::tuple<int, bool, const char*> secondRuns[] = {{0, false, "1d 23h"}, {365, true, "1d 18h"}};
+TEST_F(OffersTest, ACampaignThatBeganWithTheClockAheadLastsNoLongerThanAnyOther) {
   AllowErrors("");
-  for (const auto& [daysAhead, isOnline, left] : secondRuns) {
-    UseDevice(left).isOnline = false;
+  for (const auto& [daysAhead, isOnline] : {std::pair{0, false}, {365, true}}) {
+    UseDevice(isOnline ? "online" : "offline").isOnline = false;
     Device().clockAhead = TimeSpan::FromDays(365);
     StartToPlay();
     MakeVeteran(16);
@@ -157,7 +156,7 @@ TEST_F(OffersTest, TheButtonOfACampaignThatBeganWithAWrongClockTellsWhatIsLeft) 
     Device().isOnline = true;
     Play().Wait(12);
     Picture("offer-after-a-wrong-clock");
-    EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith(left));
+    EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("1d 23h"));
   }
 }
 
@@ -455,7 +454,7 @@ TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnde
   SetDate("2027-03-24T12:00:00Z");
   for (int days : {-20, 20}) {
     UseDevice(std::to_string(days)).clockAhead = TimeSpan::FromDays(days);
-    StartInVillage(30);
+    StartInVillage(30, [&] { VuvavedSaveService::Record()->timeOfInstall = Now(); });
     EXPECT_TRUE(Play().IsShown("Slot1/Face/Goods"));
     EXPECT_TRUE(Play().IsShown("Slot2/Face/Decoration"));
     EXPECT_NE(Play().TextOf("Slot1/Countdown"), "00:00");
@@ -595,6 +594,7 @@ TEST_F(OffersTest, AFlashSaleIsShownWhileItRunsWhateverTheDevicesClockSays) {
     Device().clockAhead = TimeSpan::FromDays(clock.daysAhead);
     StartToPlay();
     MakeVeteran(30);
+    VuvavedSaveService::Record()->timeOfInstall = Now();
     SupplyFlashSale();
     Device().clockAhead = TimeSpan::FromDays(clock.daysAheadLater);
     EXPECT_TRUE(isShown());

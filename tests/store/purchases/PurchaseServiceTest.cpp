@@ -119,22 +119,6 @@ TEST_F(PurchaseServiceTest, AGrantReachesTheDiskInOneWriteAndWhatComesAgainIsOnl
   EXPECT_FALSE(PurchaseDelivery::WasGranted(paid));
 }
 
-// Of the marks the record keeps the newest.
-TEST_F(PurchaseServiceTest, APaymentThatIsDeliveredAgainWithoutItsMarkIsEnteredOnce) {
-  StartIn();
-  Pay("coinpack1");
-  const auto deliver = [&] {
-    Record().grantMarks.clear();
-    engine::Preferences::SetText("GrantedTransaction/" + paid.id, "");
-    PurchaseDelivery::Deliver(paid, [&] { PurchaseDelivery::RecordSpending(paid); }, {});
-    return std::pair(Record().iapPurchaseHistory.size(), Record().adFreePointsAccumulated);
-  };
-  const auto once = deliver();
-  EXPECT_EQ(once.first, 1u);
-  EXPECT_GT(once.second, 0);
-  EXPECT_EQ(deliver(), once);
-}
-
 TEST_F(PurchaseServiceTest, AsksAStoreThatIsNotThereAgainAfterLongerAndLongerWaits) {
   AllowErrors("Error initializing IAP.");
   online::StoreFaults faults;

@@ -395,7 +395,7 @@ TEST_F(VillageGraphTest, WhatAnotherDeviceHasTakenMeanwhileIsNotPaidAgain) {
        [this] { JoinEventMap(Play(), MapFor("NettleWumple"), 1); },
        [] { Record().minimapEventsPlayed.push_back("NettleWumple"); }, true},
       {"goal, and the next is reached", "RewardSequencePopup", ReachGoal, [] {
-         EndPaidSeasonalEvent(Record());
+         EndSeasonalEvent(Record());
          SeasonalEventManager::SetNewSeasonalEventData({"tulips", "A", 100, true}, false);
        }}};
   for (const auto& [name, popup, owe, sync, flies] : prizes) {

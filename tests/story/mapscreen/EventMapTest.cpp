@@ -261,29 +261,6 @@ TEST_F(EventMapTest, ACheckpointIsSavedWithTheClearedOutcomeAndAQuickTapKeepsIts
   EXPECT_TRUE(ArePopupsAtRest());
 }
 
-// The player wins on the phone, and the tablet shows the map with the same win.
-TEST_F(EventMapTest, AWinIsPaidOnceWhicheverDeviceShowsIt) {
-  for (const bool sendsBack : {false, true}) {
-    fair.isRoguelike = sendsBack;
-    UseDevice(sendsBack ? "back" : "on");
-    Join(0);
-    const auto showWin = [&](engine::DateTimeOffset date) {
-      Record().activeMinimapEventProgress = 1;
-      Record().activeMinimapEventLastLevelOutcome = "WIN";
-      Record().activeMinimapLastLevelOutcomeDate = date;
-      const int before = WumpleInventory::WumpleBerryCount();
-      OpenMap();
-      Play().Wait(1.5);
-      TapThroughAll();
-      return WumpleInventory::WumpleBerryCount() > before;
-    };
-    const engine::DateTimeOffset first = Now() - TimeSpan::FromMinutes(1), second = Now();
-    EXPECT_TRUE(showWin(first));
-    EXPECT_EQ(showWin(second), sendsBack);
-    EXPECT_FALSE(showWin(second));
-  }
-}
-
 // A sync tells of it before the level ends.
 TEST_F(EventMapTest, ALevelThatAnotherDeviceHasLeftBehindChangesNothingOnTheMap) {
   AllowErrors("Game won with");

@@ -7,7 +7,6 @@
 #include "online/identity/client/AppleAuth.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/login/BackendLogin.h"
-#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
@@ -121,7 +120,8 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   const bool isSamePlayer = !hadAccount || identity.StoodInAs(userBefore);
   if (isSamePlayer && !isSameUser && record.firebaseId == userBefore) {
-    CopySync::BringAlong(record);
+    record.firebaseId.clear();
+    record.copy.ForgetSyncs();
     OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
   }
   if (!isSameUser && !co_await BackendLogin::Instance()->ChangeUser())

@@ -5,7 +5,6 @@
 #include "online/identity/client/Identity.h"
 #include "online/identity/client/SocialNetwork.h"
 #include "playerdata/login/BackendLogin.h"
-#include "playerdata/saving/CopySync.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -23,8 +22,9 @@ bool TakeUpGameOf(const std::string& userId) {
   const DeviceCopy left = record.copy;
   VuvavedSaveService::Instance()->SetFacebookUser(userId);
   if (record.firebaseId == before) return false;
-  record.copy.BringUnanswered(left);
-  CopySync::BringAlong(record);
+  record.copy.BringAlong(left);
+  record.firebaseId.clear();
+  record.copy.ForgetSyncs();
   return true;
 }
 

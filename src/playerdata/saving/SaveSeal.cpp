@@ -1,0 +1,33 @@
+#include "playerdata/saving/SaveSeal.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+
+#include <fstream>
+
+#include "engine/machine/Files.h"
+
+namespace game::SaveSeal {
+namespace {
+
+using engine::Files;
+
+std::string PathOf(const std::string& copyId) {
+  return Files::PathOf(Files::Folder::Persistent, "seal-" + copyId);
+}
+
+}  // namespace
+
+// That works on a full disk, too.
+std::string Renew(const std::string& copyId) {
+  const std::string path = PathOf(copyId);
+  if (!Files::Exists(path)) std::ofstream file(path);
+  utimensat(AT_FDCWD, path.c_str(), nullptr, 0);
+  return Files::ChangeOf(path);
+}
+
+bool Fits(const std::string& copyId, const std::string& seal) {
+  return !seal.empty() && seal == Files::ChangeOf(PathOf(copyId));
+}
+
+}  // namespace game::SaveSeal
