@@ -15,7 +15,6 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
-#include "playerdata/record/PaidPrize.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -72,10 +71,11 @@ void PlayForYears(VuvavedPlayerData& record, int years) {
   };
   for (int device = 0; device < 3; ++device) {
     record.copy.Begin();
-    for (int month = 0; month < years * 4; ++month) give("GPA.3345-1234-5678-" + record.copy.id + std::to_string(month));
+    for (int month = 0; month < years * 4; ++month)
+      give("GPA.3345-1234-5678-" + record.copy.id + std::to_string(month));
     for (int week = 0; week < years * 17; ++week) {
       for (const char* event : {"Week_2027_", "AreaChallenge_Ice_2027-03-02T21:15:00.", "Map_2027_"})
-        give(MarkPaid(record, event + std::to_string(100 * device + week)));
+        give(event + std::to_string(100 * device + week));
       record.activeSeasonalEventId = "Week_2027_" + std::to_string(100 * device + week);
       record.activeSeasonalEventProgress = 20;
       record.boosterInventory.Remove(BoosterType::SuperFill, 5);

@@ -347,9 +347,7 @@ TEST_F(AnotherServerTest, WhatAPlayerWasGivenThereIsNotTakenBackWhereTheTabletTo
   BeginAlone();
   Quit();
   StartThere();
-  VuvavedSaveService::Record()->GiveOnce("a pack", [&] {
-    Earn(3);
-  });
+  VuvavedSaveService::Record()->GiveOnce("a pack", [&] { Earn(3); });
   Sync();
   Quit();
   const std::string signIn = "persistent/Identity/user.json";
@@ -417,9 +415,7 @@ TEST_F(AnotherServerTest, TheSameGiftOnTwoDevicesOnTwoServersCountsOnce) {
     UseDevice(device);
     StartToPlay();
     Sync();
-    VuvavedSaveService::Record()->GiveOnce("today's gift", [&] {
-      Earn(3);
-    });
+    VuvavedSaveService::Record()->GiveOnce("today's gift", [&] { Earn(3); });
     Sync();
   }
   UseDevice("phone").settings.erase("SERVER_HOST");

@@ -96,8 +96,6 @@ struct GameTest::State {
   TestDevice* device = nullptr;
   std::optional<online::Server> server;
 
-  int runs = 0;
-  std::int64_t ticksAtStart = 0;
   std::optional<engine::Driver> driver;
   std::optional<Photographer> photographer = Photographer::IfAskedFor();
   std::optional<PopupClock> popupClock = PopupClock::IfAskedFor();
@@ -159,8 +157,6 @@ void GameTest::Start(const std::string& scene) {
 
 void GameTest::BeginRun() {
   State& state = *state_;
-  ++state.runs;
-  state.ticksAtStart = state.ticks;
   // What the test has set between the runs.
   Preferences::Save();
   ForgetAssets();

@@ -27,10 +27,6 @@ class TestDevice {
   // How far its clock is ahead of the servers'.
   engine::TimeSpan clockAhead;
   std::vector<std::string> openedUrls;
-  // Else it is switched off between two runs, so that nobody knows whether its clock was set.
-  bool staysOn = false;
-  // How long it has been on by then, if it doesn't stay on.
-  engine::TimeSpan onBeforeStart;
 
   void SetZone(const std::string& name);
   // While it is, no preferences can be saved, and with them no record; on a fresh device nothing at all.

@@ -55,8 +55,7 @@ int Listen(const HttpOptions& options) {
 
 class HttpServer::Listener {
  public:
-  Listener(Handler handler, const HttpOptions& options)
-      : desk_{std::move(handler), options} {
+  Listener(Handler handler, const HttpOptions& options) : desk_{std::move(handler), options} {
     bool secure = !options.certificate.empty() || !options.privateKey.empty();
     Start(secure);
     bool isVersion6 = options.address.find(':') != std::string::npos;

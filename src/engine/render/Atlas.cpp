@@ -47,7 +47,6 @@ struct PackedAtlas {
     f("density", density);
     f("sprites", sprites);
   }
-
 };
 
 std::shared_ptr<Sprite> Unpack(const PackedSprite& packed, float density, std::shared_ptr<Texture> page) {

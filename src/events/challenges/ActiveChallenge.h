@@ -46,7 +46,6 @@ struct ActiveChallenge {
   std::string challengeId;
   int progress = 0;
   bool rewardCollected = false;
-  int known = 0;  // What of the progress is in the record already. A sync may add to that meanwhile.
 
  private:
   void CountSuper(EventMissionType goal, const std::string& super);

@@ -86,11 +86,6 @@ Task<> BaseChallengeManager<M, D, T>::InitInstance() {
 }
 
 template <class M, class D, class T>
-Task<> BaseChallengeManager<M, D, T>::FindRound() {
-  if (!KnowsRound()) co_await InitInstance();
-}
-
-template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::StartInstance() {
   if (AreBoardsOn()) return;
   table_.LoadedEvent.AddIfNew(this, &BaseChallengeManager::OnTableDownloaded);
@@ -224,8 +219,7 @@ auto BaseChallengeManager<M, D, T>::GetCurrentChallengeState() -> std::optional<
     return std::nullopt;
   }
   State::SetCurrent(std::move(*challenge));
-  const int progress = Record().*self->fields_.progress;
-  return State{self->SavedId(), progress, Record().*self->fields_.isCollected, progress};
+  return State{self->SavedId(), Record().*self->fields_.progress, Record().*self->fields_.isCollected};
 }
 
 template <class M, class D, class T>
@@ -233,25 +227,26 @@ void BaseChallengeManager<M, D, T>::SaveChallengeProgress(const State& data) {
   const BaseChallengeManager* self = M::Instance();
   // A level may outlast the change to the next challenge. Bringing the old one back would pay it twice.
   if (!self || self->IsPlayerFree() || self->SavedId() != data.challengeId) return;
-  Record().*self->fields_.progress += data.progress - data.known;
-  LogFailure(ReportProgress());
+  Record().*self->fields_.progress = data.progress;
+  // Who has won a level without points has a place too.
+  LogFailure(ReportProgress(0));
   VuvavedSaveService::Instance()->Save(true);
 }
 
 template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SendProgress() {
   const BaseChallengeManager* self = M::Instance();
-  if (self && VuvavedSaveService::Record() && Record().*self->fields_.progress > 0) LogFailure(ReportProgress());
+  if (self && VuvavedSaveService::Record()) LogFailure(ReportProgress());
 }
 
 template <class M, class D, class T>
-Task<> BaseChallengeManager<M, D, T>::ReportProgress() {
+Task<> BaseChallengeManager<M, D, T>::ReportProgress(int least) {
   const BaseChallengeManager* self = M::Instance();
   if (self->IsPlayerFree() || LeaderboardController::Instance()->CheckLeaderboardService()) co_return;
   const std::string id = self->SavedId();
   const int progress = Record().*self->fields_.progress;
   // Who has no points by the end has taken no part.
-  if (progress == 0 && ShouldRewardPlayerIfChallengeComplete()) co_return;
+  if (progress < (ShouldRewardPlayerIfChallengeComplete() ? 1 : least)) co_return;
   co_await LeaderboardController::Instance()->RaiseScore(self->BoardOf(id),
                                                          LeaderboardController::VersionOf(id), progress);
 }

@@ -16,8 +16,8 @@ namespace game {
 class VuvavedDynamoDB;
 
 // What the weekly challenge and that of an area have in common. The record names the player's challenge, and
-// keeps it until it is over and its prize is collected; only then does the next one take its place. A challenge is one round of a board on the server,
-// and its id is "<key>_<reset time>Z_V<version>".
+// keeps it until it is over and its prize is collected; only then does the next one take its place. A
+// challenge is one round of a board on the server, and its id is "<key>_<reset time>Z_V<version>".
 template <class Manager, class Definition, class Table>
 class BaseChallengeManager : public engine::Component, public Singleton<Manager> {
  public:
@@ -25,8 +25,6 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
 
   // Signs in, asks the board for its round, and finds the player's challenge. Never fails.
   engine::Task<> InitInstance();
-  // The same where the board of the player's challenge hasn't told its round.
-  engine::Task<> FindRound();
   bool HasSearched() const { return KnowsRound() || BoardInQuestion().empty(); }
   // Without the new leaderboards: takes the downloaded table, and keeps it fresh.
   void StartInstance();
@@ -45,8 +43,8 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   // The board has as many points as the record, on whichever device they were won. What doesn't arrive goes
   // with the next sync. Returns at once.
   static void SendProgress();
-  // The same, and fails when the board can't have got all.
-  static engine::Task<> ReportProgress();
+  // The same for so many points at least, and fails when the board can't have got all.
+  static engine::Task<> ReportProgress(int least = 1);
   // Never while the time or the board's round is unknown.
   static bool ShouldRewardPlayerIfChallengeComplete();
   static int GetNumberOfCrownsBasedOnRank(int rank);

@@ -25,7 +25,6 @@ struct ActiveSeasonalEvent {
   int progress = 0;  // It may pass the goal.
   bool playerHasSeen = false;
   bool paidToWin = false;
-  int known = 0;  // What of the progress is in the record already. A sync may add to that meanwhile.
 
   // Popped or dropped.
   void BubblePopped(const shooter::IBubble& bubble);

@@ -96,11 +96,6 @@ void SeasonalEventHUD::OnClick() {
   if (runningFlows_ == 0 && Refresh()) StartRoutine(Run(Open(), {}));
 }
 
-Routine SeasonalEventHUD::ShowSynced() {
-  co_await engine::Until([this] { return runningFlows_ == 0; });
-  if (Refresh() && completed) co_await Run(Open(), {});
-}
-
 // --- the button ---
 
 // It has its place from the start, and pushes no other button aside later. Its progress waits for its turn.

@@ -39,8 +39,6 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
 
   // Without a popup.
   void ShowIfKnown();
-  // What another device has done, and the reward if that reaches the goal. For a player at rest.
-  engine::Routine ShowSynced();
 
   void OnClick();
   // A faint tremble of one second.

@@ -195,13 +195,8 @@ std::optional<ActiveSeasonalEvent> SeasonalEventManager::GetCurrentSeasonalEvent
   }
 
   *ActiveSeasonalEvent::seasonalEventData = std::move(event);
-  const int progress = record.activeSeasonalEventProgress;
-  return ActiveSeasonalEvent{id,
-                             record.activeSeasonalEventCohortName,
-                             progress,
-                             record.activeSeasonalEventPlayerHasSeen,
-                             record.activeSeasonalEventPaidToWin,
-                             progress};
+  return ActiveSeasonalEvent{id, record.activeSeasonalEventCohortName, record.activeSeasonalEventProgress,
+                             record.activeSeasonalEventPlayerHasSeen, record.activeSeasonalEventPaidToWin};
 }
 
 bool SeasonalEventManager::seasonalEventInProgress() {
@@ -229,7 +224,7 @@ void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& ac
   AddOnce(record.seasonalEventsPlayed, active.seasonalEventId);
   record.activeSeasonalEventId = active.seasonalEventId;
   record.activeSeasonalEventCohortName = active.seasonCohort;
-  record.activeSeasonalEventProgress += active.progress - active.known;
+  record.activeSeasonalEventProgress = active.progress;
   record.activeSeasonalEventPlayerHasSeen |= active.playerHasSeen;
   record.activeSeasonalEventPaidToWin |= active.paidToWin;
   VuvavedSaveService::Instance()->Save(shouldSync);

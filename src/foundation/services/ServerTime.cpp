@@ -11,6 +11,7 @@ namespace game {
 namespace {
 
 constexpr double kInterval = 5;
+constexpr double kOldestAnswer = 30;
 constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 
 std::optional<engine::DateTime> ReadDate(const std::string& text) {
@@ -26,8 +27,10 @@ void ServerTime::CreateInternetChecker() {
   SetInstance(&checker);
 }
 
-void ServerTime::Take(engine::DateTime now) {
+void ServerTime::Take(engine::DateTime now, double askedAt) {
   if (!Instance() || isServerTimeFetched()) return;
+  // It was on its way while the device slept.
+  if (engine::Time::Real() - askedAt > kOldestAnswer) return;
   Instance()->serverTime = now.UnixSeconds();
   Instance()->lastUpdatedServerTime = engine::Time::Real();
   Dispatch(ServerTimeFetchedEvent);
@@ -56,9 +59,10 @@ engine::Routine ServerTime::Ask() {
   // An answer that was kept somewhere on the way would tell an old time.
   const std::string query = "?nocache=" + std::to_string(engine::Random().Int(INT32_MIN, INT32_MAX));
   for (const char* host : kHosts) {
+    const double askedAt = engine::Time::Real();
     engine::WebAnswer answer =
         co_await engine::Web::Send({.url = online::HostOf(host) + query, .silenceLimit = 10});
-    if (const auto date = ReadDate(answer.headers.Get("Date"))) co_return Take(*date);
+    if (const auto date = ReadDate(answer.headers.Get("Date"))) co_return Take(*date, askedAt);
   }
 }
 

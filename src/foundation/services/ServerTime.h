@@ -21,8 +21,8 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
   static bool isFetchingServerTime() { return Instance() && Instance()->fetch_.IsRunning(); }
   // Once a run.
   static inline engine::Event<> ServerTimeFetchedEvent;
-  // For who has asked another server. Nothing once the time is known.
-  static void Take(engine::DateTime now);
+  // For who has asked a server, and when, in real time. Nothing once the time is known.
+  static void Take(engine::DateTime now, double askedAt);
 
   // Only once it is known. In Unix seconds.
   static std::int64_t GetCurrentServerTime();

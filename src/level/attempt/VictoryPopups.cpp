@@ -7,7 +7,6 @@
 #include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
-#include "engine/machine/Random.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventVictoryFlowPopup.h"
 #include "events/streak/StreakEventPopupView.h"

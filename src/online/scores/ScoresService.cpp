@@ -195,7 +195,8 @@ Json AddPlayerScore(Call& call, const Caller& caller) {
 
 void GiveToTeam(Call& call, const std::string& player, int points) {
   PlayerCall asPlayer{.db = call.db, .now = call.now, .playerId = player};
-  if (const auto member = teams::MemberOf(asPlayer, player)) teams::AddPoints(asPlayer, member->teamId, points);
+  if (const auto member = teams::MemberOf(asPlayer, player))
+    teams::AddPoints(asPlayer, member->teamId, points);
 }
 
 // To all that the player has in that version, which may be over: points count though they arrive late, and
@@ -208,8 +209,7 @@ Json RaisePlayerScore(Call& call, const Caller& caller) {
   const double total = call.body["score"].AsDouble();
   const int gained =
       Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
-  if (!caller.player.empty())
-    GiveToTeam(call, caller.player, gained);
+  if (!caller.player.empty()) GiveToTeam(call, caller.player, gained);
   return Json::MakeObject();
 }
 

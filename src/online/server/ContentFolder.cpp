@@ -96,9 +96,8 @@ engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
   if (!text) return {.status = 500};
   engine::HttpAnswer answer{.body = text};
   answer.headers.Add("ETag", engine::Format("\"{0}-{1}\"", time.time_since_epoch().count(), text->size()));
-  answer.headers.Add(
-      "Last-Modified",
-      engine::DateTime::FromUnixSeconds(UnixTimeOf(time)).Format(engine::kHttpDatePattern));
+  answer.headers.Add("Last-Modified",
+                     engine::DateTime::FromUnixSeconds(UnixTimeOf(time)).Format(engine::kHttpDatePattern));
   return answer;
 }
 

@@ -39,7 +39,8 @@ class ContentFolder {
   // The full path of a file; empty when there is none.
   std::string Find(const std::string& name) const;
   // Null when it can't be read.
-  std::shared_ptr<const std::string> Read(const std::string& path, std::filesystem::file_time_type time) const;
+  std::shared_ptr<const std::string> Read(const std::string& path,
+                                          std::filesystem::file_time_type time) const;
 
   std::vector<std::string> paths_;
   mutable std::mutex lock_;

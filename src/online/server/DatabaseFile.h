@@ -34,7 +34,6 @@ class DatabaseFile {
 
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> handle_;
   std::unordered_map<const char*, sqlite3_stmt*> statements_;
-
 };
 
 }  // namespace online

@@ -22,7 +22,8 @@ int Copy(sqlite3* from, sqlite3* to, const std::string& table) {
   const Statement rows = Prepare(from, "SELECT * FROM " + table);
   std::string places = "?";
   for (int column = 1; column < sqlite3_column_count(rows.get()); ++column) places += ", ?";
-  const Statement insert = Prepare(to, engine::Format("INSERT OR IGNORE INTO {0} VALUES ({1})", table, places));
+  const Statement insert =
+      Prepare(to, engine::Format("INSERT OR IGNORE INTO {0} VALUES ({1})", table, places));
   int copied = 0;
   while (sqlite3_step(rows.get()) == SQLITE_ROW) {
     for (int column = 0; column < sqlite3_column_count(rows.get()); ++column)
@@ -41,11 +42,13 @@ int SalvageDatabase(const std::string& damaged, const std::string& rescued) {
   from.LeaveAsItIs();
   int copied = 0;
   to.Atomically([&] {
-    for (const Row& part : from.Run("SELECT type, name, sql FROM sqlite_schema "
-                                    "WHERE sql > '' AND name NOT LIKE 'sqlite_%' ORDER BY type = 'trigger', rowid")) {
+    for (const Row& part :
+         from.Run("SELECT type, name, sql FROM sqlite_schema "
+                  "WHERE sql > '' AND name NOT LIKE 'sqlite_%' ORDER BY type = 'trigger', rowid")) {
       sqlite3_exec(to.Handle(), part.Text(2).c_str(), nullptr, nullptr, nullptr);
       if (part.Text(0) != "table") continue;
-      for (const Sql& end : {Sql("PRAGMA reverse_unordered_selects = OFF"), Sql("PRAGMA reverse_unordered_selects = ON")}) {
+      for (const Sql& end :
+           {Sql("PRAGMA reverse_unordered_selects = OFF"), Sql("PRAGMA reverse_unordered_selects = ON")}) {
         from.RunScript(end);
         copied += Copy(from.Handle(), to.Handle(), part.Text(1));
       }

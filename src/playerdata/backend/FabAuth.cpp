@@ -89,9 +89,7 @@ bool FabAuth::IsLogged() const {
 }
 
 void FabAuth::LoginWithCustomID(const std::string& id, OnSignIn onSuccess, OnFailed onFailed) {
-  SignIn({.credential = {CredentialKind::CustomId, id},
-          .createAccount = true,
-          .extras = kWithNameAndTeam},
+  SignIn({.credential = {CredentialKind::CustomId, id}, .createAccount = true, .extras = kWithNameAndTeam},
          std::move(onSuccess), std::move(onFailed));
 }
 

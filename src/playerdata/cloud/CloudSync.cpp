@@ -9,11 +9,8 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/cloud/Yieldables.h"
-#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/Books.h"
-#include "playerdata/saving/ForgetLater.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/SaveSeal.h"
@@ -38,8 +35,8 @@ bool IsSignedIn() {
 }
 
 void AskBackEndForTime() {
-  PfModule::Get<PfProfile>().GetServerTime([](const PfGetTimeResult& result) {
-    if (result.IsSuccess) ServerTime::Take(result.date);
+  PfModule::Get<PfProfile>().GetServerTime([askedAt = engine::Time::Real()](const PfGetTimeResult& result) {
+    if (result.IsSuccess) ServerTime::Take(result.date, askedAt);
   });
 }
 
@@ -87,6 +84,7 @@ Routine CloudSync::Run() {
     ApplyBackupDataIfNeeded(merged);
     record.copy = std::move(copy);
   }
+  const Topics::Prints sent = Topics::PrintsOf(record);
   // A save that doesn't know of this sync is an older one from now on.
   record.copy.seal = SaveSeal::Renew(record.copy.id);
   const std::string copyId = record.copy.id;
@@ -104,7 +102,11 @@ Routine CloudSync::Run() {
       cloud_ && cloud_->highestLevelCompletedIndex > -2 && record.highestLevelCompletedIndex == -2;
   if (!isSameCopy || !(save.isSuccessful || isFirstSight)) co_return;
   isSuccessful = save.isSuccessful;
-  FinalizePlayerData(merged);
+  if (isSuccessful) {
+    record.copy.topics = sent;
+    record.copy.server = engine::Settings::Get("SERVER_HOST");
+  }
+  service_.Receive(merged_);
 }
 
 Routine CloudSync::LoadByIds() {
@@ -165,25 +167,14 @@ void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
 }
 
 // The game went on while the cloud was written to, so this is a merge again.
-void CloudSync::FinalizePlayerData(const VuvavedPlayerData& merged) {
-  VuvavedPlayerData& record = service_.playerData;
-  const bool isOwnGame = record.playerId == merged.playerId;
-  const int coins = record.GetCoins(), berries = record.GetWumpleBerries();
-  const int levels = record.highestLevelCompletedIndex, progress = record.activeSeasonalEventProgress;
-  VuvavedPlayerData joined = MergePlayerData(record, merged);
-  const bool hasVillageChanged = joined.placematPositions.npcs != record.placematPositions.npcs;
-  DeviceCopy copy = std::move(record.copy);
-  service_.StartRoutine(ForgetLater(std::exchange(record, std::move(joined))));
-  record.playerId = service_.metPlayerId = merged.playerId;
-  copy.topics = Topics::PrintsOf(merged);
-  copy.server = engine::Settings::Get("SERVER_HOST");
-  record.copy = std::move(copy);
-  WumpleInventory::TellOfMerge(coins, berries);
+void CloudSync::TakeUp(VuvavedPlayerData& record, const VuvavedPlayerData& synced) {
+  VuvavedPlayerData joined = MergePlayerData(record, synced);
+  joined.playerId = synced.playerId;
+  joined.copy = std::move(record.copy);
+  joined.copy.topics = Topics::PrintsOf(synced);
+  joined.copy.server = engine::Settings::Get("SERVER_HOST");
+  record = std::move(joined);
   QuestManager::TakeUpSynced();
-  const bool isAhead = record.highestLevelCompletedIndex != levels;
-  if (isAhead || hasVillageChanged) service_.StartRoutine(UpdateVillage(isAhead && !isOwnGame));
-  if (record.activeSeasonalEventProgress == progress) return;
-  service_.StartRoutine(ShowSyncedGoal());
 }
 
 }  // namespace game

@@ -12,12 +12,14 @@ namespace game {
 class VuvavedSaveService;
 
 // One sync: reads the player's rows, merges them with the record in play, writes the result to the cloud, and
-// only then takes it into play. It never writes a row that it has not read.
+// only then hands it to the save service. It never writes a row that it has not read.
 class CloudSync {
  public:
   CloudSync(VuvavedSaveService& service, VuvavedDynamoDB& client) : service_(service), client_(&client) {}
 
   engine::Routine Run();
+  // Puts what a sync has brought into play.
+  static void TakeUp(VuvavedPlayerData& record, const VuvavedPlayerData& synced);
 
   bool isSuccessful = false;
   // Another device has written the row since this one read it, so that nothing was written. The next sync
@@ -30,7 +32,6 @@ class CloudSync {
   engine::Routine Load(std::string id);
   bool IsAnswered() const { return last_.isSuccessful || last_.notFound; }
   void SetPlayerIdFromFirebase(VuvavedPlayerData& merged);
-  void FinalizePlayerData(const VuvavedPlayerData& merged);
 
   VuvavedSaveService& service_;
   engine::Ref<VuvavedDynamoDB> client_;

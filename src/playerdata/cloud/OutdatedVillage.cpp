@@ -9,19 +9,14 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
-#include "events/seasonal/SeasonalEventHUD.h"
 #include "foundation/services/ServerTime.h"
 #include "online/store/PlatformStore.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
 #include "social/providers/LeaderboardController.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/CollectionPanesController.h"
 #include "village/hud/parts/CollectionHudEvents.h"
-#include "village/hud/parts/CollectionHudGoals.h"
 #include "village/hud/parts/CollectionHudPlay.h"
-#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -40,16 +35,6 @@ bool IsPlayerAtRest(const CollectionHudManager& village) {
 
 engine::Routine AwaitRest(engine::Ref<CollectionHudManager> village) {
   co_await engine::Until([&] { return !village || IsPlayerAtRest(*village); });
-}
-
-// What the player would find on arrival.
-void ShowRecord(CollectionHudManager& village) {
-  if (village.m_placematViewModel) village.m_placematViewModel->ShowExchangedPlacements();
-  if (village.m_panesController) village.m_panesController->InitBadges();
-  if (village.events) village.events->ShowLate();
-  if (!village.goals) return;
-  village.goals->UpdateMissionGoalHud();
-  village.goals->InitLocationGoalHud();
 }
 
 engine::Routine AwaitLeftAlone(engine::Ref<CollectionHudManager> village) {
@@ -96,12 +81,10 @@ bool CanEndBeTold() {
 
 }  // namespace
 
-engine::Routine UpdateVillage(bool isAnother) {
+engine::Routine OpenVillageAnew() {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
+  // Play leads to the right level at once.
   if (village && village->play) village->play->ShowNextLevel();
-  co_await AwaitRest(village);
-  if (!village) co_return;
-  if (!isAnother && !MissionService::IsRewardDue()) co_return ShowRecord(*village);
   co_await AwaitLeftAlone(village);
   if (village) OpenAnew();
 }
@@ -118,13 +101,6 @@ engine::Routine ShowLateEvents() {
   } while (!CanEndBeTold());
   // Until their end is told no level counts for the next, and who has beaten all has none to play.
   if (village && IsEndOfChallengeDue()) OpenAnew();
-}
-
-engine::Routine ShowSyncedGoal() {
-  const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
-  co_await AwaitRest(village);
-  SeasonalEventHUD* goal = SeasonalEventHUD::Instance();
-  if (village && goal) goal->StartRoutine(goal->ShowSynced());
 }
 
 }  // namespace game

@@ -102,11 +102,4 @@ int WumpleInventory::RemoveBerries(int amountToRemove, BerryEffector effector, c
   return ChangeBerries(-amountToRemove, effector, transactionId, false, details);
 }
 
-void WumpleInventory::TellOfMerge(int coinsBefore, int berriesBefore) {
-  if (const int coins = CoinCount(); coins != coinsBefore)
-    CoinCountChanged(coins - coinsBefore, coins, false, {});
-  if (const int berries = WumpleBerryCount(); berries != berriesBefore)
-    WumpleBerryCountChanged(berries - berriesBefore, berries, false, {});
-}
-
 }  // namespace game

@@ -29,8 +29,6 @@ class WumpleInventory {
                         bool showFloaters = false);
   static int RemoveBerries(int amountToRemove, BerryEffector effector, const std::string& details = {},
                            const std::string& transactionId = {});
-  // Another device may have earned or spent something; the record has it already.
-  static void TellOfMerge(int coinsBefore, int berriesBefore);
 };
 
 }  // namespace game

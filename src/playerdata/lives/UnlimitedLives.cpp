@@ -27,7 +27,8 @@ void GrantUnlimited(IHeart& lives, TimeSpan duration) {
 }
 
 void AddLives(IHeart& lives, int count) {
-  const int missing = GameConstants::GetInt(GameConstantsKeys::MaxHeartLimit) - lives.hearts - lives.extraHearts;
+  const int missing =
+      GameConstants::GetInt(GameConstantsKeys::MaxHeartLimit) - lives.hearts - lives.extraHearts;
   const int regular = std::clamp(missing, 0, std::max(count, 0));
   const int room = BaseHeartReplenishTimerService::MAX_EXTRA_HEARTS - lives.extraHearts;
   lives.hearts += regular;

@@ -41,13 +41,13 @@ constexpr int UnitOf(float) {
 
 // Of events that ended long ago nobody asks any more.
 void ForgetOldProgress(VuvavedPlayerData& merged) {
-  constexpr std::ptrdiff_t kMost = 12;
+  constexpr std::size_t kMost = 12;
   std::vector<std::string> events;
   for (const auto& [what, sum] : SumsOf(merged.book))
     if (what.starts_with(kProgress)) events.push_back(what);
-  if (std::ssize(events) <= kMost) return;
   ForEachNumber(merged, [&](const std::string& what, auto&) { std::erase(events, what); });
-  events.resize(std::max<std::ptrdiff_t>(std::ssize(events) - kMost + 3, 0));
+  if (events.size() <= kMost) return;
+  events.resize(events.size() - kMost);  // The newest come last.
   for (const auto& [entry, amount] : Ledger(merged.book))
     if (std::ranges::count(events, WhatIn(entry)) > 0) merged.book.Erase(entry);
 }

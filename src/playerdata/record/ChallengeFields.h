@@ -11,11 +11,11 @@ struct ChallengeFields {
   bool VuvavedPlayerData::*isCollected;
 };
 
-inline constexpr ChallengeFields kWeeklyChallenge{
-    &VuvavedPlayerData::activeChallengeId, &VuvavedPlayerData::challengeProgress,
-    &VuvavedPlayerData::challengeRewardCollected};
-inline constexpr ChallengeFields kAreaChallenge{
-    &VuvavedPlayerData::activeAreaChallengeId, &VuvavedPlayerData::areaChallengeProgress,
-    &VuvavedPlayerData::areaChallengeRewardCollected};
+inline constexpr ChallengeFields kWeeklyChallenge{&VuvavedPlayerData::activeChallengeId,
+                                                  &VuvavedPlayerData::challengeProgress,
+                                                  &VuvavedPlayerData::challengeRewardCollected};
+inline constexpr ChallengeFields kAreaChallenge{&VuvavedPlayerData::activeAreaChallengeId,
+                                                &VuvavedPlayerData::areaChallengeProgress,
+                                                &VuvavedPlayerData::areaChallengeRewardCollected};
 
 }  // namespace game

@@ -61,8 +61,7 @@ void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const Wumple
   if (npcDatabase.HasWumpleData(npcId)) {
     if (OwnsWumple(npcId)) return;
   } else {
-    placement.uniqueNpcId =
-        useUniqueId ? IdOfCopy(npcId) : NpcPlacematData::FirstUniqueId(npcId);
+    placement.uniqueNpcId = useUniqueId ? IdOfCopy(npcId) : NpcPlacematData::FirstUniqueId(npcId);
     if (IsIdTaken(*this, placement.uniqueNpcId)) return;
   }
   if (AddOnce(unlockedNPCs, npcId) && sendAnalytics) Analytics::LogPlayerInventory();

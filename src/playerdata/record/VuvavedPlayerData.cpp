@@ -109,7 +109,7 @@ void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
   AddTo(wumpleBerryTransactions, value, EntryOf(value, transactionId),
-       kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
+        kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 
 int VuvavedPlayerData::GetCoins() const {

@@ -186,12 +186,20 @@ class Merger {
       const P& side = SideOf(topic);
       From(IsOver(topic, side) && !IsOver(topic, OtherThan(side)) ? OtherThan(side) : side, members...);
     });
+    if (HaveBothChanged(Topics::kQuests)) KeepQuestSteps();
     DropWishes(SideOf(Topics::kWishes));
     CountBooked(merged_);
     if (IsOver(Topics::kSeasonalEvent, merged_)) EndSeasonalEvent(merged_);
     if (IsOver(Topics::kEventMap, merged_)) EndEventMap(merged_);
     merged_.challengeRewardCollected |= merged_.WasGiven(merged_.activeChallengeId);
     merged_.areaChallengeRewardCollected |= merged_.WasGiven(merged_.activeAreaChallengeId);
+  }
+
+  // Of the quests that both devices have.
+  void KeepQuestSteps() {
+    for (QuestStatus& quest : merged_.currentQuestStatusList)
+      for (const QuestStatus& other : remote_.currentQuestStatusList)
+        if (other.id == quest.id) quest.progress = std::max(quest.progress, other.progress);
   }
 
   // For what the other device has built.
@@ -259,7 +267,8 @@ class Merger {
     const auto own = std::ssize(joined);
     for (const auto& other : remote_.*list) {
       const auto end = joined.begin() + own;
-      const auto known = std::find_if(joined.begin(), end, [&](const auto& one) { return isSame(one, other); });
+      const auto known =
+          std::find_if(joined.begin(), end, [&](const auto& one) { return isSame(one, other); });
       if (known == end)
         joined.push_back(other);
       else

@@ -18,6 +18,7 @@ using Prints = engine::OrderedMap<std::string, std::string>;
 inline const std::string kVillage = "village";  // Where decorations stand.
 inline const std::string kHomes = "homes";      // Where characters live.
 inline const std::string kLives = "lives";
+inline const std::string kQuests = "quests";
 inline const std::string kWishes = "wishes";
 inline const std::string kEventMap = "event map";
 inline const std::string kSeasonalEvent = "seasonal event";
@@ -25,7 +26,7 @@ inline const std::string kSeasonalEvent = "seasonal event";
 // All others, each with its members.
 void ForEach(auto visit) {
   using P = VuvavedPlayerData;
-  visit("quests", &P::currentQuestStatusList, &P::encounteredQuests, &P::lastQuestChangeTime,
+  visit(kQuests, &P::currentQuestStatusList, &P::encounteredQuests, &P::lastQuestChangeTime,
         &P::lastQuestRefreshTime);
   visit(kWishes, &P::wumpleDecorRequests);
   visit("collection", &P::activeWumpleCollectionMissions);
@@ -35,9 +36,9 @@ void ForEach(auto visit) {
   visit("promised rewards", &P::wumpleberryReward, &P::adWumpleberryReward, &P::adCoinReward,
         &P::pendingOfferwallRewards);
   visit(kSeasonalEvent, &P::activeSeasonalEventId, &P::activeSeasonalEventCohort,
-        &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress, &P::activeSeasonalEventSeenProgress,
-        &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin,
-        &P::activeSeasonalEventPlayerStartTime);
+        &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress,
+        &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
+        &P::activeSeasonalEventPaidToWin, &P::activeSeasonalEventPlayerStartTime);
   visit(kEventMap, &P::activeMinimapEventId, &P::activeMinimapEventProgress,
         &P::activeMinimapEventLastLevelOutcome, &P::activeMinimapLastLevelOutcomeDate,
         &P::activeMinimapEventStartTime, &P::activeMinimapEventFTUEPopupShown,

@@ -1,5 +1,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/machine/Crypto.h"
 #include "engine/machine/Device.h"
@@ -12,11 +14,17 @@
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/cloud/CloudSync.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/SavingStop.h"
 
 namespace game {
 namespace {
+
+const engine::TimeSpan kLongAway = engine::TimeSpan::FromMinutes(5);
+engine::PerRun<engine::DateTime> lastPause;  // Or its end.
+engine::PerRun<bool> hasComeBack;
 
 std::string CachePath(const std::string& fileName) {
   return engine::Files::PathOf(engine::Files::Folder::Cache, fileName);
@@ -77,6 +85,8 @@ void VuvavedSaveService::Init() {
     PutDatesRight(playerData);
     Save(false);
   });
+  shooter::LoadingScreenLoader::AddPreparation(
+      [self = engine::Ref(this)](const std::string& sceneName) { return self->PrepareScene(sceneName); });
   // Asking for the device's id writes it, where the disk was full before. The record goes by it.
   engine::Preferences::Saved.Add(this, [] { engine::Device::Instance().id(); });
 }
@@ -88,12 +98,42 @@ void VuvavedSaveService::Save(bool shouldSync) {
   if (!isSyncingPlayerData) SyncPlayerData();
 }
 
-void VuvavedSaveService::OnUpdate() {
-  if (PutDatesRight(playerData)) Save(false);
+void VuvavedSaveService::Receive(std::shared_ptr<const VuvavedPlayerData> synced) {
+  const bool isAnotherGame = synced->playerId != playerData.playerId;
+  const int levels = playerData.highestLevelCompletedIndex;
+  received_ = std::move(synced);
+  receiver_ = playerData.copy.id;
+  if (isInPlay_ && !isAnotherGame) return;
+  TakeUpReceived();
+  if (playerData.highestLevelCompletedIndex != levels) StartRoutine(OpenVillageAnew());
 }
 
+// Not on the way into a level: whom another device's victory has freed is met in the village, and before the
+// next one.
+engine::Routine VuvavedSaveService::PrepareScene(std::string sceneName) {
+  isInPlay_ = sceneName != "Title";
+  if (sceneName != shooter::BaseGameInitializer::kGameplayScene) TakeUpReceived();
+  co_return;
+}
+
+void VuvavedSaveService::TakeUpReceived() {
+  const auto synced = std::exchange(received_, nullptr);
+  if (!synced || playerData.copy.id != receiver_) return;
+  CloudSync::TakeUp(playerData, *synced);
+  metPlayerId = playerData.playerId;
+}
+
+void VuvavedSaveService::OnUpdate() {
+  if (PutDatesRight(playerData)) Save(false);
+  // Not before the game's own clock knows how long that was.
+  if (std::exchange(*hasComeBack, false)) SyncPlayerData();
+}
+
+// Another device may have been played meanwhile.
 void VuvavedSaveService::OnPause(bool isPaused) {
   if (isPaused) Save(false);
+  const engine::DateTime now = engine::DateTime::UtcNow(), before = std::exchange(*lastPause, now);
+  *hasComeBack = !isPaused && now - before > kLongAway;
 }
 
 bool VuvavedSaveService::MayJoinAnAccount() const {

@@ -42,6 +42,9 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   // Answers false at once while another sync runs; if that is for the user before, one for this user follows.
   // Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
+  // What a sync has brought is there when the village opens next: nothing changes under the player's hand. In
+  // the title it is there at once, and so is another game, with which the village opens anew.
+  void Receive(std::shared_ptr<const VuvavedPlayerData> synced);
   // Null while there is none.
   VuvavedDynamoDB* Dynamo();
   // For the developers' tools.
@@ -81,6 +84,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void OnQuit() override { Save(false); }
 
  private:
+  engine::Routine PrepareScene(std::string sceneName);
+  void TakeUpReceived();
   bool MaySync();
   engine::Routine Sync(SyncCallback callback);
   // Also reads and merges again, when another device has written first.
@@ -89,6 +94,9 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
   static std::optional<engine::Json> ReadCache(const std::string& fileName);
 
+  std::shared_ptr<const VuvavedPlayerData> received_;
+  std::string receiver_;   // The copy of the record that it is for.
+  bool isInPlay_ = false;  // The title is over.
   engine::RoutineHandle syncAgain_;
   int failures_ = 0;  // Since the last sync that succeeded.
 };

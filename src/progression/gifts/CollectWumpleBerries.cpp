@@ -173,8 +173,7 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
   if (!bush) co_return;
   Latch isPicked(bush->DoneAction);
   co_await ShowUntil(bush, bush->DoneAction, Opening::CloseOthers);
-  // A sync may have told meanwhile that another device was quicker.
-  if (!isPicked || TimeToHarvest()) co_return;
+  if (!isPicked) co_return;
 
   const int berries = engine::Random::Shared().Int(GameConstants::GetInt(Keys::WumpleBerriesMinRewardAmount),
                                                    GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));

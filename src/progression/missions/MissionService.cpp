@@ -59,8 +59,7 @@ std::string RolledNpc() {
   return Preferences::GetText(kRolledNpcKey, "uninitialized");
 }
 
-// Each player on this device has their own. Older versions drew for whoever played, and without an account
-// that holds.
+// Each player on this device has their own.
 bool HasRolledFor(int levelIndex) {
   return levelIndex == Preferences::GetInt(kRolledLevelKey, -2) &&
          VuvavedSaveService::Instance()->UserId() ==

@@ -5,7 +5,6 @@
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Random.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
@@ -81,9 +80,7 @@ void ActivateSavedQuests() {
     return state->database.GetQuestData(status.id, cohort);
   };
   std::vector<QuestStatus>& statuses = Record().currentQuestStatusList;
-  std::erase_if(statuses, [&](const QuestStatus& status) {
-    return !rowOf(status);
-  });
+  std::erase_if(statuses, [&](const QuestStatus& status) { return !rowOf(status); });
   statuses.resize(std::min(statuses.size(), QuestManager::kMaxQuests));
   for (const QuestStatus& status : statuses) Activate(*rowOf(status));
 }
@@ -120,15 +117,13 @@ void QuestManager::Initialize() {
 }
 
 void QuestManager::TakeUpSynced() {
-  const auto isActive = [](const QuestStatus& status) {
-    return std::ranges::any_of(state->activeQuests,
-                               [&](const auto& active) { return active->questData.id == status.id; });
-  };
-  const std::vector<QuestStatus>& statuses = Record().currentQuestStatusList;
-  if (!state->hasSavedQuests || (statuses.size() == state->activeQuests.size() &&
-                                 std::ranges::all_of(statuses, isActive)))
-    return;
-  for (const auto& active : state->activeQuests) active->End();
+  if (!state->hasSavedQuests) return;
+  const auto isKnown = [](const auto& active) { return active->GetQuestStatus() != nullptr; };
+  const bool areSame = Record().currentQuestStatusList.size() == state->activeQuests.size() &&
+                       std::ranges::all_of(state->activeQuests, isKnown);
+  for (const auto& active : state->activeQuests)
+    areSame ? active->UpdateProgress(active->GetQuestStatus()->progress) : active->End();
+  if (areSame) return;
   state->activeQuests.clear();
   ActivateSavedQuests();
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/machine/Preferences.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "online/ads/AdNetwork.h"
 #include "online/consent/AgesOfConsent.h"

@@ -1,11 +1,10 @@
 #pragma once
 
-#include "engine/routines/Task.h"
 
 namespace game {
 
-// After each sign-in: takes the server's name and picture, or tells one that has none those that the player had
-// last. Who has never had a name is given one.
+// After each sign-in: takes the server's name and picture, or tells one that has none those that the player
+// had last. Who has never had a name is given one.
 engine::Routine CheckProfile();
 
 }  // namespace game

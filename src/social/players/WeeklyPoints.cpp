@@ -34,11 +34,15 @@ bool IsPlayerSignedIn() {
 }  // namespace
 
 void WeeklyPoints::Win(int points) {
-  const auto last = std::ranges::find(All(), Here(), &WonPoints::server);
+  // As in the books, an older save that has come back begins anew, and so does a copied one: the server may
+  // have counted more under its receipt.
+  const std::string book = Record().copy.id + "/";
+  const auto last = std::ranges::find_if(
+      All(), [&](const WonPoints& won) { return won.server == Here() && won.receipt.starts_with(book); });
   if (last != All().end())
     last->points += points;
   else
-    All().push_back({engine::NewGuid(), Here(), points});
+    All().push_back({book + engine::NewGuid(), Here(), points});
 }
 
 std::vector<WonPoints> WeeklyPoints::ToSend() {

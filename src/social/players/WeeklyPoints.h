@@ -7,9 +7,9 @@ namespace game {
 
 struct WonPoints;
 
-// The points for the weekly rankings that were won in the game in play, on this device and server. They are in
-// its record and go where it goes. The server is sent their total at each sign-in and knows which are new, so
-// none is lost or counted twice, whatever was cut off before.
+// The points for the weekly rankings that were won in the game in play, on this device and server. They are
+// in its record and go where it goes. The server is sent their total at each sign-in and knows which are new,
+// so none is lost or counted twice, whatever was cut off before.
 namespace WeeklyPoints {
 
 void Win(int points);

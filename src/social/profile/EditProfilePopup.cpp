@@ -164,10 +164,9 @@ engine::Task<std::string> EditProfilePopup::SaveChanges() {
   PfProfile& profile = PfModule::Get<PfProfile>();
   if (PfProfile::SignedInPlayer().empty()) co_return "Profile_NotSaved";
   if (!name.empty() && name != shownName_) {
-    const auto result = co_await AnswerOf<PfUpdateDisplayNameResult>(
-        [&](auto done) { profile.UpdateUserName(name, done); });
-    const bool isRefused =
-        result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
+    const auto result =
+        co_await AnswerOf<PfUpdateDisplayNameResult>([&](auto done) { profile.UpdateUserName(name, done); });
+    const bool isRefused = result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);
     if (!result.IsSuccess) co_return isRefused ? "Profile_NameRefused" : "Profile_NotSaved";
   }
   if (isNewPicture && !co_await AnswerOf<bool>([&](auto done) { profile.UpdateUserPicture(picks, done); }))

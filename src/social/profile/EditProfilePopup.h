@@ -67,7 +67,8 @@ class EditProfilePopup : public ClosePopup {
   PictureButtonGroup profileButtons, profileBackgroundButtons, profileFrameButtons;
   bool isPopulated = false;
   bool isPicking_ = false;
-  // At the opening. What differs is the player's own change: the rest may have been changed on another device.
+  // At the opening. What differs is the player's own change: the rest may have been changed on another
+  // device.
   std::string shownName_;
   AvatarIndexes shownPicks_;
   int visit_ = 0;  // Counts the closings: an answer to an earlier visit's save isn't shown.

@@ -5,7 +5,6 @@
 
 #include "engine/objects/Component.h"
 #include "events/challenges/ChallengeLists.h"
-#include "events/challenges/ChallengeModeData.h"
 #include "foundation/services/Singleton.h"
 #include "social/providers/ILeaderboardProvider.h"
 
@@ -20,7 +19,8 @@ class LeaderboardController : public engine::Component, public Singleton<Leaderb
  public:
   using Rows = std::vector<PlayerLeaderboardEntry>;
 
-  // A challenge's id is "<key>_<reset time>Z_V<version>". Empty, which means the live one, for any other text.
+  // A challenge's id is "<key>_<reset time>Z_V<version>". Empty, which means the live one, for any other
+  // text.
   static std::string VersionOf(const std::string& challengeId);
   static std::optional<engine::DateTime> ResetIn(const std::string& challengeId);
 

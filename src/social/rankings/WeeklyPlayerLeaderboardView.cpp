@@ -100,7 +100,8 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
   }
   const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
   if (!own.isSuccess) co_return HandleNetworkError();
-  co_await HandleVersionUpdatesIfNecessary(board.version, board.timeLeft.value_or(engine::DateTime()), key, !own.entries.empty());
+  co_await HandleVersionUpdatesIfNecessary(board.version, board.timeLeft.value_or(engine::DateTime()), key,
+                                           !own.entries.empty());
   co_await AwaitOwnStatistics();
   co_await UpdateLeaderboardData(key);
 }

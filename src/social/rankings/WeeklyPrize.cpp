@@ -15,7 +15,8 @@ std::optional<RewardData> WeeklyPrize::OfRank(int rank) {
 
 void WeeklyPrize::Pay(engine::DateTime endOfNextWeek, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
-  const std::string id = "WeeklyPrize:" + std::to_string(endOfNextWeek.Ticks() / (7 * engine::TimeSpan::kDay));
+  const std::string id =
+      "WeeklyPrize:" + std::to_string(endOfNextWeek.Ticks() / (7 * engine::TimeSpan::kDay));
   if (!prize || VuvavedSaveService::Record()->WasGiven(id)) return;
   RewardSystemService::GrantPrize(*prize, RewardSequenceType::OTHER, id);
   VuvavedSaveService::Instance()->Save(true);

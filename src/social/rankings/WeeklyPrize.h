@@ -12,8 +12,8 @@ inline constexpr int kLastRank = 45;
 
 // None beyond the last rank.
 std::optional<RewardData> OfRank(int rank);
-// Grants, saves and shows the prize of the week before the one that ends at that moment. There is one for each
-// week, whichever device or server asks for it.
+// Grants, saves and shows the prize of the week before the one that ends at that moment. There is one for
+// each week, whichever device or server asks for it.
 void Pay(engine::DateTime endOfNextWeek, int rank);
 
 }  // namespace game::WeeklyPrize

@@ -54,8 +54,8 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
   }
 }
 
-// The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look. Another of
-// the player's devices may have been first; then it refuses. Lives that are too many are lost.
+// The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look. Another
+// of the player's devices may have been first; then it refuses. Lives that are too many are lost.
 engine::Routine CheckStatisticsController::CheckHearts() {
   const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
       [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });

@@ -11,7 +11,6 @@
 #include "social/teams/calls/ClanRows.h"
 #include "social/teams/calls/FabClan.h"
 #include "social/teams/calls/FabGroup.h"
-#include "ui/screens/AnswerOf.h"
 
 namespace game {
 namespace {

@@ -30,7 +30,7 @@ std::int64_t ExpiryOfNewRequest() {
       .Ticks();
 }
 
-// From an older server the mates get the profile as it stands in the request.
+// The mates get the profile as it stands in the request.
 void GiveAvatar(online::PlayerProfile& profile) {
   if (!profile.statistics.empty()) return;
   for (const char* name :

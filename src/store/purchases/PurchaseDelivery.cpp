@@ -62,8 +62,8 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
 bool PurchaseDelivery::WasGranted(const online::Product& product) {
   const std::string& id = product.transactionId;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return !id.empty() && ((record && record->WasGiven(id)) ||
-                         engine::Preferences::GetText(kGranted + product.id) == id);
+  return !id.empty() &&
+         ((record && record->WasGiven(id)) || engine::Preferences::GetText(kGranted + product.id) == id);
 }
 
 void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) {

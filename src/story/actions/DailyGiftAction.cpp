@@ -99,13 +99,7 @@ engine::Routine DailyGiftAction::Give(int day) {
     co_await engine::Seconds(1);
   }
   if (calendar) popupService().ClosePopup(calendar.Get());
-  // Another device may give it while the calendar is open, or the chest.
-  const auto isDue = [] { return Record().GetDailyGiftDay().has_value(); };
-  if (!isDue()) co_return;
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
-  if (!isDue()) co_return;
-  // Or it has given yesterday's, and the streak goes on.
-  day = std::max(day, *Record().GetDailyGiftDay());
   Grant(reward, day);
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));

@@ -131,22 +131,15 @@ class ChallengeRewardAction : public RewardAction {
   virtual bool IsDue() const = 0;
   virtual RewardData RollForRank() const = 0;
   virtual void SetUpNextChallenge() = 0;
-  virtual engine::Task<> FindRound() = 0;
 
  private:
   void Enter() override {
     if (!IsDue()) return Finish();
-    FinishAfter(SettleAll());
+    FinishAfter(Tell());
   }
 
-  // Another device may have won the prize of one more week.
-  Routine SettleAll() {
-    std::string id;
-    while (IsDue() && Record().*kind_.fields.id != id) {
-      id = Record().*kind_.fields.id;
-      co_await Settle(id);
-      if (Record().*kind_.fields.id != id) co_await FindRound();
-    }
+  Routine Tell() {
+    co_await Settle(Record().*kind_.fields.id);
     // What the network has kept from being told comes once it is back.
     hud().events->StartRoutine(ShowLateEvents());
   }
@@ -209,7 +202,6 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
     return rewards().GetRewardBasedOnRankForAreaChallenge(*challenge, *ActiveAreaChallengeData::playerRank);
   }
   void SetUpNextChallenge() override { collectionController().InitializeAreaChallengesMode(); }
-  engine::Task<> FindRound() override { return AreaChallengeManager::Instance()->FindRound(); }
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfAreaChallengeCompleteAction);
 
@@ -225,7 +217,6 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
     return rewards().GetRewardBasedOnRankForBrunkosChallenge(*ActiveChallengeData::playerRank);
   }
   void SetUpNextChallenge() override { collectionController().InitializeChallengesMode(); }
-  engine::Task<> FindRound() override { return ChallengeManager::Instance()->FindRound(); }
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfChallengeCompleteAction);
 

@@ -23,9 +23,8 @@ namespace {
 // What the friends of the story bring from the villains who held them.
 constexpr int kStoryFriendPool = 9;
 
-// With a decoration for the storage, if any. A sync may have told at any time that another device has paid.
+// With a decoration for the storage, if any.
 void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& decoration = {}) {
-  if (MissionService::HasCollectedMissionReward(levelIndex)) return;
   MissionService::SetMissionRewardCollected(levelIndex);
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::MISSION);
   PurchaseDelivery::AddToPlaceables(decoration);
@@ -34,7 +33,6 @@ void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& 
 }  // namespace
 
 void MissionRewardSequenceAction::Enter() {
-  // A sync may have told since the win that another device has been paid and won more levels.
   if (!MissionService::IsRewardDue()) return Finish();
   const int levelIndex = Record().highestLevelCompletedIndex;
   const std::string npcId = MissionService::GetNpcRewardForMission(levelIndex);
@@ -74,7 +72,6 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
       popup->SetNpcReward(npcId);
       popup->SetRewards(reward);
     });
-  if (MissionService::HasCollectedMissionReward(levelIndex)) co_return;
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
 
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);

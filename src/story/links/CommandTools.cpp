@@ -1,6 +1,5 @@
 #include "story/links/CommandTools.h"
 
-#include "engine/machine/Crypto.h"
 #include "engine/machine/DataError.h"
 #include "engine/machine/Device.h"
 #include "engine/objects/World.h"

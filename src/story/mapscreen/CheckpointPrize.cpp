@@ -13,8 +13,7 @@
 
 namespace game {
 
-CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint,
-                                       IMinimapHudView* hud) {
+CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;

@@ -89,29 +89,11 @@ void MinimapViewModel::OnStart() {
   StartRoutine(RunScene());
 }
 
-void MinimapViewModel::OnUpdate() {
-  const bool isBusy = !m_buttonAnimationsDone || m_eventEnded || isLeaving_;
-  if (isBusy || shooter::LoadingScreen::IsLoading() || !ArePopupsAtRest() || IsUpToDate()) return;
-  if (!Events().isActive() || Events().ShouldRewardUserForTheCurrentEvent()) return GoToVillage();
-  isLeaving_ = true;
-  shooter::LoadingScreen::LoadLevel(MinimapEventManager::kSceneName);
-}
-
-bool MinimapViewModel::IsUpToDate() const {
-  const auto event = MinimapEventManager::ShownEvent();
-  return event && event->ID == m_currentEvent->ID && LevelsWon() == levelsShown_;
-}
-
 void MinimapViewModel::ShowLayout() {
   const auto look = std::ranges::find(minimapPrefabs, m_currentEvent->type, &MinimapTypePrefab::type);
   auto prefab = look != minimapPrefabs.end() ? engine::Load<engine::Template>(look->prefab) : nullptr;
   if (!prefab) prefab = engine::Load<engine::Template>(defaultEventPrefab);
   selectedEvent = engine::Instantiate(prefab, m_mapParent.Get()).Get<MinimapPrefab>();
-  ShowTrail();
-}
-
-void MinimapViewModel::ShowTrail() {
-  levelsShown_ = LevelsWon();
   selectedEvent->Init(m_currentEvent, this);
 }
 
@@ -170,7 +152,7 @@ std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string
     Analytics::Minimap_Event(MinimapEffector::SENT_BACK);
     selectedEvent->SetTriggerAvatarAnimator("Fallback");
     Events().ResetMinimapLevelProgress();
-    ShowTrail();  // The checkpoints lie ahead again.
+    selectedEvent->Init(m_currentEvent, this);  // The checkpoints lie ahead again.
   }
   Model->Save(prize && prize->IsChest());
   return prize;
@@ -216,8 +198,7 @@ Routine MinimapViewModel::EndEvent() {
   m_eventEnded = true;
   Analytics::Minimap_Event(MinimapEffector::FAILED);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
-  // Another device may have gone on to the next one meanwhile.
-  if (Events().HasRunOutOfTime()) Events().CompleteCurrentEvent();
+  Events().CompleteCurrentEvent();
   Model->Save(false);
   GoToVillage();
 }
@@ -233,7 +214,6 @@ void MinimapViewModel::HandlePlayButtonClicked() {
 void MinimapViewModel::OpenLevel(int levelNumber) {
   // While the loading screen still shows this scene's arrival, it would refuse the level.
   if (!m_currentEvent || isLeaving_ || m_eventEnded || shooter::LoadingScreen::IsLoading()) return;
-  if (!IsUpToDate()) return;  // The map is about to change.
   // A look may have more places than the event has levels.
   if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished())
     return ExplainLevel(levelNumber, IsCompletedLevel(levelNumber) ? "MissionTally_Level_Complete"

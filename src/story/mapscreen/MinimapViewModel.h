@@ -48,17 +48,12 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
 
  protected:
   void OnStart() override;
-  // Goes where the player stands once a sync has told that another device has got further, or on to the next
-  // event.
-  void OnUpdate() override;
 
  private:
   int LevelsWon() const { return Model ? Model->LevelNumberCompleted() : 0; }
   bool IsFinished() const { return LevelsWon() >= m_currentEvent->numberOfLevels(); }
 
-  bool IsUpToDate() const;
   void ShowLayout();
-  void ShowTrail();
   engine::Routine RunScene();
   engine::Routine TriggerAvatarAnimations();
   std::optional<CheckpointPrize> SettleOutcome(const std::string& outcome);
@@ -84,7 +79,6 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
   std::shared_ptr<IMinimapModel> Model;
   std::shared_ptr<const MinimapEventData> m_currentEvent;
   engine::Ref<MinimapPrefab> selectedEvent;
-  int levelsShown_ = 0;
   bool m_buttonAnimationsDone = false;
   bool m_eventEnded = false;
   // The next scene is loading: a popup that opened now would stand over it.

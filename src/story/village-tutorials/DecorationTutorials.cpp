@@ -51,8 +51,6 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     lock_.emplace();
     co_await Seconds(1);
     co_await ShowWish();
-    // Another device may have granted it meanwhile. The villager is yet to say thanks there, or wants more.
-    if (!Requests().IsDecorRequestNotFulfilled(m_requestDecorId)) co_return Release();
     FtueManager::TrackStep(kTutorial, 3);
     co_await LeadToPurchase();
     // Also when the player has left, or was short of berries.

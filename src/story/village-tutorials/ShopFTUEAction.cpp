@@ -32,7 +32,6 @@ bool ShopFTUEAction::IsDue() {
 }
 
 Routine ShopFTUEAction::Teach() {
-  hasBought_ = false;
   ClearNoFtue();
   co_await SayAndShowHud({.id = "PurchaseFTUEDialog_Zinnet"});
 
@@ -56,8 +55,6 @@ Routine ShopFTUEAction::Teach() {
   lock_.reset();
   FtueManager::TrackStep(kTutorial, 2);
   co_await engine::Until([] { return Record().shopFTUEPopupShown; });
-  // A sync may tell that another device has taught it.
-  if (!hasBought_) co_return LeavePane();
   // Short of berries, the player has built nothing.
   if (panesController().isPlacingDecoration) co_await Celebrate();
   Release();
@@ -76,7 +73,6 @@ void ShopFTUEAction::OnCardTapped() {
 
 // The purchase follows within the same tap: it closes the pane, and saves the mark with the house.
 void ShopFTUEAction::OnBuying() {
-  hasBought_ = true;
   FtueManager::TrackFinish(kTutorial);
   panesController().SetShopLesson(false);
   panesController().ForceLockCloseTab = true;
@@ -101,13 +97,6 @@ void ShopFTUEAction::Release() {
   panesController().SetShopLesson(false);
   panesController().ForceLockCloseTab = false;
   Pane().ClearForcedItemPurchase();
-}
-
-void ShopFTUEAction::LeavePane() {
-  Release();
-  Pane().SetupPurchaseFTUE2({});
-  Pane().ClearPurchaseFTUE2();
-  panesController().ClosePane();
 }
 
 Routine ShopFTUEAction::SendOff() {

@@ -24,13 +24,11 @@ class ShopFTUEAction : public VillageTutorialAction {
   DecorationsPaneView& Pane() const;
   void OnCardTapped();
   void OnBuying();
-  void LeavePane();
   engine::Routine Celebrate();
   void Release();
   engine::Routine SendOff();
 
   std::optional<AllInputLocked> lock_;
-  bool hasBought_ = false;
 };
 
 }  // namespace game

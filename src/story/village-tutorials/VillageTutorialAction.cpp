@@ -27,8 +27,7 @@ Routine VillageTutorialAction::TeachAfterBerries() {
     const AllInputLocked lock;
     co_await BringLevelBerries();
   }
-  // A sync may have told meanwhile that another device has taught it.
-  if (IsDue()) co_await Teach();
+  co_await Teach();
 }
 
 int VillageTutorialAction::LevelsWon() {

@@ -8,10 +8,10 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/render/Camera.h"
-#include "tools/selfplay/ShotForecast.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "tools/selfplay/PacedDriver.h"
+#include "tools/selfplay/ShotForecast.h"
 
 namespace game {
 

@@ -205,9 +205,7 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
                                             ChestType::LocationCompleted);
   co_await RewardSequencePopup::ShowReward(
       {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
-  // Another device may have opened it meanwhile.
-  const PlayerRequestLocationData* state = Record().GetPlayerLocation(locationId);
-  if (!reward || (state && state->isRequested)) co_return;
+  if (!reward) co_return;
   RewardSystemService::GrantPrize(*reward, RewardSequenceType::LOCATIONCOMPLETED, locationId);
   Record().AddPlayerLocation(locationId);
   Record().CompletePlayerLocationRequest(locationId);

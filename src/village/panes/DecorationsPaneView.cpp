@@ -395,9 +395,6 @@ void DecorationsPaneView::BuyButton(NpcItemView& card, const DecorationItemData&
 
 void DecorationsPaneView::CancelFromDetailView() {
   SetShown(m_infoButton, true);
-  if (m_decorationDetailView->IsForSale()) return;
-  catalogue_ = DecorationCatalogue(*WumpleDatabase::Instance(), Record());
-  for (const auto& group : m_decorationItemsLocationGroups) group->RefreshView();
 }
 
 void DecorationsPaneView::BuyFromDetailView(const DecorationItemData& row, NpcItemView& card) {

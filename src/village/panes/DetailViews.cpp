@@ -4,7 +4,6 @@
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/OwnedGoods.h"
@@ -70,7 +69,7 @@ bool ItemDetailView::CanUserPurchase() const {
 }
 
 void ItemDetailView::HandleBuyButtonClick() {
-  if (!m_npcItemView || !IsForSale()) return HandleCancelButtonClick();
+  if (!m_npcItemView) return HandleCancelButtonClick();
   if (!CanUserPurchase())
     return ShowNotEnoughCurrency((m_buyButton ? m_buyButton->GetTransform() : GetTransform()).Position());
   BuyButtonClick();
@@ -106,7 +105,6 @@ void DecorationDetailView::Fields(engine::Fields& f) {
 
 void DecorationDetailView::SetData(const DecorationItemData& row, NpcItemView& card) {
   m_decorationItemData = row;
-  isFirst_ = IsFirst();
   Open(card, row.npcItemPrice);
 }
 
@@ -130,7 +128,8 @@ void DecorationDetailView::HideView() {
 
 void DecorationDetailView::Pay() {
   const std::string& id = NpcData().id;
-  WumpleInventory::RemoveBerries(NpcPrice(), BerryEffector::DECORPURCHASE, id, isFirst_ ? PriceIdOf(id) : "");
+  WumpleInventory::RemoveBerries(NpcPrice(), BerryEffector::DECORPURCHASE, id,
+                                 IsFirst() ? PriceIdOf(id) : "");
 }
 
 void DecorationDetailView::TellPane(NpcItemView& card) {
@@ -152,11 +151,6 @@ void WumpleDetailView::SetData(const VuvavedItemData& itemData, NpcItemView& car
 
 void WumpleDetailView::ShowPicture() {
   if (m_npcImage) m_npcImage->SetSprite(WumpleThumbnailIconDatabase::Instance().GetSprite(NpcData().id));
-}
-
-bool WumpleDetailView::IsForSale() const {
-  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  return !Contains(record.unlockedNPCs, NpcData().id) && !record.OwnsWumple(NpcData().id);
 }
 
 void WumpleDetailView::Pay() {

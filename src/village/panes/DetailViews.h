@@ -31,8 +31,6 @@ class ItemDetailView : public engine::Component {
   virtual void HideView();
   bool IsOpen() const { return Object().IsActiveSelf(); }
 
-  // Not when another device has bought it since the view opened.
-  virtual bool IsForSale() const = 0;
   int NpcPrice() const { return price_; }
   bool CanUserPurchase() const;
   void HandleBuyButtonClick();
@@ -73,7 +71,6 @@ class DecorationDetailView : public ItemDetailView {
 
   void SetData(const DecorationItemData& row, NpcItemView& card);
   void HideView() override;
-  bool IsForSale() const override { return isFirst_ == IsFirst(); }
   void Fields(engine::Fields& f) override;
 
  private:
@@ -82,11 +79,10 @@ class DecorationDetailView : public ItemDetailView {
   void Pay() override;
   void TellPane(NpcItemView& card) override;
   void DestroyExistingDecoration();
-  bool IsFirst() const;
+  bool IsFirst() const;  // Of those that the player has.
 
   engine::Ref<engine::GameObject> m_npcPlacement;
   DecorationItemData m_decorationItemData;
-  bool isFirst_ = false;  // Of those that the player has.
 };
 
 class WumpleDetailView : public ItemDetailView {
@@ -95,7 +91,6 @@ class WumpleDetailView : public ItemDetailView {
   engine::Event<const VuvavedItemData&, NpcItemView&> BuyButtonAction;
 
   void SetData(const VuvavedItemData& itemData, NpcItemView& card);
-  bool IsForSale() const override;
   void Fields(engine::Fields& f) override;
 
  private:

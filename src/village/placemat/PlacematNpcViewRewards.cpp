@@ -121,9 +121,7 @@ engine::Vec3 PlacematNpcView::WhereCoinsAppear() const {
 
 void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorationId,
                                                     std::string requestingNpcUniqueId) {
-  // A sync may have told in this frame that another device has had these thanks.
-  VuvavedRequestService* requests = VuvavedRequestService::Instance();
-  if (requests && requests->TryGetWumpleDecorRequest(requestingNpcUniqueId) == requestedDecorationId)
+  if (VuvavedRequestService* requests = VuvavedRequestService::Instance())
     requests->PayForRequest(requestingNpcUniqueId, requestedDecorationId, WhereCoinsAppear());
   if (!ViewModel()) return;
   ViewModel()->SetDecorationRequest({});

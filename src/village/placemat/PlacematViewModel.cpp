@@ -106,7 +106,6 @@ void PlacematViewModel::OnCreate() {
 void PlacematViewModel::OnUpdate() {
   dropped_.clear();
   if (!model_) return;
-  FollowWishes();
   const bool walkingEnabled = m_walkingEnabled && shooter::InputLocker::AllInputAllowed();
   m_aiManager->RunWalkingAiInData(walkingEnabled, inOrder_, m_walkingSpeed, m_minIdleTime, m_maxIdleTime);
   OnPropertyChanged("NpcViewModels");
@@ -142,7 +141,6 @@ void PlacematViewModel::Repopulate() {
 
 void PlacematViewModel::AddMissingNpcViewModels() {
   if (!model_) return;
-  FollowDecorations();
   MoveArrivingVillagersAside();
   const std::string location = LocationId();
   // By index: showing an item tells others, who may add to the placements.
@@ -185,52 +183,6 @@ void PlacematViewModel::RemoveUnneededNpcViewModels() {
     if (placement.location != model_->LocationId() && GetUniqueNpc(placement.uniqueNpcId))
       elsewhere.push_back(placement.uniqueNpcId);
   for (const std::string& uniqueNpcId : elsewhere) DestroyNpcMvvm(uniqueNpcId);
-}
-
-void PlacematViewModel::ShowExchangedPlacements() {
-  if (!model_) return;
-  for (const Item* item : std::vector(inOrder_))
-    if (!model_->Find(item->UniqueNpcId())) DestroyNpcMvvm(item->UniqueNpcId());
-  Repopulate();
-}
-
-// To where a sync has moved them, or will show them. Villagers make way, wherever they have strolled to here.
-void PlacematViewModel::FollowDecorations() {
-  if (!model_ || !model_->Npcs()) return;
-  PartDecorations();
-  for (const NpcPlacematData& placed : model_->All()) {
-    const DecorationData* decoration = Catalogue().TryGetDecorationData(placed.npcId);
-    if (!decoration || placed.location != LocationId()) continue;
-    const engine::Vec2 place =
-        GetLocalCenterPositionFromTilePosition(placed.tilePosition, decoration->tileSize);
-    Item* item = GetUniqueNpc(placed.uniqueNpcId);
-    if (item && (item->PlacematLocalPosition() == place || item->IsPickedUp() || item->IsGettingStored()))
-      continue;
-    MakeWay({placed.tilePosition, decoration->tileSize});
-    if (item) item->SetPlacematLocalPosition(place);
-  }
-}
-
-// Two devices may each have put up something on the same ground. They part in the same way on both.
-void PlacematViewModel::PartDecorations() {
-  std::vector<NpcPlacematData*> decorations;
-  for (NpcPlacematData& placed : *model_->Npcs())
-    if (placed.location == LocationId() && Catalogue().HasDecorationData(placed.npcId))
-      decorations.push_back(&placed);
-  std::ranges::sort(decorations, {}, &NpcPlacematData::uniqueNpcId);
-  const auto groundOf = [](const NpcPlacematData& placed) {
-    return Footprint{placed.tilePosition, Catalogue().GetBasePlaceableData(placed.npcId).tileSize};
-  };
-  TileSet settled;
-  for (NpcPlacematData* placed : decorations) {
-    if (settled.Overlaps(groundOf(*placed))) {
-      FillBlockedTilePositions(blocked_, Model(), placed->uniqueNpcId, true);
-      placed->tilePosition =
-          GetNearestVacantTilePosition(placed->tilePosition, groundOf(*placed).size, GridSize(), blocked_)
-              .value_or(placed->tilePosition);
-    }
-    settled.Add(groundOf(*placed));
-  }
 }
 
 void PlacematViewModel::CreateNpc(NpcPlacematData npcPlacematData,
@@ -313,19 +265,6 @@ void PlacematViewModel::ShowWish(Item& item) {
   const std::string& id = item.UniqueNpcId();
   item.SetDecorationRequest(requests->TryGetWumpleDecorRequest(id).value_or(std::string()));
   item.SetDecorationRequestComplete(requests->HasFulfilledWumpleDecorRequest(id));
-}
-
-// A sync may tell at any time of thanks that another device has had, and of what the villager wants since.
-void PlacematViewModel::FollowWishes() {
-  const VuvavedPlayerData* record =
-      model_->PickUpAndStorageAllowed() ? VuvavedSaveService::Record() : nullptr;
-  const auto isSame = [](const auto& a, const auto& b) {
-    return a.first == b.first && a.second.requestedDecorId == b.second.requestedDecorId &&
-           a.second.isFulfilled == b.second.isFulfilled;
-  };
-  if (!record || std::ranges::equal(record->wumpleDecorRequests, wishes_, isSame)) return;
-  wishes_ = record->wumpleDecorRequests;
-  for (Item* item : inOrder_) ShowWish(*item);
 }
 
 void PlacematViewModel::DestroyNpcMvvm(std::string npcUniqueId) {
@@ -631,7 +570,6 @@ void PlacematViewModel::NpcPickupAction(Item& item) {
                          describe(item.PlacematLocalPosition()));
   if (IsVacant(tile, size, item.UniqueNpcId())) {
     if (NpcPlacematData* placement = model_->Find(item.UniqueNpcId())) {
-      // Another device may have taken it away from here meanwhile.
       placement->location = LocationId();
       placement->tilePosition = tile;
     }

@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "engine/base/OrderedMap.h"
 #include "foundation/collections/OneToOneDictionary.h"
 #include "playerdata/record/RecordEntries.h"
 #include "village/placemat/BasePlacematGrid.h"
@@ -61,8 +60,6 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
                  bool isNewElement);
   void AddMissingNpcViewModels();
   void RemoveUnneededNpcViewModels();
-  // For when the model's placements have been exchanged, as by a sync.
-  void ShowExchangedPlacements();
   void DestroyNpcMvvm(std::string npcUniqueId);
   IPlacematNpcViewModel* GetUniqueNpc(const std::string& uniqueNpcId) const;
   // The latest of that type.
@@ -146,8 +143,6 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void MakeWay(const Footprint& ground);
 
   void Repopulate();
-  void FollowDecorations();
-  void PartDecorations();
   void MoveArrivingVillagersAside();
   bool HasBeenSentElsewhere(const Item& item) const;
   // The placement gets its tile, or goes to the storage. False when it doesn't stand here afterwards.
@@ -155,7 +150,6 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void ShowItem(NpcPlacematData placement, CollectNpcAnimController* art, bool isNewElement);
   Item& AddItem(const NpcPlacematData& placement, CollectNpcAnimController* art);
   static void ShowWish(Item& item);
-  void FollowWishes();
 
   void HandleNpcPropertyChanged(IViewModel& sender, const std::string& propertyName);
   void NpcPickupAction(Item& item);
@@ -183,7 +177,6 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   // An item may be dropped from within its own announcement, so it lives until the next frame.
   std::vector<std::shared_ptr<Item>> dropped_;
   std::unique_ptr<PlacematAiManager> m_aiManager;
-  engine::OrderedMap<std::string, WumpleDecorRequest> wishes_;  // The recorded ones that are shown.
   int m_npcsGettingStored = 0;
   TileSet blocked_;
   std::vector<char> taken_;  // By anchor tile, for EvaluateVisibleTiles.

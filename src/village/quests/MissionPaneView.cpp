@@ -25,11 +25,6 @@ void Discard(engine::GameObject& card) {
   engine::Destroy(&card);
 }
 
-// A sync may have told that another device was quicker.
-bool WasCollected(const Quest& quest) {
-  return !quest.GetQuestStatus();
-}
-
 }  // namespace
 
 void MissionPaneView::Fields(engine::Fields& f) {
@@ -140,10 +135,6 @@ bool MissionPaneView::IsBusy() const {
 void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
   const engine::Ref<Quest> quest = card.GetQuest();
   if (!quest || IsBusy()) return;
-  if (WasCollected(*quest)) {
-    QuestManager::CompleteQuest(*quest);
-    return RefreshContent();
-  }
   Analytics::TuvosQuest_Event(TuvosQuestEffector::REWARDED, quest->questData.id);
   const ChestType chest = quest->questData.RewardType();
   const RewardData reward = RewardSystemService::Instance()->GetRewardForChestType(
@@ -159,10 +150,8 @@ void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
     Discard(card->Object());
     return true;
   });
-  const bool wasCollected = WasCollected(quest);
   QuestManager::CompleteQuest(quest);
-  if (!wasCollected)
-    RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
   VuvavedSaveService::Instance()->Save(true);
   if (isLoaded_) ShowWhatComes();
 }

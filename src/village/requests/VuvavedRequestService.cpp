@@ -208,7 +208,6 @@ void VuvavedRequestService::RemoveWumpleDecorRequest(std::string wumpleId) {
 // Removing the request comes last: it saves, and the coins and the quests' progress with it.
 void VuvavedRequestService::PayForRequest(const std::string& wumpleId, const std::string& decorationId,
                                           engine::Vec3 coinsFrom) {
-  // A sync may have told that it was fulfilled on another device.
   if (!Find(wumpleId)) return;
   if (const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(decorationId))
     WumpleInventory::AddCoins(decoration->coinRewardValue, CoinEffector::WUMPLEREQUESTFILLED, {}, true,

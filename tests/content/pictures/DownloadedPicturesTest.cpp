@@ -95,17 +95,20 @@ TEST_F(DownloadedPicturesTest, AnImageStaysClearUntilItsAtlasIsWhole) {
 }
 
 TEST_F(DownloadedPicturesTest, WhatArrivedDamagedIsFetchedAgainInTheNextRun) {
+  AllowErrors("HarvestSale");
   AllowErrors("null atlasName");
   Download();
   for (const char* file : {kPicture, kText}) {
     const std::string path = DownloadManager::Instance()->GetDownloadedFilePath(file);
+    Quit();
     ASSERT_TRUE(Files::Write(path, "garbled"));
-    Ask("Banner", "Banner");
-    Play().Wait(1);
-    TakeErrors();
+    SetUp();
+    Play().WaitUntil(
+        "the damage is told", [&] { return Log().find(path + " Error") != std::string::npos; }, 5);
     Quit();
     SetUp();
-    Play().WaitUntil("it is whole", [&] { return Files::ReadText(path) == Served(file); }, 5);
+    Play().WaitUntil(
+        "it is whole", [&] { return Files::ReadText(path) == Served(file); }, 5);
   }
 }
 
@@ -114,7 +117,8 @@ TEST_F(DownloadedPicturesTest, AnEventNamesTheFilesByTheirRoles) {
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("null atlasName"))) << "there is no event";
   const MinimapEventData event{.filesToDownload = {{"UIAtlas", kPicture}, {"UITxt", kText}}};
   Part<TPImageEx>("Banner").InitFor(&event);
-  Play().WaitUntil("the banner shows", [&] { return Alpha() > 0; }, 1);
+  Play().WaitUntil(
+      "the banner shows", [&] { return Alpha() > 0; }, 1);
 }
 
 TEST_F(DownloadedPicturesTest, TheCacheSharesAPictureAndForgetsAFailure) {

@@ -374,17 +374,6 @@ TEST_F(ChallengeManagersTest, APaidChallengeNeverComesBack) {
   EXPECT_EQ(Record().areaChallengeProgress, 0);
 }
 
-TEST_F(ChallengeManagersTest, WhatAnotherDeviceWonDuringALevelCountsOnce) {
-  JoinAndScore();
-  ActiveAreaChallengeData level = AreaChallengeManager::GetCurrentChallengeState().value();
-  level.progress += 2;
-  Record().areaChallengeProgress += 5;
-  AreaChallengeManager::SaveChallengeProgress(level);
-  Play().Wait(0.5);
-  EXPECT_EQ(Record().areaChallengeProgress, 1 + 2 + 5);
-  EXPECT_EQ(ScoreOn(kIce), 1 + 2 + 5);
-}
-
 TEST_F(ChallengeManagersTest, AnIdOfTheOlderFormGoesOnInThePresentRound) {
   Prepare(R"({"aaCId": "AreaChallenge_Jungle_Week12"})");
   StartToPlay();

@@ -310,7 +310,7 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
   }
 }
 
-// Neither has reached it by itself. The phone hears of the tablet's part wherever its player is.
+// Neither has reached it by itself.
 TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
   const auto add = [](int progress) {
     ActiveSeasonalEvent state = Manager::GetCurrentSeasonalEventState().value();
@@ -321,7 +321,7 @@ TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
     VuvavedSaveService::Instance()->SyncPlayerData();
     Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   };
-  for (const std::string place : {"title", "village", "level"}) {
+  for (const std::string place : {"title", "village"}) {
     SCOPED_TRACE(place);
     const auto take = [&](const std::string& device) {
       UseDevice(device + " in the " + place).settings["GAMES_PLATFORM_PLAYER"] = place;
@@ -338,19 +338,12 @@ TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
 
     Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
     take("phone");
-    add(place == "level" ? 28 : 35);
+    add(35);
     if (place == "village") Visit();
-    if (place == "level") OpenLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
     Mend();
     sync();
-    if (place == "level") {
-      Shoot();
-      Await("SeasonalEventVictoryFlowPopup");
-      EXPECT_EQ(Play().TextOf("Meter/Text"), "100/100");
-      Await("MissionTallyPopup");
-      take("phone");
-    }
     const int before = Wealth();
+    if (place == "village") shooter::LoadingScreen::LoadLevel("Collection");
     EXPECT_THAT(place == "village" ? PlayThrough() : Visit(), Contains("SeasonalEventCompletedPopup"));
     EXPECT_GT(Wealth(), before);
     EXPECT_EQ(Record().activeSeasonalEventId, "");

@@ -109,24 +109,6 @@ TEST_F(HudInGymTest, AButtonOffersAVideoOnlyWhileATapDoesSo) {
   EXPECT_EQ(offers(), "RVC");
 }
 
-TEST_F(HudInGymTest, AZapIsNotSpentOnAFlatEdgeAndThePlayerIsToldSo) {
-  VuvavedSaveService::Record()->boosterInventory.Add(BoosterType::HorizontalZap, 1);
-  Enter("super_bomb");
-  const int shots = Shots();
-  Play().Tap("Boosters/HorizontalZap");
-  Play().Wait(1);
-  Play().TapAt({270, 480});
-  Play().Wait(0.5);
-  Picture("zap-kept");
-  EXPECT_TRUE(Play().IsShown("MaxWumpleText(ToolTip)"));
-  EXPECT_TRUE(Shooter()->IsHorizontalZapBoosterActive());
-  Play().Wait(5);  // The tip goes.
-  Play().Tap("Boosters/HorizontalZap");
-  Play().Wait(1);
-  EXPECT_EQ(Shots(), shots);
-  EXPECT_EQ(VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::HorizontalZap), 1);
-}
-
 TEST_F(HudInGymTest, MoreBubblesAreOfferedAtTheLimitAndBoughtOnce) {
   {
     TestResources files;

@@ -349,6 +349,8 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
 
   Shooter()->isWinCheatActivated = true;
   Shoot();
+  Await("MissionTallyPopup");
+  AllowVideos();
   Answer("MissionTallyPopup", "Double");
   AwaitScene("Collection");
   EXPECT_EQ(Record().adWumpleberryReward, Record().wumpleberryReward);

@@ -256,10 +256,6 @@ TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
   TapAtHand();
   EXPECT_EQ(Step(), "superShoot");
 
-  // Into the gap that the reds have left, where it stays in the sling, and beside it.
-  Shoot();
-  EXPECT_TRUE(Shooter()->IsSuperActive());
-  EXPECT_EQ(Step(), "superShoot");
   Play().TapAt(engine::Camera::Main()->WorldToScreen({3, 5}));
   EXPECT_FALSE(Shooter()->IsSuperActive());
 

@@ -87,8 +87,10 @@ TEST_F(BoardTest, RoundsFollowTheClockAlsoOneThatWasWrong) {
     int weeksLater, challengesLater;
     const char* nextWeek;
   } moments[] = {
-      {"2027-03-02T21:14:59Z", 0, 0, "2027-03-08T00:00:00Z"}, {"2027-03-02T21:15:00Z", 0, 1, "2027-03-08T00:00:00Z"},
-      {"2027-03-08T00:00:00Z", 1, 1, "2027-03-15T00:00:00Z"}, {"2028-04-01T12:00:00Z", 56, 57, "2028-04-03T00:00:00Z"},
+      {"2027-03-02T21:14:59Z", 0, 0, "2027-03-08T00:00:00Z"},
+      {"2027-03-02T21:15:00Z", 0, 1, "2027-03-08T00:00:00Z"},
+      {"2027-03-08T00:00:00Z", 1, 1, "2027-03-15T00:00:00Z"},
+      {"2028-04-01T12:00:00Z", 56, 57, "2028-04-03T00:00:00Z"},
       {"2027-03-01T12:00:00Z", 0, 0, "2027-03-08T00:00:00Z"},
   };
   std::optional<std::pair<int, int>> first;
@@ -103,7 +105,9 @@ TEST_F(BoardTest, RoundsFollowTheClockAlsoOneThatWasWrong) {
       EXPECT_EQ(week.nextReset, At(moment.nextWeek));
       EXPECT_EQ(week.rows.size(), moment.weeksLater == 0 ? 1u : 0u);
       EXPECT_EQ(playerboards::GetStatistics(call, {{kWeek}}).statistics.size(), week.rows.size());
-      EXPECT_EQ(playerboards::GetAroundPlayer(call, {.statistic = kWeek, .version = first->first}).rows.at(0).value, 8);
+      EXPECT_EQ(
+          playerboards::GetAroundPlayer(call, {.statistic = kWeek, .version = first->first}).rows.at(0).value,
+          8);
       EXPECT_EQ(playerboards::GetPage(call, {"PlayerLevel"}).rows.size(), 1u);
     });
 }

@@ -5,7 +5,6 @@
 
 #include "engine/machine/Settings.h"
 #include "online/backend/BoardCalls.h"
-#include "online/backend/service/Friends.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"

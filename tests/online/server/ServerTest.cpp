@@ -183,7 +183,8 @@ TEST_F(ServerTest, CarriesOverWhatADamagedDatabaseStillTells) {
     Database database(file_);
     database.Define({"notes", {kNumbered}});
     database.Transact([&](Transaction& db) {
-      for (int i = 0; i < kCount; ++i) db.Run("INSERT INTO notes (text) VALUES (?)", text + "<" + std::to_string(i) + ">");
+      for (int i = 0; i < kCount; ++i)
+        db.Run("INSERT INTO notes (text) VALUES (?)", text + "<" + std::to_string(i) + ">");
     });
   }
   std::string damaged = *Files::ReadText(file_);
@@ -194,9 +195,8 @@ TEST_F(ServerTest, CarriesOverWhatADamagedDatabaseStillTells) {
   database.Define({"notes", {kNumbered}});
   EXPECT_THROW(database.Transact([](Transaction& db) { db.All("SELECT text FROM notes"); }), DatabaseError);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("carried over")));
-  database.Transact([&](Transaction& db) {
-    EXPECT_GE(db.One("SELECT count(*) FROM notes")->Int(0), kCount - 15);
-  });
+  database.Transact(
+      [&](Transaction& db) { EXPECT_GE(db.One("SELECT count(*) FROM notes")->Int(0), kCount - 15); });
 }
 
 TEST_F(ServerTest, AFullDiskIsAnErrorThatPasses) {

@@ -200,7 +200,8 @@ TEST_F(CloudTest, AFreshDeviceGetsEveryMemberAndKeepsItOverARestart) {
   const Json onTablet = engine::ToJson(Record());
   for (const auto& [key, value] : onPhone.Members()) {
     // The time of a report, lists that a new game adds its own to, and what each device has for itself.
-    if (key == "bIU" || key == "pP" || key == "pLo" || key == "uNPC" || key == "dC" || key == "uHOC") continue;
+    if (key == "bIU" || key == "pP" || key == "pLo" || key == "uNPC" || key == "dC" || key == "uHOC")
+      continue;
     EXPECT_EQ(onTablet[key].Write(), value.Write()) << key;
   }
   EXPECT_TRUE(Record().OwnsWumple("BeehiveDecor"));

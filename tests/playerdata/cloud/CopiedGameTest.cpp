@@ -28,10 +28,8 @@ class CopiedGameTest : public DevicesApartTest {
   }
   static std::vector<int> Gained() {
     const VuvavedPlayerData& record = Record();
-    return {record.GetCoins(),
-            record.GetWumpleBerries(),
-            record.boosterInventory.GetQuantity(BoosterType::SuperFill),
-            record.areaChallengeProgress,
+    return {record.GetCoins(), record.GetWumpleBerries(),
+            record.boosterInventory.GetQuantity(BoosterType::SuperFill), record.areaChallengeProgress,
             PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardLowKey)};
   }
 

@@ -290,7 +290,6 @@ class DevicesWalkTest : public SyncTest {
   void Take(int device, bool isOnline) {
     at_ = device;
     UseDevice("device " + std::to_string(device) + " of " + std::to_string(seed_)).isOnline = isOnline;
-    Device().staysOn = device == 1;
     if (travels) Travel();
     if (signsInAtTitle)
       StartAtTitle(isOnline);

@@ -2,13 +2,10 @@
 #include "DevicesApartTest.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "online/server/Server.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 namespace {
@@ -49,29 +46,6 @@ class OutdatedVillageTest : public DevicesApartTest {
     Mend();
     VuvavedSaveService::Instance()->SyncPlayerData();
     AwaitSync();
-  }
-  // Both devices have the same game. The tablet's village is open before it can hear what the phone does
-  // then.
-  void OpenBeforeHearing(int levelsWon, const std::function<void()>& prepare,
-                         const std::function<void()>& onPhone) {
-    AllowErrors("");
-    player = "wenla";
-    Take("phone");
-    MakeVeteran(levelsWon);
-    Record().dailyGiftLastTimeAwarded = Now().ToLocal();
-    prepare();
-    Visit();
-    Sync();
-    Take("tablet");
-    Visit();
-    Sync();
-    Take("phone");
-    onPhone();
-    Sync();
-    Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
-    Take("tablet");
-    Visit();
-    Mend();
   }
   void AwaitSync() {
     Play().Frames(2);
@@ -158,137 +132,26 @@ TEST_F(OutdatedVillageTest, OpensAnewOnlyOnceThePlayerLeavesItAlone) {
   }
 }
 
-TEST_F(OutdatedVillageTest, StaysAsItIsWhenThePlayersOwnGameGoesOnElsewhere) {
-  Begin(30);
+// Whom the other device has freed is met before the next level.
+TEST_F(OutdatedVillageTest, ShowsWhatThePlayerHasDoneElsewhereWhenItOpensNext) {
+  Begin(24);
   Visit();
-  WinElsewhere();
+  const int2 tile = TileOf("Zinnet");
+  WinElsewhere(1, {{"FlowerBedDecor-tablet", "FlowerBedDecor", kDefaultLocation, tile, false}});
   const Village village = CollectionPanesController::Instance();
   HearOfIt(true);
-  EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "32");
   Play().Wait(kLeftAlone);
   EXPECT_TRUE(village);
-}
-
-TEST_F(OutdatedVillageTest, OffersNoLevelOnceTheLastIsWonElsewhere) {
-  Begin(MaxPlayableLevel::MaxLevelNumberIncludedWithClient - 1);
-  Visit();
-  EXPECT_TRUE(Play().IsShown("PlayButton"));
-  WinElsewhere();
-  HearOfIt(true);
-  Picture("all levels are won");
-  EXPECT_FALSE(Play().IsShown("PlayButton"));
-  Play().Tap("AllLevelsButton");
-  Play().Wait(1);
-  EXPECT_TRUE(Play().IsShown("AllLevelsCompletedPopup(Clone)"));
-}
-
-TEST_F(OutdatedVillageTest, ShowsWhatThePlayerHasDoneElsewhereOnceTheyAreAtRest) {
-  Begin(8);
-  Visit();
-  EXPECT_FALSE(Play().IsShown("NextLocation"));
-  const int2 tile = TileOf("Zinnet");
-  WinElsewhere(10, {{"FlowerBedDecor-tablet", "FlowerBedDecor", kDefaultLocation, tile, false}});
-  CollectionPanesController::Instance()->HandleVuvavedTabClick();
-  HearOfIt(true);
-  Play().Wait(1);
+  EXPECT_EQ(Record().highestLevelCompletedIndex, 23);
   EXPECT_FALSE(Play().IsShown("PlacematNpc-FlowerBedDecor"));
-  Play().Back();
-  Play().Wait(1);
-  Picture("built elsewhere");
+
+  shooter::LoadingScreen::LoadLevel("Collection");
+  EXPECT_THAT(PlayThrough(), testing::Contains("WumpleInBubbleRewardSequencePopup"));
+  Picture("done elsewhere");
+  EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "26");
   EXPECT_TRUE(Play().IsShown("PlacematNpc-FlowerBedDecor"));
   EXPECT_EQ(TileOf("FlowerBedDecor"), tile) << "who stands there steps aside";
-  EXPECT_TRUE(Play().IsShown("NextLocation"));
-  EXPECT_EQ(Play().TextOf("GoalButton/Bar/Progress"), "2/5");
-}
-
-// Past its level nobody would be freed any more.
-TEST_F(OutdatedVillageTest, FreesWhomAVictoryElsewhereHasWonBeforeTheNextLevel) {
-  for (const bool isPlayTapped : {true, false}) {
-    SCOPED_TRACE(isPlayTapped);
-    UseDevice(isPlayTapped ? "hasty" : "patient");
-    Begin(24);
-    Visit();
-    WinElsewhere();
-    HearOfIt(true);
-    if (isPlayTapped) Play().Tap("PlayButton");
-    Play().Wait(kLeftAlone);
-    EXPECT_THAT(PlayThrough(), testing::Contains("WumpleInBubbleRewardSequencePopup"));
-    EXPECT_EQ(LocationOf("TumboWumple"), kDefaultLocation);
-    EXPECT_EQ(Play().TextOf("Plain/Tag/Number"), "26");
-  }
-}
-
-// On the phone he has got his house, and wants flowers since. Nothing else has changed there.
-TEST_F(OutdatedVillageTest, AVillagerIsThankfulForWhatHeWantsNow) {
-  const std::string villager = "TuvoWumple", house = "WumpleHousePinkDecor", flowers = "FlowerBedDecor";
-  OpenBeforeHearing(
-      30, [] { Record().AddWumpleBerries(5000); },
-      [&] {
-        VuvavedRequestService& requests = *VuvavedRequestService::Instance();
-        ASSERT_EQ(requests.TryGetWumpleDecorRequest(villager), house);
-        requests.PayForRequest(villager, house, {});
-        requests.AddWumpleDecorRequest(villager, flowers, kDefaultLocation);
-      });
-  Picture("he wants a house");
-  Sync();
-  Play().Wait(1);
-  Picture("he wants flowers");
-  const int coins = Record().GetCoins();
-  // He may have strolled under a button of the hub.
-  Play().Find("PlacematNpc-" + villager + "/RequestButton").Get<engine::Button>()->Click();
-  Play().Wait(2);
-  Picture("flowers are offered");
-  Play().Tap("Confirm");
-  Play().WaitUntil(
-      "his thanks", [&] { return !Record().wumpleDecorRequests.Has(villager); }, 60);
-  Picture("he is thankful");
-  const DecorationData& bed = *WumpleDatabase::Instance()->TryGetDecorationData(flowers);
-  EXPECT_EQ(Record().GetCoins(), coins + bed.coinBonus + bed.coinRewardValue);
-  EXPECT_EQ(LocationOf(flowers), kDefaultLocation);
-}
-
-TEST_F(OutdatedVillageTest, NobodyHoldsUpCoinsThatAnotherDeviceHasTaken) {
-  const std::string coins = "PlacematNpc-TuvoWumple/CoinButton";
-  OpenBeforeHearing(
-      30,
-      [] {
-        Record().AddPlayerLocation(kDefaultLocation);
-        Record().CompletePlayerLocationRequest(kDefaultLocation);
-      },
-      [] { Record().SetCoinsCollectedPlayerLocation(kDefaultLocation, true); });
-  Play().WaitUntil(
-      "his coins", [&] { return Play().IsShown(coins); }, 30);
-  Picture("coins");
-  Sync();
-  Play().Wait(1);
-  Picture("coins are taken");
-  EXPECT_FALSE(Play().IsShown(coins));
-}
-
-TEST_F(OutdatedVillageTest, ShowsTheEventsThatAnotherDeviceHasReachedOnceThePlayerIsAtRest) {
-  eventsRun = true;
-  OpenBeforeHearing(
-      12, [] {},
-      [this] {
-        MakeVeteran(60);
-        Visit();
-      });
-  const auto shown = [this] {
-    Names names;
-    for (const char* name : {"AreaChallengeButton", "MapButton", "ChooseOneButton", "SeasonalButton"})
-      if (Play().IsShown(name)) names.push_back(name);
-    return names;
-  };
-  Play().Tap("DecorationsTab");
-  Sync();
-  Play().Wait(2);
-  Picture("events wait");
-  EXPECT_THAT(shown(), testing::IsEmpty());
-  Play().Back();
-  Play().Wait(2);
-  Picture("events are shown");
-  EXPECT_THAT(shown(), testing::SizeIs(4));
-  EXPECT_THAT(PlayThrough(), testing::IsEmpty());
+  EXPECT_EQ(LocationOf("TumboWumple"), kDefaultLocation);
 }
 
 // Nobody has come home from a victory.

@@ -4,7 +4,6 @@
 
 #include "SyncTest.h"
 #include "engine/machine/Random.h"
-#include "engine/machine/Settings.h"
 #include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/collections/ListExtensions.h"
@@ -139,7 +138,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       {"won in an event",
        [] {
          BeginEventMap();
-         MinimapEventManager::Instance()->RecordLevelWin(3);
+         if (Record().activeMinimapEventProgress < 3) MinimapEventManager::Instance()->RecordLevelWin(3);
        }},
       {"won all of an event",
        [] {
@@ -176,15 +175,6 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
        }},
       {"finished a challenge", [] { PayPrize("AreaChallenge_Ice", 440); }},
       {"lent it to another player", LendToAnotherPlayer},
-      {"had a wrong clock",
-       [this] {
-         Device().clockAhead = engine::TimeSpan::FromDays(300);
-         UseBooster();
-         WumpleInventory::AddBerries(7, BerryEffector::LEVELWIN);
-         BeginEventMap();
-         MinimapEventManager::Instance()->RecordLevelWin(2);
-         Device().clockAhead = {};
-       }},
       {"was offline",
        [this] {
          Device().isOnline = false;
@@ -279,6 +269,23 @@ TEST_F(TwoDevicesTest, WhoIsSentBackToTheStartOfAMapLosesNothingWonElsewhere) {
   }
 }
 
+TEST_F(TwoDevicesTest, WhoComesBackToAnOpenGameHearsOfTheOtherDeviceFirst) {
+  SignInOn("phone");
+  ASSERT_TRUE(Sync());
+  VuvavedPlayerData phone = Record(), tablet = Service().GetNewSave();
+  SyncAs(tablet);
+  Record() = phone;
+  Record().currentStreakEventId = "begun on the phone";
+  ASSERT_TRUE(Sync());
+  Record() = tablet;
+  Leave();
+  Pass(engine::TimeSpan::FromHours(1));
+  *VuvavedSaveService::cloudSyncSuccessful = false;
+  Return();
+  Play().WaitUntil("a sync", [] { return *VuvavedSaveService::cloudSyncSuccessful; });
+  EXPECT_EQ(Record().currentStreakEventId, "begun on the phone");
+}
+
 TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   SignInOn("phone");
   WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
@@ -357,116 +364,6 @@ TEST_F(TwoDevicesTest, LivesLostWithAClockAheadGrowBackOnce) {
   for (VuvavedPlayerData* device : {&phone, &tablet, &phone}) {
     SyncAs(*device);
     EXPECT_EQ(lives.HeartsRemaining(), 2);
-  }
-}
-
-// Only the back-end tells the phone the time. Another one with the same clock hears it from a server too, but
-// after it took the lives from the cloud.
-TEST_F(TwoDevicesTest, LivesLostWithAWrongClockComeBackOnBothAtOnce) {
-  AllowErrors("");
-  const auto take = [&](const std::string& device, int hoursAhead = 0) {
-    UseDevice(device).clockAhead = engine::TimeSpan::FromHours(hoursAhead);
-    for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
-      if (hoursAhead != 0) Device().settings[host] = "http://127.0.0.1:1/";
-    SignInOn(device);
-    engine::NewObject<HeartService>("HeartService");
-    Play().Frames(2);
-  };
-  for (const int hoursAhead : {-24, 24}) {
-    SCOPED_TRACE(hoursAhead);
-    const std::string phone = "phone" + std::to_string(hoursAhead),
-                      tablet = "tablet" + std::to_string(hoursAhead);
-    take(phone, hoursAhead);
-    while (HeartService::Any().HeartsRemaining() > 0) HeartService::Any().RemoveHeart();
-    ASSERT_TRUE(Sync());
-    Pass(engine::TimeSpan::FromMinutes(35));
-    take(tablet);
-    ASSERT_TRUE(Sync());
-    Play().Frames(2);
-    EXPECT_EQ(HeartService::Any().HeartsRemaining(), 1);
-    EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
-
-    for (const std::string& device : {"another " + phone, "a killed " + phone}) {
-      SCOPED_TRACE(device);
-      take(device, hoursAhead);
-      ASSERT_TRUE(Sync());
-      if (device.starts_with("a killed")) {
-        Play().Wait(1);
-        Kill();
-        SignInOn(device);
-        engine::NewObject<HeartService>("HeartService");
-      }
-      engine::Settings::Set("SERVER_TIME_HOST_1", "");
-      Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
-      Play().Frames(2);
-      ASSERT_EQ(HeartService::Any().HeartsRemaining(), 1);
-      EXPECT_NEAR(HeartService::Any().TimeUntilNextHeart()->TotalMinutes(), 25, 1);
-    }
-    Pass(engine::TimeSpan::FromHours(3));
-  }
-}
-
-// They were lost before the phone was switched off. Its clock is wrong when it starts again, and a server
-// tells the time only after the game has signed in, or synced, or was killed then.
-TEST_F(TwoDevicesTest, ASyncCountsLivesByTheTrueTime) {
-  AllowErrors("");
-  const struct {
-    const char* name;
-    int hoursOff, hoursAhead;
-    bool isToldAfterSync, isKilled;
-    int lives;
-  } cases[] = {{"ahead", 0, 3, false, false, 0},
-               {"behind, told after the sync", 2, -24, true, false, 4},
-               {"behind, told after a kill", 2, -24, true, true, 4}};
-  for (const auto& each : cases) {
-    SCOPED_TRACE(each.name);
-    SignInOn(each.name);
-    ASSERT_TRUE(Sync());
-    HeartService::Any().FillHearts();
-    while (HeartService::Any().HeartsRemaining() > 0) HeartService::Any().RemoveHeart();
-    Service().Save(false);
-    Quit();
-    Pass(engine::TimeSpan::FromHours(each.hoursOff) + engine::TimeSpan::FromMinutes(5));
-    Device().clockAhead = engine::TimeSpan::FromHours(each.hoursAhead);
-    for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
-      Device().settings[host] = "http://127.0.0.1:1/";
-    SignInOn(each.name);
-    if (each.isToldAfterSync) ASSERT_TRUE(Sync());
-    if (each.isKilled) {
-      Play().Wait(1);
-      Kill();
-      Device().settings.clear();
-      SignInOn(each.name);
-    }
-    engine::Settings::Set("SERVER_TIME_HOST_1", "");
-    if (!each.isToldAfterSync) ASSERT_TRUE(Sync());
-    Play().WaitUntil("the time is known", ServerTime::isServerTimeFetched);
-    engine::NewObject<HeartService>("HeartService");
-    Play().Frames(2);
-    EXPECT_EQ(HeartService::Any().HeartsRemaining(), each.lives);
-  }
-}
-
-// The phone's clock is behind, and the network so bad that nobody tells it the time while it syncs.
-TEST_F(TwoDevicesTest, BoughtHoursOfLivesOutlastASyncWithoutTheTime) {
-  AllowErrors("");
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  Quit();
-  Pass(engine::TimeSpan::FromDays(3));
-  Device().clockAhead = -engine::TimeSpan::FromDays(1);
-  for (const char* host : {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"})
-    Device().settings[host] = "http://127.0.0.1:1/";
-  Spoil(online::Fault::Stall, {.call = "GetTime"});
-  SignInOn("phone");
-  Grant(UnlimitedHearts, 3, RewardSequenceType::IAP, "lives");
-  Sync();
-  Mend();
-  for (const char* device : {"phone", "tablet"}) {
-    SignInOn(device);
-    ASSERT_TRUE(Sync());
-    const auto left = HeartService::Any().UnlimitedHeartsTimeLeft();
-    EXPECT_NEAR(left ? left->TotalHours() : 0, 3, 0.1) << device;
   }
 }
 

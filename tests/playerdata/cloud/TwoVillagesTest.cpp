@@ -3,10 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "events/chooseone/ChooseOneEventController.h"
-#include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
-#include "playerdata/lives/HeartService.h"
-#include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/Topics.h"
 #include "progression/missions/MissionService.h"
 #include "story/links/Deeplinks.h"
@@ -68,7 +65,6 @@ class TwoVillagesTest : public DevicesApartTest {
   }
 
   static constexpr int2 kElsewhere{25, 8};
-
 };
 
 // The other device gets something new meanwhile.
@@ -99,36 +95,6 @@ TEST_F(TwoVillagesTest, ThingsStandWhereTheyWerePutLast) {
       Take(first == "phone" ? "tablet" : "phone");
       EXPECT_EQ(places(), expected);
     }
-  }
-}
-
-// The phone's village is open, and somebody stands where the tablet has put up the well. Something else may
-// show it before the player is at rest.
-TEST_F(TwoVillagesTest, WhatAnotherDeviceHasPutUpIsSeenWithTheSync) {
-  for (const bool isShownEarly : {false, true}) {
-    player = isShownEarly ? "wenla" : "orrin";
-    SCOPED_TRACE(player);
-    BeginWithThings();
-    Take("tablet");
-    PutUp("well", kElsewhere);
-    PutUp("bench", {33, 8});
-    Sync();
-    VisitBeforeTheSync([] {});
-    Picture("before-" + player);
-    Thing("TuvoWumple").tilePosition = kElsewhere;
-    if (isShownEarly) Play().Tap("DecorationsTab");
-    Sync();
-    PlacematViewModel& mat = *engine::FindFirst<PlacematViewModel>();
-    if (isShownEarly) mat.AddMissingNpcViewModels();
-    Play().Wait(1);
-    Picture("after-" + player);
-    ASSERT_TRUE(mat.GetUniqueNpc("well"));
-    EXPECT_EQ(PlaceOf("well"), kElsewhere.ToString());
-    const auto bench = mat.GetUniqueNpc("bench");
-    EXPECT_EQ(mat.GetTilePositionFromLocalPosition(
-                  bench->PlacematLocalPosition(),
-                  WumpleDatabase::Instance()->GetBasePlaceableData("GardenBenchDecor").tileSize),
-              int2(33, 8));
   }
 }
 

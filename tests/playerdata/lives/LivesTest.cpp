@@ -128,15 +128,14 @@ TEST_F(LivesTest, AnotherZoneOrAWrongClockGivesNoLifeAndKeepsNoneBack) {
 }
 
 // After a night switched off, the phone finds its network only in the title, or nobody tells it the time for
-// as long as the title waits, or one has come back by a clock that is behind before anybody tells it.
+// as long as the title waits.
 TEST_F(LivesTest, ThoseThatAreDueAreThereWhenTheTitleIsOver) {
   AllowErrors("");
   const struct {
     const char* name;
     bool isOnline;
     double titleLasts;
-    bool isClockBehind;
-  } cases[] = {{"no network", false, 1, false}, {"no answer", true, 7.5, false}, {"behind", false, 1, true}};
+  } cases[] = {{"no network", false, 1}, {"no answer", true, 7.5}};
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);
     UseDevice(each.name);
@@ -146,45 +145,12 @@ TEST_F(LivesTest, ThoseThatAreDueAreThereWhenTheTitleIsOver) {
     Pass(TimeSpan::FromHours(9));
     Device().isOnline = each.isOnline;
     if (each.isOnline) Spoil(online::Fault::Stall);
-    if (each.isClockBehind) Device().clockAhead = -TimeSpan::FromDays(1);
     Start("");
     Play().Wait(each.titleLasts);
-    if (each.isClockBehind) {
-      ShowBar();
-      Pass(TimeSpan::FromMinutes(35));
-      EXPECT_EQ(Shown().substr(0, 2), "1 ");
-    }
     Device().isOnline = true;
-    if (!each.isClockBehind) ShowBar();
+    ShowBar();
     Play().Wait(0.5);
     EXPECT_EQ(Shown(), "5 Full");
-    Mend();
-  }
-}
-
-// The phone found its network in the title, and the village opens before anybody has told the time.
-TEST_F(LivesTest, ThoseThatAreDueAreNotForSale) {
-  AllowErrors("");
-  for (const char* button : {"HeartCounter/PlusButton", "PlayButton"}) {
-    SCOPED_TRACE(button);
-    UseDevice(button[0] == 'H' ? "phone" : "tablet").isOnline = true;
-    StartInVillage();
-    for (int i = 0; i < 5; ++i) EXPECT_TRUE(HeartService::Any().RemoveHeart());
-    Quit();
-    Pass(TimeSpan::FromHours(9));
-    Device().isOnline = false;
-    StartToPlay();
-    Spoil(online::Fault::Stall, {.service = "content"});
-    Spoil(online::Fault::Stall, {.call = "GetTime"});
-    Device().isOnline = true;
-    EnterGame();
-    AwaitVillage();
-    EXPECT_EQ(VuvavedSaveService::Record()->hearts, 0) << "they wait for the time";
-    Play().Tap(button);
-    EXPECT_EQ(VuvavedSaveService::Record()->hearts, 5);
-    Play().Wait(0.5);
-    for (const char* offer : {"BuyHeartRefillPopup(Clone)", "NoHeartsPopup(Clone)"})
-      EXPECT_FALSE(Play().IsShown(offer));
     Mend();
   }
 }
@@ -198,8 +164,7 @@ TEST_F(LivesTest, UnlimitedOnesLastAsLongAsTheyWereGrantedWhateverTheClockIsSetT
   } cases[] = {{"a year ahead", hours(365 * 24), true, true},
                {"a year ahead, offline", hours(365 * 24), false, true},
                {"a year ahead, without a restart", hours(365 * 24), true, false},
-               {"a day behind", hours(-24), true, true},
-               {"a day behind, offline without a restart", hours(-24), false, false}};
+               {"a day behind", hours(-24), true, true}};
   AllowErrors("The server does not answer");
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);

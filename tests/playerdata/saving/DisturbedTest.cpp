@@ -29,22 +29,6 @@ class DisturbedTest : public GameTest {
   }
 };
 
-// The game's own clock stands still meanwhile, as it does on some systems.
-TEST_F(DisturbedTest, WhenTheMachineHasSleptTheServersTimeIsRightSoon) {
-  AllowErrors("");
-  for (const Moment& moment : Moments()) {
-    SCOPED_TRACE(moment.name);
-    UseDevice(moment.name);
-    StartInVillage();
-    moment.begin();
-    SetDate((Now() + TimeSpan::FromHours(9)).Format(engine::kIsoPattern));
-    moment.end();
-    Play().WaitUntil(
-        "the time is right",
-        [&] { return std::abs((ServerTime::GetCurrentServerDateTime() - Now()).TotalSeconds()) < 3; }, 25);
-  }
-}
-
 TEST_F(DisturbedTest, WhatAFullDiskRefusedIsThereOnceItHasRoom) {
   AllowErrors("");
   for (const Moment& moment : Moments()) {

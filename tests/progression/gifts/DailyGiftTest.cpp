@@ -79,6 +79,9 @@ TEST_F(DailyGiftTest, KilledAtAnySaveThePlayerGetsTheGiftOnceAndItsQuestCountsIt
 
 // After half an hour the village begins anew.
 TEST_F(DailyGiftTest, WhoIsAwayAtAnyMomentAfterTheCalendarSeesTheChestAndGetsItOnce) {
+  AllowErrors("");
+  // The cloud would hear that the last gift was taken later than BecomeDue says.
+  Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   bool wasOpen = false;
   for (int moment = 0; !wasOpen; ++moment) {
     UseDevice("phone" + std::to_string(moment));

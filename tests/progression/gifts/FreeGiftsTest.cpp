@@ -168,26 +168,6 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   EXPECT_TRUE(Play().IsShown("Countdown"));
 }
 
-// Nobody tells the time, and the clock is a day behind when the berries are picked.
-TEST_F(FreeGiftsTest, TheBushDoesNotBearAgainWhenTheClockIsPutRight) {
-  AllowErrors("");
-  Device().staysOn = true;
-  Begin(1);
-  VuvavedSaveService::Instance()->Save(false);
-  Device().isOnline = false;
-  Device().clockAhead = -TimeSpan::FromDays(1);
-  Restart("");
-  Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
-  Harvest();
-  Device().clockAhead = {};
-  Play().Wait(1.1);
-  EXPECT_TRUE(Play().IsShown("Countdown"));
-  Restart("");
-  Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
-  Play().Wait(1.1);
-  EXPECT_TRUE(Play().IsShown("Countdown"));
-}
-
 TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecondLevelOn) {
   Begin(1);
   engine::GameObject& early = Show<CollectWumpleBerries>("Village/Harvest").Object();

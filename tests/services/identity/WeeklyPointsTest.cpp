@@ -1,6 +1,4 @@
-#include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
-#include "online/server/Server.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
@@ -73,6 +71,7 @@ TEST_F(WeeklyPointsTest, ThoseOfANewDeviceCountOnceForTheAccountFoundLaterWhenev
             "a session", [] { return !PfUserDataClass::PlayerId().empty(); }, 60);
       }
       Win(2);
+      if (isWeekOver) Play().Wait(30);  // Until they are sent.
       if (isWeekOver) Pass(TimeSpan::FromDays(7));
       if (isGuest) Quit();
       Mend();

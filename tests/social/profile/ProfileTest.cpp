@@ -4,7 +4,6 @@
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
-#include "online/backend/service/Profiles.h"
 #include "online/server/Server.h"
 #include "online/server/boards/PlayerBoards.h"
 #include "online/server/boards/Statistics.h"

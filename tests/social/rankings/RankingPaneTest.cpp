@@ -4,7 +4,6 @@
 #include "engine/canvas/Text.h"
 #include "engine/machine/Settings.h"
 #include "online/server/Server.h"
-#include "online/server/boards/PlayerBoards.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/lives/UnlimitedLives.h"

@@ -1,6 +1,5 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/teampane/ClanForm.h"

@@ -2,7 +2,6 @@
 #include "content/records/StoreItemData.h"
 #include "engine/machine/Files.h"
 #include "engine/machine/Preferences.h"
-#include "engine/machine/Settings.h"
 #include "foundation/protection/Encryption.h"
 #include "online/identity/client/Identity.h"
 #include "online/store/EmbeddedStore.h"
@@ -467,21 +466,6 @@ TEST_F(SilentStoreTest, OfTwoOrdersThatEndUnheardThePaidOneCounts) {
     CollectLatePurchase();
     EXPECT_EQ(Coins(), paid);
   }
-}
-
-TEST_F(SilentStoreTest, AnAnswerThatComesLateBringsTheGoodsIntoTheOpenVillageButNotUnderAFinger) {
-  AllowErrors("");
-  StartInVillage();
-  const int coins = Coins();
-  Order(kFromShop);
-  AnswerUnheard("Buy");
-  Play().Press({270, 480});
-  HearStore(false);
-  Play().Wait(2);
-  EXPECT_FALSE(IsOpen("RewardSequencePopup"));
-  Play().Release();
-  WatchRewards();
-  EXPECT_EQ(Coins(), coins + kFromShop);
 }
 
 std::vector<std::string> BoughtWeeks() {

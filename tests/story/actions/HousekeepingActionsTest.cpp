@@ -1,5 +1,4 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "engine/machine/Preferences.h"
 #include "services/messages/IAM.h"
 #include "store/coins/LowItemPurchaseFlow.h"
 #include "story/cinematics/CinematicDatabase.h"

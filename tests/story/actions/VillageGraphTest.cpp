@@ -375,78 +375,6 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   EXPECT_TRUE(Record().GetPlayerLocation(kDefaultLocation)->isRequested);
 }
 
-TEST_F(VillageGraphTest, WhatAnotherDeviceHasTakenMeanwhileIsNotPaidAgain) {
-  const struct {
-    std::string name, popup;
-    std::function<void()> owe, sync;
-    bool flies = false;
-  } prizes[] = {
-      {"gift", "DailyGiftCalendar7Popup", [] { Record().dailyGiftLastTimeAwarded = {}; },
-       [] { Record().dailyGiftLastTimeAwarded = engine::DateTime::Now(); }},
-      {"villager", "WumpleInBubbleRewardSequencePopup", LeaveMissionUnpaid,
-       [] { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex++); }},
-      {"flying villager", "WumpleInBubbleRewardSequencePopup", LeaveMissionUnpaid,
-       [] { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex); }, true},
-      {"place", LocationCompletedPopup::kKey, FinishPlace,
-       [] { Record().CompletePlayerLocationRequest(kDefaultLocation); }},
-      {"map", "RewardSequencePopup", [this] { JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1); },
-       [] { Record().minimapEventsPlayed.push_back("zinnet_sunhat"); }},
-      {"flying prize of a map", "RewardSequencePopup",
-       [this] { JoinEventMap(Play(), MapFor("NettleWumple"), 1); },
-       [] { Record().minimapEventsPlayed.push_back("NettleWumple"); }, true},
-      {"goal, and the next is reached", "RewardSequencePopup", ReachGoal, [] {
-         EndSeasonalEvent(Record());
-         SeasonalEventManager::SetNewSeasonalEventData({"tulips", "A", 100, true}, false);
-       }}};
-  for (const auto& [name, popup, owe, sync, flies] : prizes) {
-    SCOPED_TRACE(name);
-    UseDevice(name);
-    StartInVillage(30, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
-    owe();
-    Graph().Restart();
-    Play().WaitUntil(
-        popup, [&] { return Play().IsShown(popup + "(Clone)"); }, 20);
-    if (flies) TapUntilPrizeFlies();
-    sync();
-    const int wealth = Wealth(), villagers = Villagers();
-    PlayThrough();
-    EXPECT_EQ(Wealth(), wealth);
-    EXPECT_EQ(Villagers(), villagers + flies);
-    EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
-  }
-}
-
-// The tablet has been paid for the mission, and has won two more levels.
-TEST_F(VillageGraphTest, OnlyAMissionIsPaidOfTheLevelsThatASyncTellsOfMeanwhile) {
-  for (const bool isMission : {false, true}) {
-    SCOPED_TRACE(isMission);
-    UseDevice(isMission ? "mission" : "none");
-    StartAsVeteran(30, LeaveMissionUnpaid);
-    EnterWithoutSales();
-    const std::string bubble = "WumpleInBubbleRewardSequencePopup";
-    const std::string moment = isMission ? bubble + "(Clone)" : "MissionHud/Complete";
-    Play().WaitUntil(moment, [&] { return Play().IsShown(moment); });
-    MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex);
-    Record().highestLevelCompletedIndex += 2;
-    LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
-                                      std::to_string(isMission ? 31 : 40) + "}]");
-    EXPECT_EQ(std::ranges::count(PlayThrough(), bubble), isMission);
-    Graph().Restart();
-    EXPECT_EQ(std::ranges::count(PlayThrough(), bubble), isMission);
-  }
-}
-
-TEST_F(VillageGraphTest, AGiftGoesOnWithTheStreakThatASyncTellsOfMeanwhile) {
-  StartInVillage(30, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
-  Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(3)).ToLocal();
-  Graph().Restart();
-  Play().WaitUntil("the calendar", [&] { return Play().IsShown("DailyGiftCalendar7Popup(Clone)"); });
-  Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
-  Record().dailyGiftStreak = 4;
-  PlayThrough();
-  EXPECT_EQ(Record().dailyGiftStreak, 5);
-}
-
 TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondStartOn) {
   const auto comeHome = [this] {
     ++Record().highestLevelCompletedIndex;
@@ -537,6 +465,7 @@ TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
   ++Record().highestLevelCompletedIndex;
   LeaveMissionUnpaid();
   SupplyFlashSale();
+  Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
   Record().dailyGiftLastTimeAwarded = {};
   Record().adWumpleberryReward = 15;
   const int villagers = Villagers(), berries = Record().GetWumpleBerries();

@@ -110,6 +110,9 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
                    {25, "tumbFTUE"},
                    {39, "warFTUE"},
                    {99, "pages", &VuvavedPlayerData::carouselFTUEShown}};
+  // Or the cloud would bring back what was taught.
+  AllowErrors("");
+  Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   StartInVillage(2);
   for (const auto& [levelsWon, mark, flag] : tutorials) {
     const auto isDone = [&] { return flag ? Record().*flag : IsMarked(mark); };
@@ -259,28 +262,6 @@ TEST_F(VillageTutorialsTest, KilledAroundThePurchaseThePlayerEndsWithOneHouse) {
   }
 }
 
-TEST_F(VillageTutorialsTest, AFirstPurchaseThatAnotherDeviceHasMadeLetsGoOfTheTabs) {
-  for (const std::string step : {"TutorialCard", "TutorialConfirm"}) {
-    SCOPED_TRACE(step);
-    UseDevice(step);
-    ArriveForFirstPurchase();
-    ObeyUntil(step, [&] { return Play().IsShown(step); });
-    Play().Wait(1);
-    EXPECT_FALSE(Play().IsShown("ClosePane")) << "It wouldn't close the pane";
-    Record().shopFTUEPopupShown = true;
-    Play().Wait(1);
-    if (Play().IsShown("TutorialConfirm")) Play().Tap("TutorialConfirm");
-    ObeyUntil("released", IsAtRest);
-    Play().Wait(1);
-    for (const std::string tab : {"CharactersTab", "DecorationsTab"}) {
-      Play().Tap(tab);
-      Play().Wait(1.5);
-      EXPECT_TRUE(Panes().IsPaneOpen() && Play().IsShown("ClosePane")) << tab;
-      Picture(step + tab);
-    }
-  }
-}
-
 TEST_F(VillageTutorialsTest, APaneThatNeverLoadsLetsGoWithoutTheMark) {
   ArriveForFirstPurchase();
   ObeyUntil("stuck", [&] { return Play().IsShown("DecorationsHighlight"); });
@@ -327,53 +308,6 @@ TEST_F(VillageTutorialsTest, OnlyItsButtonBuysTheFirstWishAndWhoLeavesGetsTheOth
     Record().wumpleLastRequestTime = {};
     Play().Wait(2);
     EXPECT_FALSE(Record().wumpleDecorRequests.empty());
-  }
-}
-
-TEST_F(VillageTutorialsTest, NobodyIsLedToBuyWhatAnotherDeviceHasBuiltDuringTheLesson) {
-  const std::string house = "WumpleHousePinkDecor";
-  for (const std::string wish : {"none", "fulfilled", "the next"}) {
-    SCOPED_TRACE(wish);
-    UseDevice(wish);
-    Arrive(3, [] { Record().wumpleRequestFTUEShown = false; });
-    Play().WaitUntil(
-        "the wish", [] { return engine::FindFirst<CinematicPopup>(); }, 20);
-    // As a sync leaves it.
-    auto& wishes = Record().wumpleDecorRequests;
-    ASSERT_EQ(wishes.size(), 1u);
-    if (wish == "none") wishes.clear();
-    if (wish == "fulfilled") wishes.begin()->second.isFulfilled = true;
-    if (wish == "the next") wishes.begin()->second.requestedDecorId = "WumpleHouseBlueDecor";
-    Record().placematPositions.Edit().emplace_back(NpcPlacematData::NewUniqueId(house), house,
-                                                   "villageLocation", int2{20, 10}, false);
-    const int berries = Record().GetWumpleBerries();
-    ObeyUntil("built elsewhere", IsAtRest);
-    EXPECT_EQ(Record().GetWumpleBerries(), berries);
-    EXPECT_TRUE(Record().wumpleRequestFTUEShown);
-  }
-}
-
-TEST_F(VillageTutorialsTest, NobodyIsTaughtWhatAnotherDeviceHasTaughtWhileTheBerriesAreCounted) {
-  const auto learnElsewhere = [] {
-    Record().wumpleRequestFTUEShown = true;
-    if (!IsMarked("brunFTUE")) Record().completedFtues.push_back("brunFTUE");
-  };
-  for (const int levelsWon : {3, 10}) {
-    SCOPED_TRACE(levelsWon);
-    UseDevice(std::to_string(levelsWon));
-    Arrive(levelsWon, [] {
-      Record().wumpleRequestFTUEShown = false;
-      std::erase(Record().completedFtues, "brunFTUE");
-      Record().wumpleberryReward = 60;
-    });
-    Play().WaitUntil(
-        "they come", [] { return Record().wumpleberryReward == 0; }, 20);
-    learnElsewhere();
-    for (int second = 0; second < 8; ++second) {
-      Play().Wait(1);
-      EXPECT_FALSE(engine::FindFirst<CinematicPopup>());
-    }
-    ObeyUntil("taught elsewhere", IsAtRest);
   }
 }
 

@@ -102,8 +102,8 @@ class HubTest : public GameTest {
 // --- into a level ---
 
 TEST_F(HubTest, PlayNamesTheNextLevelShowsItsVillainAndLeadsThere) {
-  StartInVillage(11, [] { SetCoins(1234); });
-  EXPECT_EQ(Play().TextOf("PlayButton/Plain/Tag/Number"), "12");
+  StartInVillage(8, [] { SetCoins(1234); });
+  EXPECT_EQ(Play().TextOf("PlayButton/Plain/Tag/Number"), "9");
   EXPECT_EQ(Play().TextOf("CoinCounter/Number"), "1,234");
   Picture("hub");
 

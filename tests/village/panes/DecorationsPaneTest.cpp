@@ -127,23 +127,6 @@ TEST_F(DecorationsPaneTest, APurchaseTakesTheLastBerryAndOneShortTakesNothing) {
   EXPECT_EQ(Row("FlowerBedDecor").quantityStored, 1);
 }
 
-// Another device has built it while the player thinks it over. Who wants a second asks for that.
-TEST_F(DecorationsPaneTest, WhoBuysTheFirstDoesNotPayForASecond) {
-  StartAt(8, 3000);
-  Open();
-  Tap("FlowerBedDecor/Face/Buttons/Buy");
-  Give("FlowerBedDecor", kDefaultLocation, true);
-  Tap("Confirm");
-  EXPECT_FALSE(Play().IsShown("DetailView"));
-  EXPECT_EQ(Record().GetWumpleBerries(), 3000);
-  EXPECT_EQ(Card("FlowerBedDecor"), "PriceTag BuyOwned");
-
-  Tap("FlowerBedDecor/Face/Buttons/BuyOwned");
-  Tap("Confirm");
-  EXPECT_EQ(Record().GetWumpleBerries(), 2800);
-  EXPECT_THAT(placed_, ElementsAre("FlowerBedDecor"));
-}
-
 TEST_F(DecorationsPaneTest, AWishOffersOnlyWhatItsCardSells) {
   StartAt(4);
   Give("WumpleHousePinkDecor", kInventoryLocation);

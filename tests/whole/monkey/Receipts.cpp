@@ -9,6 +9,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
+#include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
 
 namespace game {

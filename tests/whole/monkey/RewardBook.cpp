@@ -76,10 +76,7 @@ void RewardBook::WatchRecord() {
   Goods gained;
   for (const auto& [kind, amount] : now)
     if (!before_.empty() && amount > before_[kind]) gained[kind] = amount - before_[kind];
-  const auto purchases = std::ranges::count_if(
-      record.book, [](const auto& entry) {
-        return entry.first.starts_with("given/") && !entry.first.ends_with(":paid");
-      });
+  const auto purchases = std::ssize(record.iapPurchaseHistory);
   const bool isBought = std::exchange(purchases_, purchases) != purchases ||
                         now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
   // Levels hand out what their lessons use.

@@ -143,8 +143,7 @@ Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json
     if (slot.expired()) return onError({NoSession, "The player signed out meanwhile"});
     const auto credential = engine::FromJson<Credential>(signIn["credential"]);
     if (Identity* identity = Identity::Instance())
-      identity->KeepDevices(credential.value,
-                            engine::FromJson<std::vector<std::string>>(answer["devices"]));
+      identity->KeepDevices(credential.value, engine::FromJson<std::vector<std::string>>(answer["devices"]));
     *slot.lock() = {std::move(context), signIn};
     onResult(answer);
   };

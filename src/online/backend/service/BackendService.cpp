@@ -204,8 +204,7 @@ Json BackendService::Register(const HttpRequest& asked, const Json& body) {
     return accounts::ServerSalt(call.db);
   });
   const std::string hash = Hashed(request, salt);
-  return Transact(asked,
-                  [&](PlayerCall& call) { return ToJson(accounts::Register(call, request, hash)); });
+  return Transact(asked, [&](PlayerCall& call) { return ToJson(accounts::Register(call, request, hash)); });
 }
 
 Json BackendService::Admitted(const PlayerCall& call, const SignInAnswer& answer) {

@@ -67,8 +67,8 @@ void PlayerDataRule::Write(PlayerCall& call, const RowAddress& address, std::str
   // A friend's record is also read by the player's id, but under that key nobody would find what is written.
   if (!accounts::IsOwnId(call, address.rowKey))
     Require(!rows::Find(call, {address}).empty(), BackendErrorCode::Forbidden, "There is no such record");
-  Require(StoredBeside(call, address) + std::ssize(rawData) <= kShareOfTheDisk, BackendErrorCode::LimitReached,
-          "The player has no room for more");
+  Require(StoredBeside(call, address) + std::ssize(rawData) <= kShareOfTheDisk,
+          BackendErrorCode::LimitReached, "The player has no room for more");
   rows::Put(call, address, rawData);
 }
 

@@ -15,10 +15,6 @@ std::string Begin(PlayerCall& call) {
   return ticket;
 }
 
-void EndAllOf(PlayerCall& call, std::string_view playerId) {
-  call.db.Run("DELETE FROM sessions WHERE player = ?", playerId);
-}
-
 std::string PlayerOf(PlayerCall& call, std::string_view ticket) {
   auto row = call.db.One("SELECT player FROM sessions WHERE ticket_hash = ? AND expires > ?",
                          HashOfSecret(ticket), call.now.UnixMilliseconds());

@@ -14,7 +14,6 @@ inline constexpr int kMostPerPlayer = 16;
 
 // Answers the ticket, of which only a hash is kept.
 std::string Begin(PlayerCall& call);
-void EndAllOf(PlayerCall& call, std::string_view playerId);
 // Refuses a ticket that has no live session.
 std::string PlayerOf(PlayerCall& call, std::string_view ticket);
 

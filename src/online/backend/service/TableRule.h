@@ -30,7 +30,6 @@ struct TableRow {
   engine::DateTime written;
   std::string rawData;
 
-
   void Fields(engine::Fields& f);
 };
 

@@ -138,7 +138,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
   // Whether the new user gives way to one who has signed in meanwhile.
   enum class Yields { No, Yes };
 
-
   static Json ParseOrNull(const std::string& text) try {
     return Json::Parse(text);
   } catch (const engine::JsonError&) {

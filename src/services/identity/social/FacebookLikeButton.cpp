@@ -73,7 +73,6 @@ void FacebookLikeButton::ClosePopup() {
 
 engine::Routine FacebookLikeButton::GivePrize() {
   co_await engine::Seconds(2);
-  // A sync may have told that another device has had it.
   if (!std::exchange(VuvavedSaveService::Record()->earnedFacebookLikeIncent, true)) {
     WumpleInventory::AddBerries(FacebookLikePopup::Reward(), BerryEffector::FBLIKE, "LikeReward", true);
     VuvavedSaveService::Instance()->Save(true);

@@ -4,7 +4,6 @@
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/canvas/Button.h"
 #include "events/challenges/AreaChallengeManager.h"
@@ -15,7 +14,6 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
-#include "progression/missions/MissionService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
 #include "ui/popups/ClosePopup.h"
@@ -87,9 +85,6 @@ void CollectionHudPlay::OpenComingSoonPopup() {
 void CollectionHudPlay::HandleGameplayRequested(bool checkAreaChallenges) {
   if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || !Hub().IsScrollEnabled()) return;
   if (!Hub().m_playButtonHud) return;
-  // Somebody whom another device has won since this village opened. Once the next level is won it is too
-  // late.
-  if (MissionService::IsRewardDue()) return shooter::LoadingScreen::LoadLevel("Collection");
   const int level = Hub().m_playButtonHud->Level();
   if (level > MaxPlayableLevel::MaxLevelNumber()) return OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
