@@ -20,6 +20,7 @@
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/SideColumn.h"
 
 namespace game {
 namespace {
@@ -101,14 +102,17 @@ void StoryTest::Move() {
   if (engine::FindFirst<CinematicPopup>()) return Play().TapAt(engine::Screen::Size() / 2);
   if (const auto hand = HandOnButton()) return Play().TapAt(*hand);
   // The profile editor opens beside the queue of popups.
-  if (const auto* editor = engine::FindFirst<EditProfilePopup>(); editor && editor->IsInSight())
-    return Play().Tap("Answers/Save");
+  for (const EditProfilePopup* editor : engine::FindAll<EditProfilePopup>())
+    if (editor->IsInSight()) return Play().Tap(editor->Object().Name() + "/Frame/Answers/Save");
   if (IPopup* popup = Popups().ActivePopup()) return Answer(NameOf(*popup));
   if (auto* level = engine::FindFirst<VuvavedBubbleShooter>()) return TakeTurn(*level);
   // The coin store's arrow stands beside the counter.
   if (Play().IsShown("StepTwo")) return Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
   if (IsVillageAtRest()) return EnterLevel();
-  if (auto* panes = CollectionPanesController::Instance(); panes && panes->IsPaneOpen()) Play().Back();
+  const auto* panes = CollectionPanesController::Instance();
+  if ((panes && panes->IsPaneOpen()) ||
+      std::ranges::any_of(engine::FindAll<SideColumn>(), &SideColumn::IsSheetOpen))
+    Play().Back();
 }
 
 bool StoryTest::TapIfShown(const std::string& button) {

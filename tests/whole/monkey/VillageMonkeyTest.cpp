@@ -102,6 +102,8 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     frameEnds.Add(&rewards, &RewardBook::Watch);
     // The first wish's lesson asks for a second, and all who could have one may have it.
     AllowErrors("No wumple is selected in force request");
+    // Veterans have freed nobody, not even him who moves to the first place.
+    AllowErrors("Unable to find npcId BrunkoWumple");
   }
 
   Lesson PickLesson() {
@@ -255,11 +257,12 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     }
   }
 
-  // The back key doesn't end a run with the boxes; it only asks.
+  // The back key doesn't end a run with the boxes; it only asks. Nobody may stop before the first one.
   void Answer(const std::string& popup) override {
-    const bool isRun = popup.starts_with("ChooseOneEventPopup");
-    if (!isRun || !(TapIfShown("Claim") || TapIfShown("End") || TapIfShown("Stop") || TapIfShown("GiveUp")))
-      StoryTest::Answer(popup);
+    if (popup.starts_with("ChooseOneEventPopup"))
+      for (const char* button : {"Claim", "End", "Stop", "GiveUp", "Box0"})
+        if (TapIfShown(button)) return;
+    StoryTest::Answer(popup);
   }
 
   // All within reach, and one of them tried.
