@@ -30,7 +30,19 @@ void DrawList::Forget() {
 
 DrawList::Part DrawList::Add(DeviceTexture* texture, const PixelRect& clip, std::size_t vertices,
                              std::size_t indices) {
-  Batch& batch = BatchFor(texture, texture ? texture->Content() : 0, clip, vertices);
+  return Add(texture, texture ? texture->Content() : 0, clip, vertices, indices);
+}
+
+void DrawList::Add(const DrawList& other, const Batch& batch, const PixelRect& clip) {
+  const Part part = Add(batch.texture, batch.content, clip, batch.vertexCount, batch.indexCount);
+  std::ranges::copy(other.VerticesOf(batch), part.vertices);
+  std::ranges::transform(other.IndicesOf(batch), part.indices,
+                         [&](std::uint16_t index) { return static_cast<std::uint16_t>(part.first + index); });
+}
+
+DrawList::Part DrawList::Add(DeviceTexture* texture, std::uint64_t content, const PixelRect& clip,
+                             std::size_t vertices, std::size_t indices) {
+  Batch& batch = BatchFor(texture, content, clip, vertices);
   const std::size_t first = batch.vertexCount;
   batch.vertexCount += vertices;
   batch.indexCount += indices;

@@ -39,6 +39,8 @@ class DrawList {
   void Clear(Rgba background);
   void Forget();
   Part Add(DeviceTexture* texture, const PixelRect& clip, std::size_t vertices, std::size_t indices);
+  // A batch of another list, with a clip that shows as much of it.
+  void Add(const DrawList& other, const Batch& batch, const PixelRect& clip);
 
   bool IsEmpty() const { return !background_ && batches_.empty(); }
   bool Uses(const DeviceTexture& texture) const;
@@ -51,6 +53,8 @@ class DrawList {
   friend bool operator==(const DrawList& a, const DrawList& b);
 
  private:
+  Part Add(DeviceTexture* texture, std::uint64_t content, const PixelRect& clip, std::size_t vertices,
+           std::size_t indices);
   Batch& BatchFor(DeviceTexture* texture, std::uint64_t content, const PixelRect& clip, std::size_t vertices);
 
   std::optional<Rgba> background_;

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "engine/render/GatheredBatches.h"
 #include "engine/render/PainterDevice.h"
 #include "engine/render/Rasterizer.h"
 
@@ -30,6 +31,10 @@ Rgba Divide(std::uint32_t pixel) {
 int RowsOfStrip(const Image& image) {
   constexpr int kPixels = 1 << 16;
   return std::max(1, kPixels / image.width);
+}
+
+int CountBatches(const DrawList& list) {
+  return static_cast<int>(GatherBatches(list).Batches().size());
 }
 
 // Without alpha of its own, light is added to what is there.
@@ -129,7 +134,7 @@ void Painter::Reset() {
 }
 
 void Painter::EndFrame() {
-  if (isPartlyDrawn_) batches_ += static_cast<int>(waiting_.Batches().size());
+  if (isPartlyDrawn_) batches_ += CountBatches(waiting_);
   lastBatches_ = batches_;
   lastHasLeftOut_ = hasLeftOut_;
   isAtRest_ = !isPartlyDrawn_ && waiting_ == shown_ && device_->ShowsLastFrame();
@@ -148,7 +153,7 @@ Vec2 Painter::FromWindow(Vec2 point) const {
 }
 
 int Painter::BatchCount() const {
-  return lastBatches_ + static_cast<int>(shown_.Batches().size());
+  return lastBatches_ + CountBatches(shown_);
 }
 
 bool Painter::DrawsInMemory() const {
@@ -280,7 +285,7 @@ bool Painter::Extend(Texture* texture, std::size_t vertices, std::size_t indices
 void Painter::Flush() {
   if (waiting_.IsEmpty()) return;
   device_->Draw(waiting_);
-  batches_ += static_cast<int>(waiting_.Batches().size());
+  batches_ += CountBatches(waiting_);
   waiting_.Forget();
   if (layers_.size() < 2) isPartlyDrawn_ = true;
 }

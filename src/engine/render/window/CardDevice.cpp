@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/base/Log.h"
+#include "engine/render/GatheredBatches.h"
 #include "engine/render/GraphicsCard.h"
 
 namespace engine {
@@ -134,7 +135,8 @@ void CardDevice::SetTarget(DeviceTexture* target) {
 void CardDevice::Draw(const DrawList& list) {
   if (!renderer_) return;
   if (list.Background()) Clear(*list.Background());
-  for (const DrawList::Batch& batch : list.Batches()) Draw(list, batch);
+  const DrawList gathered = GatherBatches(list);
+  for (const DrawList::Batch& batch : gathered.Batches()) Draw(gathered, batch);
 }
 
 void CardDevice::Clear(Rgba color) {
