@@ -8,11 +8,11 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "social/challenges/ChallengeService.h"
 #include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/providers/PfLeaderboard.h"
 #include "social/providers/VezLeaderboard.h"
-#include "social/teams/ChallengeService.h"
 
 namespace game {
 namespace {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/routines/Task.h"
-#include "social/teams/IChallengeService.h"
+#include "social/challenges/IChallengeService.h"
 
 namespace game {
 

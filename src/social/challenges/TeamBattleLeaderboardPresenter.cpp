@@ -1,4 +1,4 @@
-#include "social/teambattle/TeamBattleLeaderboardPresenter.h"
+#include "social/challenges/TeamBattleLeaderboardPresenter.h"
 
 #include <algorithm>
 
@@ -8,12 +8,12 @@
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfConstants.h"
+#include "social/challenges/TeamBattleLeaderboardPopup.h"
 #include "social/leaderboards/ILeaderboard.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
 #include "social/statistics/PfProgressions.h"
-#include "social/teambattle/TeamBattleLeaderboardPopup.h"
 #include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 

@@ -1,4 +1,4 @@
-#include "social/teambattle/TeamBattleInfoPopup.h"
+#include "social/challenges/TeamBattleInfoPopup.h"
 
 #include "engine/canvas/Button.h"
 #include "events/teambattle/TeamBattleManager.h"

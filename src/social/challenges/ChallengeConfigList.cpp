@@ -1,4 +1,4 @@
-#include "social/teams/ChallengeConfigList.h"
+#include "social/challenges/ChallengeConfigList.h"
 
 namespace game {
 

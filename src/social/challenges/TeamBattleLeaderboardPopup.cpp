@@ -1,4 +1,4 @@
-#include "social/teambattle/TeamBattleLeaderboardPopup.h"
+#include "social/challenges/TeamBattleLeaderboardPopup.h"
 
 #include "social/providers/LeaderboardController.h"
 

@@ -1,4 +1,4 @@
-#include "social/teams/ChallengeService.h"
+#include "social/challenges/ChallengeService.h"
 
 #include "engine/objects/World.h"
 #include "playerdata/backend/PfConstants.h"

@@ -1,4 +1,4 @@
-#include "social/teams/ChallengePresenter.h"
+#include "social/challenges/ChallengePresenter.h"
 
 namespace game {
 
