@@ -12,7 +12,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
-#include "online/identity/client/Identity.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/cloud/CloudSync.h"
 #include "playerdata/cloud/OutdatedVillage.h"
@@ -28,12 +27,6 @@ engine::PerRun<bool> hasComeBack;
 
 std::string CachePath(const std::string& fileName) {
   return engine::Files::PathOf(engine::Files::Folder::Cache, fileName);
-}
-
-// Better lost than another player's.
-void MoveCache(const std::string& from, const std::string& to) {
-  const std::string path = CachePath(from);
-  if (engine::Files::Exists(path) && !engine::Files::Move(path, CachePath(to))) engine::Files::Delete(path);
 }
 
 }  // namespace
@@ -136,11 +129,6 @@ void VuvavedSaveService::OnPause(bool isPaused) {
   *hasComeBack = !isPaused && now - before > kLongAway;
 }
 
-bool VuvavedSaveService::MayJoinAnAccount() const {
-  const online::Identity* identity = online::Identity::Instance();
-  return UserId() == anonymousUserId || (identity && identity->IsStandIn());
-}
-
 void VuvavedSaveService::SetAppleUserId(const std::string& appleId) {
   if (appleId.empty()) return;
   playerData.appleId = appleId;
@@ -157,12 +145,10 @@ void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
   if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
 }
 
-void VuvavedSaveService::ExchangeCache(const std::string& userBefore, const std::string& userId) {
+void VuvavedSaveService::ForgetCache() {
   using namespace PfConstants;
-  for (const std::string file : {ClanRequestFile, FriendRequestFile, SendHeartsFile}) {
-    MoveCache(file, file + "." + userBefore);
-    MoveCache(file + "." + userId, file);
-  }
+  for (const char* file : {ClanRequestFile, FriendRequestFile})
+    engine::Files::Delete(CachePath(file));
 }
 
 bool VuvavedSaveService::WriteCache(const std::string& fileName, const engine::Json& data, bool compress) {

@@ -34,8 +34,6 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
   void ClearLocalPlayerData() { playerData = GetNewSave(); }
-  // Whether the player may yet turn out to have an account, and another game there.
-  bool MayJoinAnAccount() const;
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
@@ -63,8 +61,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
     return stored ? std::optional<T>(engine::FromJson<T>(*stored)) : std::nullopt;
   }
 
-  // When another user of the identity service goes on here. The files tell what the player has asked for.
-  static void ExchangeCache(const std::string& userBefore, const std::string& userId);
+  // What the player has asked others for, when somebody else goes on here.
+  static void ForgetCache();
 
   // Whether the record has met its player's in the cloud during this run. Before that other devices may be
   // further, or it may be a game that only stands in for the player's.

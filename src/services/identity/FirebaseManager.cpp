@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/machine/Device.h"
 #include "engine/machine/Preferences.h"
-#include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -17,125 +16,50 @@ namespace game {
 namespace {
 
 using engine::Log;
-using online::GamesPlatform;
+using engine::Preferences;
 using online::Identity;
 
 constexpr double kApplePatience = 10;
 constexpr double kAppleStep = 0.5;
 constexpr double kPause = 10;
+// The account whose game it is, in the preferences beside the games.
+constexpr const char* kPlayerInPlay = "PlayerInPlay";
 
 FbAuth& Auth() {
   return FbModule::Get<FbAuth>();
 }
 
-bool IsSamePlayer(const std::string& userBefore) {
-  const Identity& identity = *Identity::Instance();
-  return identity.StoodInAs(userBefore) || identity.IsElsewhere(userBefore);
-}
-
-// Each player whom the games platform signs in here has a game of their own, from its first moment. Who has
-// played without an account, or by a name that this server doesn't know them by, takes that game along.
+// Each account for games has a game of its own on this device, and a guest's becomes that of the account that
+// is found first. Without a network whoever plays goes on with the game that is here.
 void TakeUpGameOf(const std::string& userId) {
   VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!saves) return;
-  const std::string before = saves->playerData.firebaseId;
-  const bool hadAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
-  if (hadAccount && (before.empty() || before == userId)) return;
-  saves->Save(false);
-  const bool isElsewhere = Identity::Instance()->IsElsewhere(before);
-  // By which the player before comes back.
-  const std::string left = Identity::Instance()->NameNow(before);
-  // Whoever has connected a social account has their game under its id, and comes back by their own.
-  if (hadAccount && isElsewhere)
-    saves->MoveTo(userId);
-  else if (hadAccount)
-    saves->SaveAs(left);
-  saves->SetUser(userId);
-  const bool isAnother = hadAccount && !IsSamePlayer(before);
-  if (isAnother) VuvavedSaveService::ExchangeCache(left, userId);
+  const std::string account = Identity::Instance()->AccountWith(online::kGamesProvider);
+  if (!saves || account.empty()) return;
   VuvavedPlayerData& record = saves->playerData;
-  // Killed on the way to this server, the game still has the name from before.
-  if (record.firebaseId != before && IsSamePlayer(record.firebaseId)) return TakeUpGameOf(userId);
-  if (record.firebaseId != before || before == userId) return;
-  if (isAnother) {
-    saves->ClearLocalPlayerData();
-  } else if (!before.empty()) {
-    record.firebaseId.clear();
-    record.copy.ForgetSyncs();
-    // Each server has a name and a picture of its own, and players of its own.
-    if (!isElsewhere) {
-      OwnProfile::BringAlong(before, userId);
-    }
+  const std::string player = "games/" + account, before = Preferences::GetText(kPlayerInPlay);
+  if (player == before && record.firebaseId == userId) return;
+
+  saves->MoveTo(before.empty() ? player : before);
+  if (!before.empty() && player != before) {
+    const std::string game = record.copy.id;
+    saves->SetUser(player);
+    if (record.copy.id == game) saves->ClearLocalPlayerData();
+    VuvavedSaveService::ForgetCache();
+    OwnProfile::Forget();
   }
+  // Another server may know the player by another name, and their own game may be further.
+  if (record.firebaseId != userId) record.copy.ForgetSyncs();
   record.firebaseId = userId;
-  // Their own game may be further.
   saves->metPlayerId.clear();
+  Preferences::SetText(kPlayerInPlay, player);
+  saves->Save(false);
+  Preferences::Save();
 }
 
-// A killed game must not know the next player, and still have the last one's game.
-void SaveNow(VuvavedSaveService& saves) {
-  saves.Save(false);
-  engine::Preferences::Save();
-}
-
-// Before another player signs in, what is nobody's yet becomes that of whoever has played.
-void LeaveGameToItsPlayer() {
-  const GamesPlatform* platform = GamesPlatform::Instance();
-  const Identity* identity = Identity::Instance();
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!platform || !identity || !saves) return;
-  if (!identity->IsAnother(online::kGamesProvider, platform->PlayerId())) return;
-  std::string& owner = saves->playerData.firebaseId;
-  const bool hasAccount = saves->UserId() != VuvavedSaveService::anonymousUserId;
-  if (hasAccount && !owner.empty()) return;
-  owner = identity->CurrentUserId();
-  if (!hasAccount) saves->SetUser(identity->CurrentUserId());
-  SaveNow(*saves);
-}
-
-// A guest's game becomes the account's. A server that doesn't know the account goes on with the guest, who
-// keeps all that they have there.
-bool IsGuest() {
-  const GamesPlatform* platform = GamesPlatform::Instance();
-  const Identity* identity = Identity::Instance();
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  return platform && identity && saves && !identity->CurrentUserId().empty() &&
-         !identity->IsAnother(online::kGamesProvider, platform->PlayerId()) &&
-         saves->UserId() == VuvavedSaveService::anonymousUserId;
-}
-
-bool HasPlayedHere() {
-  const GamesPlatform* platform = GamesPlatform::Instance();
-  const Identity* identity = Identity::Instance();
-  return platform && identity && identity->Knows(online::kGamesProvider, platform->PlayerId());
-}
-
-// Where the list of who has played here was lost, only a server can tell whose game this is.
-bool IsOwnerForgotten(const Identity& identity, const VuvavedSaveService& saves) {
-  return identity.CurrentUserId().empty() && saves.UserId() != VuvavedSaveService::anonymousUserId &&
-         !identity.HasLeft(saves.playerData.firebaseId);
-}
-
-// The last player here may be another than the one whom the games platform knows.
-void ChangePlayer() {
-  const GamesPlatform* platform = GamesPlatform::Instance();
-  Identity* identity = Identity::Instance();
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!platform || !identity || !saves || IsOwnerForgotten(*identity, *saves)) return;
-  LeaveGameToItsPlayer();
-  const bool isNow = identity->ChangeTo(online::kGamesProvider, platform->PlayerId());
-  // The game may have been killed after the last change, before it was the new player's.
-  const std::string& owner = saves->playerData.firebaseId;
-  if (!isNow && !identity->HasLeft(owner) && !IsSamePlayer(owner)) return;
-  TakeUpGameOf(identity->CurrentUserId());
-  SaveNow(*saves);
-}
-
-// Whether the games platform knows the player, who may have a game elsewhere.
-bool IsStandIn() {
+// Whether the games platform knows a guest, who may have a game elsewhere.
+bool MayHaveAnAccount() {
   const GPGSManager* platform = GPGSManager::Instance();
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  return platform && platform->IsKnown() && saves && saves->MayJoinAnAccount();
+  return platform && platform->IsKnown() && Identity::Instance()->AccountWith(online::kGamesProvider).empty();
 }
 
 engine::Task<> FetchGame() {
@@ -153,21 +77,14 @@ OnFbResult FirebaseManager::Calling(void (FirebaseManager::*handler)(const FbLog
 }
 
 void FirebaseManager::SignInAnonymous() {
-  ChangePlayer();
-  Auth().SignInAnonymously([login = Calling(&FirebaseManager::OnLogin)](const FbLoginResult& result) {
-    if (result.IsSuccess) ChangePlayer();
-    login(result);
-  });
+  Auth().SignInAnonymously(Calling(&FirebaseManager::OnLogin));
 }
 
 void FirebaseManager::SignInWithGoogle() {
   GPGSManager* platform = GPGSManager::Instance();
   if (!platform) return OnLogin({.ErrorMessage = "There is no games platform."});
-  // The server may know the player by another name, whose game then gets what was won here.
-  HasPlayedHere() || IsGuest() ? ChangePlayer() : LeaveGameToItsPlayer();
   const OnFbResult login = Calling(&FirebaseManager::OnLogin);
   platform->FirebaseSignInWithGoogle([login, before = UserId](const FbLoginResult& result) {
-    if (result.IsSuccess) TakeUpGameOf(result.UserId);
     login(result);
     if (result.IsSuccess && !before.empty() && before != result.UserId) FetchGame();
   });
@@ -187,25 +104,26 @@ void FirebaseManager::Logout() {
 
 void FirebaseManager::OnLogin(const FbLoginResult& result) {
   if (result.IsSuccess) {
+    TakeUpGameOf(result.UserId);
     UserId = result.UserId;
     isLoggedIn = true;
   } else {
     Log::Error("Firebase login failed: " + result.ErrorMessage);
   }
   ++results_;
-  if (!signInLater_ && (UserId.empty() || IsStandIn())) signInLater_ = StartRoutine(SignInLater());
+  if (!signInLater_ && (UserId.empty() || MayHaveAnAccount())) signInLater_ = StartRoutine(SignInLater());
   OnLoggedIn(result);
 }
 
 // Without an identity there is neither a cloud copy nor a team, and as an anonymous user a player whom the
 // games platform knows has another game on each device.
 engine::Routine FirebaseManager::SignInLater() {
-  while (UserId.empty() || IsStandIn()) {
+  while (UserId.empty() || MayHaveAnAccount()) {
     co_await engine::RealSeconds(kPause);
     co_await engine::Until([] { return engine::Device::Instance().isOnline(); });
     int resultsBefore = results_;
     const auto hasResult = [&] { return results_ != resultsBefore; };
-    if (IsStandIn() && co_await GPGSManager::Instance()->RenewCode()) {
+    if (MayHaveAnAccount() && co_await GPGSManager::Instance()->RenewCode()) {
       SignInWithGoogle();
       co_await engine::Until(hasResult);
     }

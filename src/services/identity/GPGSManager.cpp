@@ -29,7 +29,7 @@ engine::Routine GPGSManager::SignIn() {
   GamesPlatform* platform = GamesPlatform::Instance();
   isKnown_ = platform && co_await platform->Authenticate() == GamesPlatform::Status::Success;
   const online::Identity* identity = online::Identity::Instance();
-  isNew_ = isKnown_ && identity && !identity->Knows(online::kGamesProvider, platform->PlayerId());
+  isNew_ = isKnown_ && identity && identity->CurrentUserId().empty();
   while (isKnown_ && !co_await RenewCode() && MayTryAgain()) co_await engine::RealSeconds(kPauseBetweenTries);
   if (!authCode.empty()) co_return engine::StateGraph::Broadcast("OnGPGSLogged");
   if (FirebaseManager* manager = FirebaseManager::Instance()) manager->SignInAnonymous();

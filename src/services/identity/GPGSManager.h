@@ -32,7 +32,7 @@ class GPGSManager : public engine::Component, public Singleton<GPGSManager> {
 
   std::string authCode;
   bool isKnown_ = false;
-  // On this device, when the sign-in began.
+  // When the sign-in began, nobody had played on this device.
   bool isNew_ = false;
   double patienceEnd_ = 0;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/base/Fields.h"
 #include "engine/machine/Preferences.h"
-#include "online/identity/client/Identity.h"
 
 namespace game {
 
@@ -10,24 +9,17 @@ using engine::Preferences;
 
 namespace {
 
-std::string KeyOf(const std::string& userId) {
-  return "OwnProfile_" + userId;
-}
-
-std::string CurrentKey() {
-  const online::Identity* identity = online::Identity::Instance();
-  return KeyOf(identity ? identity->CurrentUserId() : "");
-}
+constexpr const char* kKey = "OwnProfile";
 
 void Keep(const OwnProfile& profile) {
-  Preferences::SetText(CurrentKey(), engine::ToJson(profile).Write());
+  Preferences::SetText(kKey, engine::ToJson(profile).Write());
   Preferences::SaveSoon();
 }
 
 }  // namespace
 
 OwnProfile OwnProfile::Last() try {
-  return engine::FromJson<OwnProfile>(engine::Json::Parse(Preferences::GetText(CurrentKey(), "{}")));
+  return engine::FromJson<OwnProfile>(engine::Json::Parse(Preferences::GetText(kKey, "{}")));
 } catch (const engine::JsonError&) {
   return {};
 }
@@ -44,8 +36,8 @@ void OwnProfile::KeepPicture(const AvatarIndexes& picture) {
   Keep(profile);
 }
 
-void OwnProfile::BringAlong(const std::string& userBefore, const std::string& userId) {
-  Preferences::SetText(KeyOf(userId), Preferences::GetText(KeyOf(userBefore), "{}"));
+void OwnProfile::Forget() {
+  Preferences::Delete(kKey);
 }
 
 void OwnProfile::Fields(engine::Fields& f) {

@@ -6,7 +6,6 @@
 #include "engine/machine/Random.h"
 #include "engine/machine/Settings.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {
@@ -25,12 +24,6 @@ std::string Here() {
   return engine::Settings::Get("SERVER_HOST");
 }
 
-bool IsPlayerSignedIn() {
-  const std::string& owner = Record().firebaseId;
-  const FirebaseManager* identity = FirebaseManager::Instance();
-  return owner.empty() || !identity || owner == identity->UserId;
-}
-
 }  // namespace
 
 void WeeklyPoints::Win(int points) {
@@ -47,9 +40,8 @@ void WeeklyPoints::Win(int points) {
 
 std::vector<WonPoints> WeeklyPoints::ToSend() {
   std::vector<WonPoints> here;
-  if (IsPlayerSignedIn())
-    std::ranges::copy_if(All(), std::back_inserter(here),
-                         [](const WonPoints& won) { return won.server == Here(); });
+  std::ranges::copy_if(All(), std::back_inserter(here),
+                       [](const WonPoints& won) { return won.server == Here(); });
   return here;
 }
 

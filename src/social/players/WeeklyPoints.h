@@ -13,7 +13,6 @@ struct WonPoints;
 namespace WeeklyPoints {
 
 void Win(int points);
-// Nothing while the game in play isn't that of who is signed in.
 std::vector<WonPoints> ToSend();
 // So many in all, as far as the device knows.
 int NotCounted();

@@ -365,8 +365,7 @@ TEST_F(SocialLoginTest, ConnectingPaysOnce) {
   EXPECT_EQ(VuvavedSaveService::Record()->facebookId, "social-Robin");
 }
 
-// The first game stays on the device as the social account's. Meanwhile the games platform signs in a player,
-// who then connects that account.
+// Who has connected a social account is known to the games platform only later, and connects it again.
 TEST_F(SocialLoginTest, ALateSignInLosesNothingThatWasWonAsEither) {
   const auto win = [&](int boosters) {
     VuvavedPlayerData& record = *VuvavedSaveService::Record();
@@ -400,7 +399,7 @@ TEST_F(SocialLoginTest, ALateSignInLosesNothingThatWasWonAsEither) {
     Device().settings["GAMES_PLATFORM_PLAYER"] = std::string("robin") + synced;
     StartSignedIn("Title");
     Play().Wait(5);
-    EXPECT_EQ(boosters(), 0);
+    EXPECT_EQ(boosters(), 15);
     win(2);
     if (synced == std::string("second") || synced == std::string("both")) sync();
     connect(false);

@@ -42,26 +42,8 @@ class Identity : public Replaceable<Identity> {
   virtual engine::Task<IdentityAnswer> SignInWithCustomToken(std::string token) = 0;
   // From now on the credential's account leads to the current user.
   virtual engine::Task<IdentityAnswer> Link(IdentityCredential credential) = 0;
-  // Whether the current user is known to be another player than the account's.
-  virtual bool IsAnother(const std::string& provider, const std::string& account) const = 0;
   // By which the provider knows the current user; empty unless they were signed in by it last.
   virtual std::string AccountWith(const std::string& provider) const = 0;
-  // Whether that is another user who has signed in here by an account, or a name that they had before.
-  virtual bool HasLeft(const std::string& userId) const = 0;
-  // The name that such a user has now; of anybody else the same.
-  virtual std::string NameNow(const std::string& userId) const = 0;
-  // Whether no server has led the current user's account to them yet. It may know the player by another name.
-  virtual bool IsStandIn() const = 0;
-  // Whether the current user stood in here by that name, until a server knew the player by another.
-  virtual bool StoodInAs(const std::string& userId) const = 0;
-  // Whether another server knows the current user's account by that name, as this device was told there last.
-  virtual bool IsElsewhere(const std::string& userId) const = 0;
-  // Whether somebody has played here by the account, or has begun to sign in.
-  virtual bool Knows(const std::string& provider, const std::string& account) const = 0;
-  // Goes on as the account's player, also where no server answers: as whom it has led to here before, or as
-  // somebody new instead of nobody or another player. False if the current user stays, who is taken for the
-  // account's player from then on unless known by another.
-  virtual bool ChangeTo(const std::string& provider, const std::string& account) = 0;
   virtual void SignOut() = 0;
 
   // By these a server that has not met this device knows it for one of the user's; see SignInAnswer. Empty

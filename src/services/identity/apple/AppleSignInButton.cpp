@@ -11,7 +11,6 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/apple/AppleSignInService.h"
-#include "social/players/OwnProfile.h"
 
 namespace game {
 
@@ -24,10 +23,9 @@ bool IsOldEnough() {
   return CoppaCompliance::AgeSet() && CoppaCompliance::ThirteenOrOver();
 }
 
-// Whether no server has been asked yet as whom the account plays.
-bool IsAccountUnanswered() {
-  const online::Identity* identity = online::Identity::Instance();
-  return identity && identity->IsStandIn();
+// Whether a server has told as whom the account plays.
+bool IsAccountKnown() {
+  return !online::Identity::Instance()->AccountWith(online::kAppleProvider).empty();
 }
 
 }  // namespace
@@ -85,7 +83,7 @@ void AppleSignInButton::setButtonState(AppleSignInButtonState state, bool needTo
 
 void AppleSignInButton::Clicked() {
   AppleSignInService& service = AppleSignInService::Instance();
-  if (service.IsLoggedInToApple() && !IsAccountUnanswered()) return Log::Info("[AppleSignInButton] LogOut");
+  if (service.IsLoggedInToApple() && IsAccountKnown()) return Log::Info("[AppleSignInButton] LogOut");
   Log::Info("[AppleSignInButton] LogIn");
   isLoggingFlow = true;
   if (service.IsInitialized) return service.LoginWithAppleId();
@@ -100,16 +98,11 @@ void AppleSignInButton::HandleAppleSignInCredentialAuthorized(const std::string&
 engine::Task<> AppleSignInButton::Connect(std::string userId) {
   co_await engine::RealSeconds(0.25);
   Log::Info("[ApplerSigninButton] Credentials found!. User Id: " + userId);
-  const bool hadAccount = !VuvavedSaveService::Record()->appleId.empty();
   VuvavedSaveService::Instance()->SetAppleUserId(userId);
   Log::Info("[ApplerSigninButton] Apple Id: " + VuvavedSaveService::Record()->appleId);
   const std::string userBefore = FirebaseManager::Instance()->UserId;
-  // A server that doesn't know the account goes on with the guest.
-  online::Identity& identity = *online::Identity::Instance();
-  if (!hadAccount && !identity.Knows(online::kAppleProvider, userId))
-    identity.ChangeTo(online::kAppleProvider, userId);
   co_await FirebaseManager::Instance()->FirebaseLoginIOS();
-  if (IsAccountUnanswered()) {
+  if (!IsAccountKnown()) {
     // The next tap asks again.
     VuvavedSaveService::Instance()->Save(false);
     isConnecting_ = false;
@@ -118,11 +111,9 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   }
   const bool isSameUser = FirebaseManager::Instance()->UserId == userBefore;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const bool isSamePlayer = !hadAccount || identity.StoodInAs(userBefore);
-  if (isSamePlayer && !isSameUser && record.firebaseId == userBefore) {
+  if (!isSameUser && record.firebaseId == userBefore) {
     record.firebaseId.clear();
     record.copy.ForgetSyncs();
-    OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
   }
   if (!isSameUser && !co_await BackendLogin::Instance()->ChangeUser())
     EndFlow(false, "The account's game cannot be reached.");
