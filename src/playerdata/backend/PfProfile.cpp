@@ -97,6 +97,7 @@ void PfProfile::UpdateUserName(std::string userName, OnResult<PfUpdateDisplayNam
   auto onUpdate = [=, this](const DisplayName&) {
     *PfUserDataClass::PlayerName = userName;
     OwnProfile::KeepName(userName);
+    PfUserDataClass::UpdateOwnRow();
     const PfUpdateDisplayNameResult taken{true, userName};
     if (result) result(taken);
     OnDisplayNameUpdated(taken);
@@ -114,6 +115,7 @@ void PfProfile::UpdateUserPicture(const AvatarIndexes& picture, OnResult<bool> r
   auto onUpdate = [=](const Nothing&) {
     PfUserDataClass::SetPlayerAvatar(picture.profile, picture.frame, picture.background);
     OwnProfile::KeepPicture(picture);
+    PfUserDataClass::UpdateOwnRow();
     if (result) result(true);
   };
   Backend::Instance().Call(calls::kUpdateStatistics,

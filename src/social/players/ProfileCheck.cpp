@@ -12,6 +12,7 @@ namespace game {
 namespace {
 
 constexpr int kLongestName = 25;
+constexpr double kPause = 30;
 
 // Of a text in UTF-8.
 std::string FirstCharacters(const std::string& text, int count) {
@@ -28,27 +29,32 @@ engine::Task<bool> TellName(std::string name) {
   co_return result.IsSuccess;
 }
 
+// The one that the player had last, or else a new one.
+engine::Task<bool> GiveName(std::string last) {
+  if (co_await TellName(last)) co_return true;
+  try {
+    co_return co_await TellName(co_await online::GameServices::Instance().GetPlayerName(true));
+  } catch (const online::GameServicesError& error) {
+    engine::Log::Warning(std::string("The player has no name yet: ") + error.what());
+  }
+  co_return false;
+}
+
 }  // namespace
 
 engine::Routine CheckProfile() {
-  const auto& profile = *PfUserDataClass::PlayerProfile;
-  const OwnProfile own = OwnProfile::Last();
-  if (profile && !profile->displayName.empty()) {
-    *PfUserDataClass::PlayerName = profile->displayName;
-    OwnProfile::KeepName(profile->displayName);
-  } else if (!co_await TellName(own.name)) {
-    try {
-      co_await TellName(co_await online::GameServices::Instance().GetPlayerName(true));
-    } catch (const online::GameServicesError& error) {
-      engine::Log::Warning(std::string("The player has no name yet: ") + error.what());
-    }
-  }
-  // By then the statistics of this sign-in are cached, and with them the server's picture.
+  // Until then the statistics of this sign-in are cached, and with them the server's picture.
   co_await engine::NextFrame();
+  const OwnProfile own = OwnProfile::Last();
   if (PfUserDataClass::Statistics->contains(PfConstants::PlayerBaseAvatar))
     OwnProfile::KeepPicture(PfUserDataClass::GetPlayerAvatarIndexes());
   else if (own.picture)
     PfModule::Get<PfProfile>().UpdateUserPicture(*own.picture, {});
+
+  const auto& profile = *PfUserDataClass::PlayerProfile;
+  *PfUserDataClass::PlayerName = profile ? profile->displayName : "";
+  if (!PfUserDataClass::PlayerName->empty()) co_return OwnProfile::KeepName(*PfUserDataClass::PlayerName);
+  while (!co_await GiveName(own.name)) co_await engine::RealSeconds(kPause);
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/routines/Routine.h"
 
 namespace game {
 

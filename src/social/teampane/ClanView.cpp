@@ -44,17 +44,6 @@ bool IsStillIn(const std::string& clanId) {
   return User::HasClan() && Team().clanId == clanId;
 }
 
-void CheckAndUpdateMemberProfile(ClanMember& own) {
-  const ClanMember before = own;
-  const AvatarIndexes picture = User::GetPlayerAvatarIndexes();
-  own.displayName = *User::PlayerName;
-  own.backgroundIndex = picture.background;
-  own.frameIndex = picture.frame;
-  own.profileIndex = picture.profile;
-  own.playerLevel = own.playerScore = User::GetPlayerLevel();
-  if (own != before) Groups().SetOrUpdateMemberClanData(Team().clanId, own, {});
-}
-
 MemberInfo InfoOf(const ClanMember& member) {
   MemberInfo info;
   info.index = member.playerRank - 1;
@@ -177,13 +166,13 @@ engine::Task<> ClanView::ReadMembers(std::string clanId) {
   if (!_data.empty() && !isCheckingLevel_) CheckGroupLevel(clanId);
 }
 
-void ClanView::SetMembers(std::vector<ClanMember> members) {
-  if (const auto own = std::ranges::find(members, User::PlayerId(), &ClanMember::playerId);
-      own != members.end()) {
+void ClanView::SetMembers(std::vector<ClanMember> read) {
+  std::vector<ClanMember>& members = User::ClanMembers->emplace(std::move(read));
+  User::UpdateOwnRow();
+  if (const ClanMember* own = PfClan::GetClanMember(User::PlayerId())) {
     SetShown(editButton, own->Role() != ClanRole::Member);
     // Another player may have changed it, and the requests board goes by it.
     User::UpdateStatistic(PfConstants::PlayerRoleMemberKey, own->playerRole);
-    CheckAndUpdateMemberProfile(*own);
   }
   std::ranges::stable_sort(members, std::greater(), &ClanMember::playerScore);
   _data.clear();
@@ -192,7 +181,6 @@ void ClanView::SetMembers(std::vector<ClanMember> members) {
     _data.push_back(InfoOf(member));
   }
   ShowMemberCount(static_cast<int>(members.size()));
-  *User::ClanMembers = std::move(members);
 }
 
 engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {

@@ -167,7 +167,7 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
   EXPECT_THAT(friends->RequestedFriends, testing::SizeIs(1));
 }
 
-TEST_F(ProfileTest, TeamMatesSeeThemOnARequestForLivesFromBefore) {
+TEST_F(ProfileTest, TeamMatesSeeThemAtOnceAlsoOnARequestForLivesFromBefore) {
   const Crowd::Team team = AddTeam({.name = "Foxes"});
   const auto openRequests = [&] {
     Tap("TeamTab");
@@ -185,7 +185,12 @@ TEST_F(ProfileTest, TeamMatesSeeThemOnARequestForLivesFromBefore) {
 
   UseDevice("a mate's");
   StartIn(team);
-  openRequests();
+  Tap("TeamTab");
+  const auto& members = PfUserDataClass::ClanMembers->value();
+  const auto renamed = std::ranges::find(members, "Marigold", &ClanMember::displayName);
+  ASSERT_NE(renamed, members.end());
+  EXPECT_EQ(renamed->profileIndex, 4);
+  Tap("TeamRequestsTab");
   Picture("profile-asks-for-lives");
   EXPECT_EQ(Play().TextOf(Row(0, "Name")), "Marigold");
   ExpectPicture(Row(0));
@@ -251,6 +256,16 @@ TEST_F(ProfileTest, AServerThatRefusesTheNameOfAnotherGivesOneOfItsOwn) {
     EXPECT_EQ(*PfUserDataClass::PlayerName, online::GameServices::Instance().PlayerName());
     Quit();
   }
+}
+
+TEST_F(ProfileTest, WhoCouldNotBeNamedAtTheSignInIsNamedSoonAfter) {
+  Spoil(Fault::Refuse, {.call = "UpdateDisplayName"});
+  StartToPlay();
+  Play().Wait(1);
+  EXPECT_EQ(*PfUserDataClass::PlayerName, "");
+  Mend();
+  Play().Wait(31);
+  EXPECT_EQ(*PfUserDataClass::PlayerName, online::GameServices::Instance().PlayerName());
 }
 
 TEST_F(ProfileTest, WhatIsNotSavedIsSaidAndChangesNothing) {
