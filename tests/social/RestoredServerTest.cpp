@@ -107,19 +107,6 @@ TEST_F(RestoredServerTest, AGameThatStaysOpenShowsTheLifeThatAFriendSendsNext) {
   }
 }
 
-TEST_F(RestoredServerTest, ALifeThatTheCopyStillHasComesNoSecondTimeAndHidesNoneOfTheSameFriend) {
-  StartWithOneLife();
-  const std::string ada = AddFriend("Ada");
-  SendLife(ada);
-  Save();
-  EXPECT_TRUE(TakeLife());
-  PutBack();
-  EXPECT_FALSE(TakeLife());
-  Pass(TimeSpan::FromHours(25));
-  SendLife(ada);
-  EXPECT_TRUE(TakeLife());
-}
-
 TEST_F(RestoredServerTest, ThePointsOfTheWeekThatTheCopyLacksComeBack) {
   int all = 0;
   for (int time = 0; time < 2; ++time) {

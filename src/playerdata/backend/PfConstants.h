@@ -34,7 +34,6 @@ inline constexpr char ShowEditProfilePopupOnStart[] = "ShowEditProfilePopupOnSta
 // Cache files.
 inline constexpr char ClanRequestFile[] = "ClanRequests";
 inline constexpr char FriendRequestFile[] = "FriendRequests";
-inline constexpr char SendHeartsFile[] = "SendHearts";
 
 // Tables.
 inline constexpr char PlayerDataTable[] = "PlayerData";

@@ -5,7 +5,6 @@
 #include "engine/machine/Preferences.h"
 #include "online/backend/client/Backend.h"
 #include "social/mailbox/FabInbox.h"
-#include "social/players/PfUserDataClass.h"
 
 namespace game {
 
@@ -15,21 +14,10 @@ namespace {
 
 const std::string kIsReadKey = "Inbox_isRead_";
 
-// Set until the back-end has confirmed it. Each server counts its own messages, and knows the player by
-// another id.
-std::string IsDeletedKey(const std::string& id, const std::string& playerId = PfUserDataClass::PlayerId()) {
-  return "Inbox_isDeleted_" + playerId + "_" + id;
-}
-
 // Only once the disk has the life that the message brought.
 engine::Task<> DeleteOnServer(std::string id) {
   co_await engine::NextFrame();
-  if (!Preferences::Save()) co_return;
-  auto deleted = [id, isDeletedKey = IsDeletedKey(id)](const online::FunctionAnswer& answer) {
-    if (answer.error) return;
-    for (const std::string& key : {kIsReadKey + id, isDeletedKey}) Preferences::Delete(key);
-  };
-  FabExecuter::Get<FabInbox>().DeleteMessage(id, deleted, {});
+  if (Preferences::Save()) FabExecuter::Get<FabInbox>().DeleteMessage(id, {}, {});
 }
 
 }  // namespace
@@ -68,13 +56,8 @@ void Inbox::Receive(const engine::Json& messages) {
     const std::string id = sent["id"].AsText("");
     const std::optional<MessageType> type = TryParseMessageType(sent["type"].AsText(""));
     if (id.empty() || !type) continue;
-    // An answer that was under way when the life was taken still has it. So has a server whose older data was
-    // put back, and there it would keep the friend from sending the next.
-    if (deleted_.contains(id) || Preferences::Has(IsDeletedKey(id)))
-      DeleteOnServer(id);
-    else
-      AddMessage({id, *type, sent["senderId"].AsText(""), sent["senderName"].AsText(""),
-                  Preferences::GetInt(kIsReadKey + id) == 1});
+    AddMessage({id, *type, sent["senderId"].AsText(""), sent["senderName"].AsText(""),
+                Preferences::GetInt(kIsReadKey + id) == 1});
   }
 }
 
@@ -134,8 +117,7 @@ void Inbox::ClaimLife(const std::string& id, std::function<void(Claim)> callback
 
 void Inbox::DeleteMessage(const std::string& id) {
   Remove(id);
-  deleted_.insert(id);
-  Preferences::SetInt(IsDeletedKey(id), 1);
+  Preferences::Delete(kIsReadKey + id);
   DeleteOnServer(id);
 }
 

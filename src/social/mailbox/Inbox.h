@@ -48,7 +48,7 @@ class Inbox : public engine::Trackable {
   // Until the answer a second claim does nothing, and the message stays whatever is fetched.
   void ClaimLife(const std::string& id, std::function<void(Claim)> callback);
   bool IsBeingClaimed(const std::string& id) const { return claimed_.contains(id); }
-  // On the back-end too. A message whose deletion doesn't arrive there never comes back to this device.
+  // On the back-end too.
   void DeleteMessage(const std::string& id);
 
  private:
@@ -59,7 +59,6 @@ class Inbox : public engine::Trackable {
   Reading reading_ = Reading::Done;
   int begun_ = 0, received_ = 0;  // Readings by their number: the latest, and the one that brought this mail.
   std::set<std::string> claimed_;
-  std::set<std::string> deleted_;  // In this run.
 };
 
 }  // namespace game

@@ -73,7 +73,7 @@ void ClanJoinRequestRow::SetData(const RequestInfo& data, int dataIndex, Done ac
   ShowRequester();
 
   const bool isForLives = data.requestType == RequestType::LivesRequest;
-  const bool wasHelped = isForLives && LifeGifts::WasHelped(data.Profile);
+  const bool wasHelped = isForLives && data.Profile.IsAnswered;
   const bool mayHelp = isForLives && !wasHelped && _data.Lives < PfClan::kMaxRequestedLives;
   const bool mayDecide = data.requestType == RequestType::JoinRequest &&
                          PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) > 0;

@@ -12,7 +12,6 @@
 #include "social/teampane/CheckStatisticsController.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
-#include "social/teams/LifeGifts.h"
 #include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
@@ -103,7 +102,6 @@ engine::Routine ClanChatView::ReadRequests() {
 void ClanChatView::AddLivesRequests(const std::vector<ClanRequestUser>& requests) {
   for (const ClanRequestUser& user : requests) {
     if (IsOwn(user)) _expireTime = user.Expires;
-    LifeGifts::RewardLateGift(user);
     const auto isOfUser = [&](const RequestInfo& info) { return info.Profile.ProfileId == user.ProfileId; };
     if (std::ranges::none_of(_data, isOfUser)) _data.push_back(InfoOf(user, RequestType::LivesRequest));
   }

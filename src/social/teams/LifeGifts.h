@@ -9,7 +9,6 @@ class Fields;
 
 namespace game {
 
-struct ClanRequestUser;
 struct RequestInfo;
 
 struct CoinRange {
@@ -19,8 +18,7 @@ struct CoinRange {
   void Fields(engine::Fields& f);
 };
 
-// The lives that the player gives to team mates who ask for some. Each earns a few coins, and the game
-// remembers whom it went to as long as the request stands.
+// The lives that the player gives to team mates who ask for some. Each earns a few coins.
 class LifeGifts {
  public:
   // Not needed is a life for whom others have sent all lives, too late one for who has left the team or asks
@@ -28,9 +26,6 @@ class LifeGifts {
   enum class Outcome { Arrived, NotNeeded, TooLate, Unanswered };
 
   static void Send(const RequestInfo& request, std::function<void(Outcome)> done);
-  static bool WasHelped(const ClanRequestUser& requester);
-  // Pays for a life that has arrived although its answer was lost, once the back-end shows that.
-  static void RewardLateGift(const ClanRequestUser& requester);
 
   // What a life may earn: nothing unless the remote configuration says.
   static CoinRange GetCoinRange();

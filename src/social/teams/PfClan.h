@@ -91,8 +91,7 @@ class PfClan : public PfModule, public IClan {
 
   // Asks the team for lives, in place of an earlier request. `expires` is in ticks, and 0 after a failure.
   void SendRequestHearts(OnResult<RequestHeartsResult> result);
-  // Counts the life in `playerInfo` at once. The sender's reward and the entry in "SendHearts" are the
-  // caller's.
+  // Counts the life in `playerInfo` at once. The sender's reward is the caller's.
   void SendHeartToPlayer(RequestInfo& playerInfo, OnResult<SendHeartResult> result);
   // The requests that still stand; the expired ones are deleted.
   void GetRequestLives(OnResult<GetRequestLivesResult> result);

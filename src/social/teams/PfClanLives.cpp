@@ -4,7 +4,6 @@
 #include "playerdata/backend/IProfile.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/teampane/RequestInfo.h"
 #include "social/teams/PfClan.h"
@@ -37,15 +36,6 @@ void GiveAvatar(online::PlayerProfile& profile) {
        {PfConstants::PlayerFrameShield, PfConstants::PlayerBaseShield, PfConstants::PlayerBaseAvatar})
     if (PfUserDataClass::Statistics->contains(name))
       profile.statistics.push_back({name, PfUserDataClass::GetStatistic(name)});
-}
-
-// By the entries' own dates, since any mate's game may be the one that deletes an expired request.
-void ForgetExpiredGifts() {
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!saves) return;
-  auto helped = saves->LoadFromCache<std::vector<ClanRequestUser>>(PfConstants::SendHeartsFile);
-  if (helped && std::erase_if(*helped, std::mem_fn(&ClanRequestUser::IsExpired)) > 0)
-    saves->SaveToCache(PfConstants::SendHeartsFile, *helped, false);
 }
 
 }  // namespace
@@ -96,7 +86,6 @@ void PfClan::GetRequestLives(OnResult<GetRequestLivesResult> result) {
       request->Profile.IsAnswered = row.IsAnswered;
       standing.Requests.push_back(std::move(request->Profile));
     }
-    ForgetExpiredGifts();
     Report(result, standing);
   };
   FabClan->GetRequestLives(CachedTeamId(), Reading<std::vector<RequestLivesTable>>(result, read),

@@ -429,12 +429,6 @@ TEST_F(TeamsTest, TwoMatesAnswerOneRequestAndMayHelpAgainOnceItHasExpired) {
   EXPECT_TRUE(SendLife(request));
   EXPECT_TRUE(SendLife(request)) << "the answer may have been lost, and the life counts once";
   EXPECT_TRUE(LifeRequests().at(0).IsAnswered);
-  VuvavedSaveService::Instance()->SaveToCache("SendHearts", std::vector{request}, false);
-  auto helped = [] {
-    return VuvavedSaveService::Instance()->LoadFromCache<std::vector<ClanRequestUser>>("SendHearts");
-  };
-  LifeRequests();
-  EXPECT_EQ(helped().value().size(), 1u);
 
   PlayAs(second);
   EXPECT_TRUE(SendLife(request));
@@ -449,9 +443,6 @@ TEST_F(TeamsTest, TwoMatesAnswerOneRequestAndMayHelpAgainOnceItHasExpired) {
   PlayAs(first);
   Device().clockAhead = TimeSpan::FromHours(-2);
   EXPECT_THAT(LifeRequests(), IsEmpty());
-  Device().clockAhead = {};
-  LifeRequests();
-  EXPECT_THAT(helped().value(), IsEmpty());
 }
 
 // At each call of each operation in turn the server dies: before it has done that call, or in the middle of
