@@ -1,4 +1,4 @@
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Server.h"
 #include "playerdata/backend/PfConstants.h"
