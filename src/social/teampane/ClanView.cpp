@@ -106,7 +106,6 @@ void ClanView::SetClanData() {
   if (!User::HasClan()) return;
   const ClanData& team = Team();
   if (std::exchange(shownClanId_, team.clanId) != team.clanId) {
-    isAskingAnew_ = false;
     _data.clear();
     SetShown(editButton, false);
     scroller->Reload();
@@ -149,16 +148,11 @@ engine::Task<> ClanView::ReadMembers(std::string clanId) {
   TeamPaneView::ShowLoadingIcon(true);
   const auto read =
       co_await AnswerOf<GetClanMembershipsResult>([&](auto done) { Groups().GetClanMembers(clanId, done); });
-  if (!read.IsSuccess) {
-    isAskingAnew_ = false;
-    co_return TeamPaneView::ShowNoInternet();
-  }
+  if (!read.IsSuccess) co_return TeamPaneView::ShowNoInternet();
   TeamPaneView::ShowLoadingIcon(false);
   if (!IsStillIn(clanId)) co_return;
-  // Thrown out meanwhile. A server that contradicts itself would show and hide the team for ever.
-  isAskingAnew_ =
-      !isAskingAnew_ && std::ranges::count(read.Members, User::PlayerId(), &ClanMember::playerId) == 0;
-  if (isAskingAnew_) co_return TeamPaneView::BeginAnew();
+  const bool isMember = std::ranges::count(read.Members, User::PlayerId(), &ClanMember::playerId) > 0;
+  if (!isMember) co_return TeamPaneView::BeginAnew();
   SetMembers(read.Members);
   scroller->Refresh();
   SetShown(emptyNote, _data.empty());

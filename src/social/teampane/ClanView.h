@@ -53,7 +53,6 @@ class ClanView : public ListContainer {
   std::string shownClanId_;
   engine::Ref<SelectedPlayerPopup> _selectedMember;
   bool isCheckingLevel_ = false;
-  bool isAskingAnew_ = false;
 };
 
 }  // namespace game

@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "engine/objects/Time.h"
-#include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/TopButtonToggles.h"
-#include "social/statistics/PfLeaderboards.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
 #include "social/teams/ClanResults.h"
@@ -26,40 +24,21 @@ namespace {
 
 using User = PfUserDataClass;
 
-bool SaysInTeam(const std::vector<online::Statistic>& statistics) {
-  const auto found = std::ranges::find(statistics, PfConstants::PlayerIsOnGroupKey, &online::Statistic::name);
-  return found != statistics.end() && found->value > 0;
-}
-
 int OwnRoleAmong(const std::vector<ClanMember>& members) {
   for (const ClanMember& member : members)
     if (member.playerId == User::PlayerId()) return member.playerRole;
   return static_cast<int>(ClanRole::Member);
 }
 
-// The player may have been accepted or thrown out since the team was cached, or have gone to another on
-// another device. False without an answer.
+// The player may have been accepted or thrown out since the team was cached. False without an answer.
 engine::Task<bool> BringCacheUpToDate() {
-  const auto read = co_await AnswerOf<GetStatisticListResult>([](auto done) {
-    PfModule::Get<PfLeaderboards>().GetPlayerStatisticsList({PfConstants::PlayerIsOnGroupKey}, done);
-  });
-  if (!read.IsSuccess) co_return false;
-  const bool isInTeam = SaysInTeam(read.Statistics);
-  if (User::HasClan() && !isInTeam) User::ResetClanPlayerStatistics();
-  if (!isInTeam) co_return true;
-  if (User::HasClan()) {
-    const std::optional<std::string> name = co_await User::GetPlayerProfileAvatarUrlAsync();
-    if (!name) co_return false;
-    if (User::HasClan() && (*User::ClanData)->clanName == *name) co_return true;
-    User::ForgetClan();
-  }
-
-  const auto lookup = co_await AnswerOf<ClanLookup>([](auto done) { User::GetClanData({}, done); });
-  if (lookup != ClanLookup::Found) co_return lookup == ClanLookup::NoSuchClan;
-  User::UpdateStatistic(PfConstants::PlayerRoleMemberKey,
-                        OwnRoleAmong(User::ClanMembers->value_or(std::vector<ClanMember>())));
-  User::UpdateStatistic(PfConstants::PlayerIsOnGroupKey, 1);
-  co_return true;
+  const std::optional<std::string> name = co_await User::GetPlayerProfileAvatarUrlAsync();
+  if (!name) co_return false;
+  if (*name == (User::HasClan() ? (*User::ClanData)->clanName : "")) co_return true;
+  if (User::HasClan()) User::ForgetClan();
+  if (name->empty()) co_return true;
+  co_return co_await AnswerOf<ClanLookup>([&](auto done) { User::GetClanData(*name, done); }) !=
+      ClanLookup::ReadFailed;
 }
 
 }  // namespace
