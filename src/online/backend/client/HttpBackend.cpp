@@ -56,6 +56,7 @@ void HttpBackend::ForgetAllCredentials() {
 }
 
 void HttpBackend::SetIdentityUser(std::string userId, std::string token) {
+  if (userId != identityUserId_) formerToken_ = userId.empty() ? "" : identityToken_;
   identityUserId_ = std::move(userId);
   identityToken_ = std::move(token);
 }
@@ -63,7 +64,10 @@ void HttpBackend::SetIdentityUser(std::string userId, std::string token) {
 void HttpBackend::Send(const std::string& call, Json request, const std::optional<SessionContext>& context,
                        OnResult<Json> onResult, OnError onError) {
   if (call == calls::kLink.name) AddIdentityToken(request);
-  if (call == calls::kSignIn.name) AddIdentityToken(*request.Find("credential"));
+  if (call == calls::kSignIn.name) {
+    AddIdentityToken(*request.Find("credential"));
+    request.Set("formerToken", formerToken_);
+  }
   if (IsSignIn(call)) {
     if (request["titleId"].AsText().empty())
       request.Set("titleId", engine::Settings::Get("BACKEND_TITLE_ID"));
