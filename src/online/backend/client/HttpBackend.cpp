@@ -1,6 +1,5 @@
 #include "online/backend/client/HttpBackend.h"
 
-#include "engine/base/PerRun.h"
 #include "engine/machine/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/identity/client/Identity.h"
@@ -11,11 +10,6 @@ using engine::Json;
 using enum BackendErrorCode;
 
 namespace {
-
-std::unique_ptr<Backend>& Current() {
-  static engine::PerRun<std::unique_ptr<Backend>> backend;
-  return *backend;
-}
 
 bool IsSignIn(const std::string& call) {
   return call == calls::kSignIn.name || call == calls::kSignInWithPassword.name ||
@@ -42,13 +36,8 @@ BackendErrorCode CodeOf(const ServiceAnswer& answer) {
 
 }  // namespace
 
-Backend& Backend::Instance() {
-  if (!Current()) Current() = std::make_unique<HttpBackend>();
-  return *Current();
-}
-
-void Backend::Use(std::unique_ptr<Backend> backend) {
-  Current() = std::move(backend);
+std::unique_ptr<Backend> Backend::MakeOwn() {
+  return std::make_unique<HttpBackend>();
 }
 
 void HttpBackend::ForgetAllCredentials() {
