@@ -1,6 +1,6 @@
 #include "online/analytics/EmbeddedAnalyticsSink.h"
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace online {
 

@@ -15,7 +15,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/machine/Bytes.h"
+#include "engine/data/Bytes.h"
 
 namespace online {
 

@@ -1,6 +1,6 @@
 #include "online/backend/client/HttpBackend.h"
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/identity/client/Identity.h"
 
