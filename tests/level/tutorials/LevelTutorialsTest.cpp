@@ -402,7 +402,7 @@ TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
     Shoot();
     AwaitTurn();
   }
-  EXPECT_THAT(Record().completedFtues, ElementsAre("old", "first"));
+  EXPECT_THAT(Record().completedFtues, ElementsAre("first"));
 }
 
 TEST_F(LevelTutorialsTest, ATableThatCannotBeReadLeavesNoSteps) {
