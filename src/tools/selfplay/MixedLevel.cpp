@@ -7,7 +7,7 @@
 
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
 #include "BubbleShooterFramework/data/GameMode.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/levels/LevelText.h"
 
 namespace game {
