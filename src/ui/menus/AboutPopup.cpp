@@ -9,7 +9,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/placemat/PlacematDebug.h"
 
 namespace game {
 
@@ -61,9 +60,8 @@ void AboutPopup::OnEnable() {
 }
 
 void AboutPopup::OnCollectionGridClicked() {
-  bool& isVisible = *GridDebugDisplay::IsVisible;
-  isVisible = !isVisible;
-  SetLabel(m_collectionGridText, isVisible ? "True" : "False");
+  *IsGridWanted = !*IsGridWanted;
+  SetLabel(m_collectionGridText, *IsGridWanted ? "True" : "False");
 }
 
 void AboutPopup::OnSupportButtonClicked() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/DateTime.h"
+#include "engine/base/PerRun.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
@@ -24,6 +24,9 @@ class AboutPopup : public ClosePopup {
   engine::Event<> GoToTitleClickedEvent;
   engine::Event<> ResetCollectionScreenClickedEvent;
   engine::Event<> FriendsDebugClickedEvent;
+
+  // Outlines what stands in the village, from its next opening on.
+  static inline engine::PerRun<bool> IsGridWanted;
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

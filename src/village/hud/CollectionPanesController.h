@@ -204,7 +204,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Vec3 ScreenCentre() const;
   engine::Routine Fly(engine::Ref<CollectNpcAnimController> art, engine::Vec2 target, float totalTime);
   void Land(const std::string& npcId, int2 tilePosition, CollectNpcAnimController& art);
-  void BuildDecoration(const NpcPlacematData& placement, engine::Vec3 worldPosition);
+  void BuildDecoration(NpcPlacematData& placement, engine::Vec3 worldPosition);
   void GiveUpPlacing();
 
   Tab m_missionTab, m_vuvavedTab, m_decorationsTab, m_locationsTab, m_wardrobeTab, m_socialTab,
