@@ -2,7 +2,7 @@
 
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
-#include "ui/menus/AboutPopup.h"
+#include "services/settings/AboutPopup.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {

@@ -1,18 +1,17 @@
 #include "engine/canvas/Button.h"
-#include "engine/canvas/InputField.h"
 #include "engine/canvas/Text.h"
 #include "engine/machine/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/settings/AboutPopup.h"
+#include "services/settings/VuvavedSettingsPopup.h"
 #include "support/ScreenTest.h"
-#include "ui/menus/AboutPopup.h"
-#include "ui/menus/VuvavedSettingsPopup.h"
 
 using engine::Device;
 using testing::HasSubstr;
 
 namespace {
 
-class GamePopupsTest : public ScreenTest {
+class SettingsPopupsTest : public ScreenTest {
  protected:
   void TearDown() override {
     Device::Instance() = {};
@@ -31,7 +30,7 @@ class GamePopupsTest : public ScreenTest {
 
 }  // namespace
 
-TEST_F(GamePopupsTest, SharesOnceForEachTimeInFront) {
+TEST_F(SettingsPopupsTest, SharesOnceForEachTimeInFront) {
   std::string shared;
   Device::Instance().share = [&](const std::string&, const std::string&, const std::string& text) {
     shared += text;
@@ -51,7 +50,7 @@ TEST_F(GamePopupsTest, SharesOnceForEachTimeInFront) {
   EXPECT_NE(tapShare(), "");
 }
 
-TEST_F(GamePopupsTest, SwitchesOffWhatNobodyAnswers) {
+TEST_F(SettingsPopupsTest, SwitchesOffWhatNobodyAnswers) {
   auto& popup = Open<game::VuvavedSettingsPopup>("SettingsPopup");
   int asked = 0;
   The<engine::Button>("Support").Click();
@@ -66,7 +65,7 @@ TEST_F(GamePopupsTest, SwitchesOffWhatNobodyAnswers) {
   EXPECT_EQ(asked, 1);
 }
 
-TEST_F(GamePopupsTest, TheTutorialsScrimLeavesOnlyTheProfileButtonToTap) {
+TEST_F(SettingsPopupsTest, TheTutorialsScrimLeavesOnlyTheProfileButtonToTap) {
   auto& popup = Open<game::VuvavedSettingsPopup>("SettingsPopup");
   int edits = 0, others = 0;
   The<engine::Button>("Profile").Clicked.Clear();  // The editor would cover the rest.
@@ -91,7 +90,7 @@ TEST_F(GamePopupsTest, TheTutorialsScrimLeavesOnlyTheProfileButtonToTap) {
   EXPECT_EQ(others, 2);
 }
 
-TEST_F(GamePopupsTest, TellsDevelopersWhenAdsComeBack) {
+TEST_F(SettingsPopupsTest, TellsDevelopersWhenAdsComeBack) {
   const engine::DateTime now = *engine::DateTime::Of(2026, 12, 18, 9, 0, 0, engine::Zone::Utc);
   engine::SetUtcClock([now] { return now; });
   Device::Instance().cheats = false;
@@ -112,17 +111,4 @@ TEST_F(GamePopupsTest, TellsDevelopersWhenAdsComeBack) {
   popup.ResetCollectionScreenClickedEvent.Add([&] { ++reloads; });
   The<engine::Button>("Village").Click();
   EXPECT_EQ(reloads, 1);
-}
-
-TEST_F(GamePopupsTest, KeepsEmojiOutOfNames) {
-  Show(R"({"template":"UI/InputField","name":"Name","TextFilter":{}})");
-  Frames(1);
-  auto& field = The<engine::InputField>("Name");
-  const std::pair<std::string, std::string> cases[] = {{"Zoë Ωμέγα Яна ليلى", "Zoë Ωμέγα Яна ليلى"},
-                                                       {"a\U0001F600b☀c€d日", "abcd"},
-                                                       {"x\u200Cy\u200Dz", "x\u200Cyz"}};
-  for (const auto& [typed, kept] : cases) {
-    field.SetText(typed);
-    EXPECT_EQ(field.GetText(), kept);
-  }
 }

@@ -32,7 +32,6 @@ class PopupViewer {
   static void ShowSelectedClanPopup(const ClanData& clanData, ClanRow* clanRow);
   static void ShowTeamInfoPanelPopup();
   static void ShowWeeklyInfoPanelPopup();
-  static bool ShowLoadingIndicator(bool show);
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-#include "ui/menus/AboutPopup.h"
+#include "services/settings/AboutPopup.h"
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"

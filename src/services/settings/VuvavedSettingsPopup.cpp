@@ -1,12 +1,9 @@
-#include "ui/menus/VuvavedSettingsPopup.h"
+#include "services/settings/VuvavedSettingsPopup.h"
 
-#include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/apple/AppleSignInService.h"
-#include "social/players/PfUserDataClass.h"
-#include "ui/screens/PopupViewer.h"
 #include "ui/screens/UIView.h"
 #include "ui/widgets/StorePage.h"
 
@@ -19,7 +16,6 @@ void VuvavedSettingsPopup::Fields(engine::Fields& f) {
   f("m_socialButton", m_socialButton);
   f("m_deleteAccountButton", m_deleteAccountButton);
   f("m_supportButton", m_supportButton);
-  f("editProfileButton", editProfileButton);
   f("editProfileButtonFTUE", editProfileButtonFTUE);
   f("editProfileScrim", editProfileScrim);
   f("shareURLGameButton", shareURLGameButton);
@@ -34,8 +30,6 @@ void VuvavedSettingsPopup::OnEnable() {
   }
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Add(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
-  if (editProfileButton)
-    editProfileButton->Clicked.Add(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
   ShowAccount();
 }
 
@@ -43,7 +37,6 @@ void VuvavedSettingsPopup::ShowAccount() {
   if (m_deleteAccountButton)
     m_deleteAccountButton->SetActive(AppleSignInService::Instance().IsLoggedInToApple());
   if (!m_socialButton) return;
-  engine::Log::Info("VuvavedSettingsPopup: m_socialButton is not null");
   if (auto* signIn = m_socialButton->Object().Get<AppleSignInButton>()) signIn->CheckButtonState();
   m_socialButton->Clicked.Add(this, &VuvavedSettingsPopup::OnSocialButtonClicked);
 }
@@ -53,18 +46,12 @@ void VuvavedSettingsPopup::OnDisable() {
   if (m_supportButton) m_supportButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnSupportButtonClicked);
   if (shareURLGameButton)
     shareURLGameButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnShareURLGameButtonClicked);
-  if (editProfileButton)
-    editProfileButton->Clicked.Remove(this, &VuvavedSettingsPopup::OnEditProfileButtonClicked);
   SettingsPopup::OnDisable();
 }
 
 // The profile editor lies over the settings, and the back key and taps beside them are meant for it.
 void VuvavedSettingsPopup::OnDismissed() {
   if (!UIView::IsAnyWindowInSight()) SettingsPopup::OnDismissed();
-}
-
-void VuvavedSettingsPopup::OnEditProfileButtonClicked() {
-  PopupViewer::ShowEditProfilePopup({.playerName = *PfUserDataClass::PlayerName});
 }
 
 void VuvavedSettingsPopup::OnShareURLGameButtonClicked() {

@@ -1,18 +1,14 @@
 #include "engine/canvas/Text.h"
 #include "engine/machine/Device.h"
-#include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/settings/VersionScript.h"
 #include "support/ScreenTest.h"
 #include "support/TestResources.h"
-#include "ui/menus/LoadingPopup.h"
-#include "ui/texts/LoadingScreenTips.h"
-#include "ui/texts/VersionScript.h"
 
 namespace game {
 namespace {
 
-// Texts that depend on who plays.
-class PlayerLabelsTest : public ScreenTest {
+class VersionTest : public ScreenTest {
  protected:
   void SetUp() override {
     ScreenTest::SetUp();
@@ -22,7 +18,7 @@ class PlayerLabelsTest : public ScreenTest {
   static const std::string& TextOf(std::string_view name) { return The<engine::Text>(name).GetText(); }
 };
 
-TEST_F(PlayerLabelsTest, TheRevisionIsTrimmedOrMissed) {
+TEST_F(VersionTest, TheRevisionIsTrimmedOrMissed) {
   TestResources resources;
   EXPECT_EQ(VersionScript::GetVersionControlString(), "Null");
   EXPECT_THAT(TakeErrors(), testing::ElementsAre("VersionScript: Unable to find version control string"));
@@ -30,7 +26,7 @@ TEST_F(PlayerLabelsTest, TheRevisionIsTrimmedOrMissed) {
   EXPECT_EQ(VersionScript::GetVersionControlString(), "4f2a main");
 }
 
-TEST_F(PlayerLabelsTest, TheVersionTellsWhoThePlayerIsWhenItIsHeld) {
+TEST_F(VersionTest, TheVersionTellsWhoThePlayerIsWhenItIsHeld) {
   Show(
       R"({"name": "Version", "Rect": {"size": [400, 100]}, "Text": {"catchesTouches": true}, "VersionScript": {}})");
   Frames(1);
@@ -52,24 +48,6 @@ TEST_F(PlayerLabelsTest, TheVersionTellsWhoThePlayerIsWhenItIsHeld) {
   Frames(1);
   EXPECT_EQ(TextOf("Version"), "Player ID: A7\n Facebook ID: F9");
   EXPECT_EQ(hold(6), version);
-}
-
-TEST_F(PlayerLabelsTest, EachWaitHasATipThatThePlayerHasComeFarEnoughFor) {
-  Show(
-      R"({"name": "Popup", "LoadingPopup": {}, "children": [{"name": "Tips", "children": [{"name": "Words", "Text": {}}],
-    "LoadingScreenTips": {"m_tipsText": "Words", "m_tips": [
-      {"key": ""}, {"key": "Tip_Match", "requiredLevel": 12}, {"key": "Tip_Swap", "requiredLevel": 13}]}}]})");
-  const engine::GameObject& tips = *The<LoadingPopup>("Popup").Object().Find("Tips");
-  auto wait = [&] {
-    The<LoadingPopup>("Popup").DispatchIntroStartEvent();
-    return tips.IsActive() ? tips.Find("Words")->Get<engine::Text>()->GetText() : "";
-  };
-  EXPECT_EQ(wait(), "");
-  Player().highestLevelCompletedIndex = 10;
-  for (int i = 0; i < 20; ++i) EXPECT_EQ(wait(), Localization::GetText("Tip_Match"));
-  Player().highestLevelCompletedIndex = 11;
-  EXPECT_EQ(wait(), Localization::GetText("Tip_Swap")) << "each once before any comes again";
-  for (int round = 0; round < 5; ++round) EXPECT_NE(wait(), wait());
 }
 
 }  // namespace

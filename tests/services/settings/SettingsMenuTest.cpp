@@ -77,7 +77,10 @@ TEST_F(SettingsMenuTest, LeadsToTheAboutPopupAndBack) {
   Start();
   Play().Wait(2);  // The title's sign is heard as it lands.
   After([&] { Play().Tap("SettingsButton"); });
-  const std::function<void()> ways[] = {[&] { Play().Back(); }, [&] { Play().TapAt({5, 5}); },
+  const std::function<void()> ways[] = {[&] { Play().Back(); },
+                                        [&] {
+                                          Play().TapAt({5, 5});
+                                        },
                                         [&] { Play().Tap("AboutPopup(Clone)/Frame/CloseButton"); }};
   for (const auto& close : ways) {
     Sounds();

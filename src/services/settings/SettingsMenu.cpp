@@ -1,4 +1,4 @@
-#include "ui/menus/SettingsMenu.h"
+#include "services/settings/SettingsMenu.h"
 
 #include "engine/app/Application.h"
 #include "engine/machine/Device.h"
@@ -8,9 +8,9 @@
 #include "foundation/objects/Listen.h"
 #include "foundation/services/CurrentBundleVersion.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/settings/AboutPopup.h"
+#include "services/settings/VuvavedSettingsPopup.h"
 #include "ui/audio/AudioManager.h"
-#include "ui/menus/AboutPopup.h"
-#include "ui/menus/VuvavedSettingsPopup.h"
 #include "ui/popups/ConfirmCancelPopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"

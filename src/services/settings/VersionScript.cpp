@@ -1,4 +1,4 @@
-#include "ui/texts/VersionScript.h"
+#include "services/settings/VersionScript.h"
 
 #include "engine/canvas/Text.h"
 #include "engine/objects/Time.h"

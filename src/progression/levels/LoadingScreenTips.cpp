@@ -1,4 +1,4 @@
-#include "ui/texts/LoadingScreenTips.h"
+#include "progression/levels/LoadingScreenTips.h"
 
 #include <algorithm>
 

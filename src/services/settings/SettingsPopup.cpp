@@ -1,4 +1,4 @@
-#include "ui/menus/SettingsPopup.h"
+#include "services/settings/SettingsPopup.h"
 
 #include "engine/canvas/Toggle.h"
 #include "engine/machine/Preferences.h"

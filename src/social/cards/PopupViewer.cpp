@@ -1,15 +1,31 @@
-#include "ui/screens/PopupViewer.h"
+#include "social/cards/PopupViewer.h"
 
 #include "engine/objects/GameObject.h"
 #include "social/cards/SelectedPlayerPopup.h"
 #include "social/cards/TeamCards.h"
 #include "social/profile/EditProfilePopup.h"
 #include "social/rankings/WeeklyInfoPopup.h"
-#include "ui/screens/LoadingIndicator.h"
 #include "ui/screens/UIView.h"
 
 namespace game {
 namespace {
+
+// The windows' templates.
+class PopupPrefabs : public QzScriptableObject {
+ public:
+  UIView::Prefab EditProfilePopup, SelectedPlayerPopup, SelectedClanPopup, SelectedGroupPopup, TeamInfoPopup,
+      WeeklyInfoPopup;
+
+  void Fields(engine::Fields& f) override {
+    f("EditProfilePopup", EditProfilePopup);
+    f("SelectedPlayerPopup", SelectedPlayerPopup);
+    f("SelectedClanPopup", SelectedClanPopup);
+    f("SelectedGroupPopup", SelectedGroupPopup);
+    f("TeamInfoPopup", TeamInfoPopup);
+    f("WeeklyInfoPopup", WeeklyInfoPopup);
+  }
+};
+ENGINE_DATA_ASSET(PopupPrefabs);
 
 PopupPrefabs& Prefabs() {
   return *QzScriptableObject::Get<PopupPrefabs>();
@@ -47,11 +63,6 @@ void PopupViewer::ShowTeamInfoPanelPopup() {
 
 void PopupViewer::ShowWeeklyInfoPanelPopup() {
   Show<WeeklyInfoPopup>(Prefabs().WeeklyInfoPopup).Setup();
-}
-
-bool PopupViewer::ShowLoadingIndicator(bool show) {
-  Show<LoadingIndicator>(Prefabs().LoadingPopup).Setup(show);
-  return show;
 }
 
 }  // namespace game

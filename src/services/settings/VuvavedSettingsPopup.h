@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/menus/SettingsPopup.h"
+#include "services/settings/SettingsPopup.h"
 
 namespace game {
 
@@ -24,14 +24,12 @@ class VuvavedSettingsPopup : public SettingsPopup {
   void ShowAccount();
   void OnSocialButtonClicked() { OnCloseClicked(); }
   void OnSupportButtonClicked() { SupportClickEvent(); }
-  void OnEditProfileButtonClicked();
   void OnShareURLGameButtonClicked();
   engine::Routine Share();
 
   engine::Ref<engine::Button> m_socialButton;
   engine::Ref<engine::GameObject> m_deleteAccountButton;
   engine::Ref<engine::Button> m_supportButton;
-  engine::Ref<engine::Button> editProfileButton;
   engine::Ref<engine::Button> shareURLGameButton;
   bool isFocus = true;
   engine::RoutineHandle sharing_;
