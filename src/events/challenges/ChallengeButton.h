@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "events/challenges/BoardButton.h"
 
 namespace engine {

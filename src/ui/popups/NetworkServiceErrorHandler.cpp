@@ -1,6 +1,6 @@
 #include "ui/popups/NetworkServiceErrorHandler.h"
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 

@@ -1,7 +1,7 @@
 #include "village/placemat/PlacematNpcViewModel.h"
 
 #include "content/characters/CollectNpcAnimController.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/Time.h"
 #include "village/placemat/PlacematModel.h"
 

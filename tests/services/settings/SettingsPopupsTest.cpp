@@ -1,6 +1,6 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/settings/AboutPopup.h"
 #include "services/settings/VuvavedSettingsPopup.h"

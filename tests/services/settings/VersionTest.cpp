@@ -1,5 +1,5 @@
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/settings/VersionScript.h"
 #include "support/ScreenTest.h"
