@@ -91,11 +91,6 @@ void CollectionPanesController::DisplayNoSpace(engine::Vec2 position) {
   ShowToolTip("MaxWumpleText", "ToolTip_No_Space", position);
 }
 
-bool CollectionPanesController::ModelContainsId(const std::string& idToCheck,
-                                                const IPlacematModel& placematModel) {
-  return placematModel.Find(idToCheck) != nullptr;
-}
-
 void CollectionPanesController::GiveUpPlacing() {
   isPlacingDecoration = false;
   if (m_decorationsPaneView) m_decorationsPaneView->EnableThemePager();
