@@ -68,7 +68,7 @@ TEST_F(SettingsPopupsTest, SwitchesOffWhatNobodyAnswers) {
 TEST_F(SettingsPopupsTest, TheTutorialsScrimLeavesOnlyTheProfileButtonToTap) {
   auto& popup = Open<game::VuvavedSettingsPopup>("SettingsPopup");
   int edits = 0, others = 0;
-  The<engine::Button>("Profile").Clicked.Clear();  // The editor would cover the rest.
+  The<engine::Button>("Profile").SetInteractable(false);  // The editor would cover the rest.
   popup.editProfileButtonFTUE->Clicked.Add([&] { ++edits; });
   popup.AboutButtonClicked.Add([&] { ++others; });
   popup.CloseEvent.Add([&] { ++others; });

@@ -363,6 +363,7 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   Play().Tap("FreeCoinsButton");
   Play().Wait(1);
   FinishPlace();
+  Graph().SetVariable("Welcomed", false);  // As at an opening.
   Graph().Restart();
   for (; Advertising::IsVideoPlaying(); Play().Frames()) ASSERT_TRUE(ArePopupsAtRest());
   PlayThrough();
