@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
+#include "village/hud/AllInputLocked.h"
 
 namespace game {
 
