@@ -24,9 +24,9 @@ function(served_table file source)
   set(TABLE_OUTPUTS ${TABLE_OUTPUTS} ${output} PARENT_SCOPE)
 endfunction()
 
-# generated_tables(tool input outputs...): the program art/tables/<tool>.cpp, which may use engine/base and
-# engine/machine, is called with the full paths of Data/<input> and of the outputs in the build folder. The game finds
-# an output below Resources as if it stood in Data/Resources; one that is only served goes below Tables.
+# generated_tables(tool input outputs...): the program art/tables/<tool>.cpp, which may use the folders of the engine
+# that are in engine_parts, is called with the full paths of Data/<input> and of the outputs in the build folder. The
+# game finds an output below Resources as if it stood in Data/Resources; one that is only served goes below Tables.
 function(generated_tables tool input)
   if(NOT TARGET ${tool})
     add_executable(${tool} art/tables/${tool}.cpp)

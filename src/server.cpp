@@ -9,8 +9,8 @@
 #include <span>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include <iostream>
 
 #include "engine/base/Json.h"
-#include "engine/machine/Csv.h"
-#include "engine/machine/Files.h"
+#include "engine/data/Csv.h"
+#include "engine/files/Files.h"
 #include "foundation/protection/Encryption.h"
 
 namespace {

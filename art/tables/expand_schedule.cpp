@@ -22,9 +22,9 @@
 #include <regex>
 
 #include "engine/base/Json.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/DateTime.h"
-#include "engine/machine/Files.h"
+#include "engine/data/DataError.h"
+#include "engine/data/DateTime.h"
+#include "engine/files/Files.h"
 
 namespace {
 

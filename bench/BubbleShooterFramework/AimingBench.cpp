@@ -4,7 +4,7 @@
 #include "BubbleShooterFramework/board/Board.h"
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"

@@ -7,8 +7,8 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Crypto.h"
+#include "engine/device/Settings.h"
 #include "online/backend/service/Accounts.h"
 #include "online/server/Server.h"
 

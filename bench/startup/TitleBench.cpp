@@ -6,7 +6,7 @@
 #include "../whole/VeteranSession.h"
 #include "engine/app/Driver.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "online/Hosts.h"

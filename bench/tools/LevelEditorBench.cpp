@@ -2,7 +2,7 @@
 
 #include "../GameSession.h"
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/render/Camera.h"
 #include "tools/editor/VuvavedLevelEditor.h"
 #include "tools/editor/paint/BasePaintable.h"

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Random.h"
-#include "engine/machine/Web.h"
+#include "engine/data/Random.h"
+#include "engine/files/Files.h"
+#include "engine/web/Web.h"
 #include "online/Hosts.h"
 #include "online/NewPlayerName.h"
 #include "online/backend/client/Backend.h"

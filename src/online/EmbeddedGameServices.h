@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/machine/FileWriter.h"
+#include "engine/files/FileWriter.h"
 #include "online/GameServices.h"
 #include "online/scores/HttpScoreBoards.h"
 

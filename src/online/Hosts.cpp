@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
-#include "engine/machine/Web.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Files.h"
+#include "engine/web/Web.h"
 #include "online/server/Server.h"
 
 namespace online {

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 
 namespace online {
 

@@ -1,6 +1,6 @@
 #include "online/ServiceCall.h"
 
-#include "engine/machine/Web.h"
+#include "engine/web/Web.h"
 #include "online/Hosts.h"
 
 namespace online {

@@ -6,9 +6,9 @@
 
 #include "content/bundles/AssetBundleManagerRuntimeConfig.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Files.h"
 #include "foundation/texts/Localization.h"
 #include "online/Hosts.h"
 #include "online/links/AppLinks.h"

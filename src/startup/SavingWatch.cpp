@@ -2,8 +2,8 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
-#include "engine/machine/FileWriter.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/FileWriter.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "story/cinematics/CutsceneDirector.h"
 #include "ui/popups/ClosePopup.h"

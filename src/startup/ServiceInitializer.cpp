@@ -8,7 +8,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/downloads/PredownloadAssets.h"
 #include "content/gate/EssentialCDNFilesManager.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "events/challenges/AreaChallengeManager.h"

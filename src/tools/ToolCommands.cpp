@@ -7,8 +7,8 @@
 #include <stdexcept>
 
 #include "engine/app/Preview.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Files.h"
 #include "foundation/texts/Localization.h"
 #include "level/play/TestGame.h"
 #include "startup/CommandLine.h"

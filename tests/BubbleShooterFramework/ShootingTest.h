@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/board/BoardTest.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace shooter {
 

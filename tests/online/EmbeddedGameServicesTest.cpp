@@ -1,5 +1,5 @@
-#include "engine/machine/HttpServer.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
+#include "engine/web/HttpServer.h"
 #include "online/EmbeddedGameServices.h"
 #include "online/server/ContentFolder.h"
 #include "support/RunUntil.h"

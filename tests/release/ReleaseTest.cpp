@@ -2,9 +2,9 @@
 #include <filesystem>
 #include <regex>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Files.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"

@@ -1,7 +1,7 @@
 #include <sstream>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "online/backend/client/Backend.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"

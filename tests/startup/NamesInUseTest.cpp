@@ -3,7 +3,7 @@
 #include <regex>
 #include <set>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/constants/GameConstants.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"

@@ -1,4 +1,4 @@
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "online/GameServices.h"

@@ -6,8 +6,8 @@
 #include <cstdlib>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Files.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
 #include "startup/CommandLine.h"
 #include "support/TestFolder.h"
 

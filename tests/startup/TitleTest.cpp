@@ -3,7 +3,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/app/Driver.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/sound/AudioMixer.h"
 #include "support/ScreenTest.h"
 

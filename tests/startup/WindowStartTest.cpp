@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "engine/render/Atlas.h"
 #include "startup/CommandLine.h"

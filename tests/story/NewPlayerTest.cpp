@@ -4,7 +4,7 @@
 #include <set>
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"

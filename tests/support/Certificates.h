@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/machine/HttpServer.h"
+#include "engine/web/HttpServer.h"
 
 struct CertificateTraits {
   std::string address = "127.0.0.1";

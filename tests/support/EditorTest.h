@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "BubbleShooterFramework/board/IBoard.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "support/GameTest.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/resources/Asset.h"
 #include "tools/levels/LevelText.h"
 

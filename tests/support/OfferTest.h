@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/files/Files.h"
 #include "engine/graphs/StateGraph.h"
-#include "engine/machine/Files.h"
 #include "foundation/constants/GameConstants.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/CoinStoreTest.h"

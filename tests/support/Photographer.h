@@ -13,8 +13,8 @@
 
 #include "engine/app/Driver.h"
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Files.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
 #include "online/platform/PlatformSheet.h"
 #include "support/CutOffTexts.h"
 #include "support/TestDevice.h"

@@ -1,7 +1,7 @@
 #include "support/PreparedRecord.h"
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 

@@ -1,6 +1,6 @@
 #include "support/Reports.h"
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Strings.h"
 #include "services/analytics/Analytics.h"

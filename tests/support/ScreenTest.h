@@ -3,7 +3,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Pointers.h"
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "support/WorldTest.h"
 
 // A test that touches what stands on canvases, as a player does.

@@ -3,8 +3,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 
 namespace game {
 

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/machine/DateTime.h"
-#include "engine/machine/Device.h"
+#include "engine/data/DateTime.h"
+#include "engine/device/Device.h"
 
 namespace game {
 

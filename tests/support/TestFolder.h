@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/Files.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 
 namespace engine {
 

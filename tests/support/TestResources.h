@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/resources/Asset.h"
 #include "support/TestFolder.h"
 

@@ -1,8 +1,8 @@
 // A GameTest's way through the title and the village.
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/device/Input.h"
 #include "engine/graphs/StateGraph.h"
-#include "engine/machine/Input.h"
 #include "engine/objects/World.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -1,9 +1,9 @@
 #include "Player.h"
 
 #include "engine/base/Fields.h"
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Format.h"
+#include "engine/device/Settings.h"
 #include "online/backend/BackendCalls.h"
 #include "online/backend/BoardCalls.h"
 

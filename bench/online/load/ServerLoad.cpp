@@ -13,8 +13,8 @@
 #include <thread>
 
 #include "Player.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
 
 namespace load {
 namespace {

@@ -1,6 +1,6 @@
 #include "BubbleShooterFramework/aiming/MouseInput.h"
 
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/render/Camera.h"
 
 namespace shooter {

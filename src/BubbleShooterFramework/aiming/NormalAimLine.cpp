@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Material.h"
 #include "engine/resources/Template.h"

@@ -9,7 +9,7 @@
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/TextMesh.h"

@@ -1,7 +1,7 @@
 #include "BubbleShooterFramework/board/TurnLock.h"
 
 #include "BubbleShooterFramework/board/IBoard.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "foundation/logging/LogIt.h"
 
 namespace shooter {

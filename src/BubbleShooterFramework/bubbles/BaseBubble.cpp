@@ -10,7 +10,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/FallingBody.h"

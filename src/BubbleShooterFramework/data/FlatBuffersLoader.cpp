@@ -7,7 +7,7 @@
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "LevelData_generated.h"
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/machine/Bytes.h"
+#include "engine/data/Bytes.h"
 
 namespace game {
 

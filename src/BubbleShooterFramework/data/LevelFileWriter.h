@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/Bytes.h"
+#include "engine/data/Bytes.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/animation/Animator.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/physics/FallingBody.h"

@@ -6,7 +6,7 @@
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "engine/animation/Tween.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"

@@ -12,7 +12,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Pointers.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "foundation/logging/LogIt.h"
 
 namespace shooter {

@@ -9,7 +9,7 @@
 #include "BubbleShooterFramework/bubbles/BubbleRef.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
 

@@ -7,7 +7,7 @@
 #include "content/bundles/AssetsBundleCache.h"
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 

@@ -3,7 +3,7 @@
 #include <numeric>
 
 #include "engine/animation/Animator.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace game {
 

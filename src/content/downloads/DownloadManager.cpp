@@ -1,12 +1,12 @@
 #include "content/downloads/DownloadManager.h"
 
 #include "content/downloads/FirebaseHelper.h"
-#include "engine/machine/DateTime.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Web.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
+#include "engine/web/Web.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "online/Hosts.h"
 

@@ -1,6 +1,6 @@
 #include "content/downloads/ExcludeFilesConstants.h"
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/texts/Strings.h"
 
 namespace game {

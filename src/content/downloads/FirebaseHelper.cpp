@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "content/downloads/ExcludeFilesConstants.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Format.h"
+#include "engine/data/DataError.h"
+#include "engine/data/Format.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

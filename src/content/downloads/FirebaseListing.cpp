@@ -1,9 +1,9 @@
 // What the FirebaseHelper learns from a storage itself.
 
 #include "content/downloads/FirebaseHelper.h"
-#include "engine/machine/DateTime.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Web.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Format.h"
+#include "engine/web/Web.h"
 #include "foundation/texts/Strings.h"
 #include "online/Hosts.h"
 

@@ -1,7 +1,7 @@
 #include "content/downloads/MD5CheckSumGenerator.h"
 
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Files.h"
+#include "engine/data/Crypto.h"
+#include "engine/files/Files.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

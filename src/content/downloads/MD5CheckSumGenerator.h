@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/machine/Bytes.h"
+#include "engine/data/Bytes.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/resources/Template.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 

@@ -3,7 +3,7 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/LoadingBarPopup.h"
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
 

@@ -3,7 +3,7 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/texts/Localization.h"
 #include "services/analytics/Analytics.h"
 #include "ui/meters/ImageFillMeter.h"

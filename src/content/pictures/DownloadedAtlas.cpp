@@ -5,8 +5,8 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/pictures/TextureCache.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
+#include "engine/data/DataError.h"
+#include "engine/files/Files.h"
 #include "engine/render/Atlas.h"
 #include "foundation/logging/LogIt.h"
 

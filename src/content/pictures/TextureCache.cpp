@@ -3,8 +3,8 @@
 #include <future>
 #include <unordered_map>
 
-#include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
+#include "engine/data/DataError.h"
+#include "engine/files/Files.h"
 #include "engine/objects/Time.h"
 #include "engine/render/Texture.h"
 #include "foundation/logging/LogIt.h"

@@ -5,9 +5,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Collation.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Collation.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 

@@ -3,8 +3,8 @@
 #include <unordered_map>
 
 #include "content/records/StoreItemData.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Format.h"
+#include "engine/device/Settings.h"
 #include "foundation/constants/ConstantsRecords.h"
 #include "foundation/texts/Strings.h"
 

@@ -1,6 +1,6 @@
 #include "content/records/NpcPlacematData.h"
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace game {
 

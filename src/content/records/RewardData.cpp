@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <climits>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "foundation/collections/ListExtensions.h"
 
 namespace game {

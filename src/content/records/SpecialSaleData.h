@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/OrderedMap.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace engine {
 class Fields;

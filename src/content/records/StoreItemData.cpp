@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 
 namespace game {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "content/records/BoosterType.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"

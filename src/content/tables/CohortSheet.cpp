@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/machine/Csv.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Csv.h"
+#include "engine/data/Format.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "content/tables/ContentFile.h"
 
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
+#include "engine/data/DataError.h"
+#include "engine/files/Files.h"
 #include "engine/resources/Asset.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/logging/LogIt.h"

@@ -1,6 +1,6 @@
 #include "content/tables/ContentTable.h"
 
-#include "engine/machine/DataError.h"
+#include "engine/data/DataError.h"
 
 namespace game {
 

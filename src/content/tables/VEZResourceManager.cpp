@@ -1,8 +1,8 @@
 #include "content/tables/VEZResourceManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Format.h"
+#include "engine/data/DataError.h"
+#include "engine/data/Format.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

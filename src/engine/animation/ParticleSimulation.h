@@ -6,7 +6,7 @@
 
 #include "engine/animation/Curve.h"
 #include "engine/animation/Gradient.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace engine {
 

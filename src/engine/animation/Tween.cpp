@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Guarded.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 
 namespace engine {

@@ -17,7 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"

@@ -6,8 +6,8 @@
 #include "engine/canvas/Screen.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Input.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
+#include "engine/device/Input.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"
 

@@ -8,8 +8,8 @@
 
 #include "engine/app/Application.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "engine/render/Painter.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/Canvas.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/Time.h"
 #include "engine/render/Painter.h"

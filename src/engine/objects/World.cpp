@@ -5,8 +5,8 @@
 
 #include "engine/base/Guarded.h"
 #include "engine/base/MainThread.h"
-#include "engine/machine/FileWriter.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/FileWriter.h"
+#include "engine/files/Preferences.h"
 #include "engine/resources/Template.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace engine {
 namespace {

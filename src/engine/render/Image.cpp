@@ -8,7 +8,7 @@
 #include <memory>
 #include <utility>
 
-#include "engine/machine/FileView.h"
+#include "engine/files/FileView.h"
 
 namespace engine {
 namespace {

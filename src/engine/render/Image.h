@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/machine/Bytes.h"
-#include "engine/machine/DataError.h"
+#include "engine/data/Bytes.h"
+#include "engine/data/DataError.h"
 
 namespace engine {
 

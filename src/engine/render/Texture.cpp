@@ -9,7 +9,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/machine/FileView.h"
+#include "engine/files/FileView.h"
 #include "engine/render/GraphicsCard.h"
 #include "engine/render/Painter.h"
 #include "engine/render/PainterDevice.h"

@@ -6,7 +6,7 @@
 
 #include "engine/base/AcrossRuns.h"
 #include "engine/base/Guarded.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/resources/AssetCache.h"
 

@@ -8,9 +8,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Compression.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/FileView.h"
+#include "engine/data/Compression.h"
+#include "engine/data/DataError.h"
+#include "engine/files/FileView.h"
 #include "engine/render/Atlas.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/Enum.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace engine {
 struct Sprite;

@@ -4,9 +4,9 @@
 #include <iterator>
 
 #include "content/tables/ContentTable.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Version.h"
+#include "engine/data/DataError.h"
+#include "engine/device/Version.h"
+#include "engine/files/Files.h"
 #include "events/challenges/ActiveChallenge.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"

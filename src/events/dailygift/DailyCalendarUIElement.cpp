@@ -6,7 +6,7 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "ui/widgets/OptionalParts.h"

@@ -1,6 +1,6 @@
 #include "events/hearts/UnlimitedHeartsEventDatabase.h"
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
 #include "events/schedule/EventDates.h"
 #include "foundation/constants/GameConstants.h"

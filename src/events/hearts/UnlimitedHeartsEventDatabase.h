@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "content/tables/ContentTable.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/texts/Strings.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "events/schedule/EventDates.h"
 
 namespace engine {

@@ -4,8 +4,8 @@
 #include <tuple>
 
 #include "content/tables/ContentTable.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Files.h"
+#include "engine/data/DataError.h"
+#include "engine/files/Files.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/Encryption.h"
 

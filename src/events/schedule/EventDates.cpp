@@ -1,7 +1,7 @@
 #include "events/schedule/EventDates.h"
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Version.h"
+#include "engine/device/Device.h"
+#include "engine/device/Version.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"

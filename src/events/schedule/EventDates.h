@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 // What all tables of events ask about their rows.
 namespace game {

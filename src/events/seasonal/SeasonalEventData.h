@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "events/challenges/ChallengeLists.h"
 #include "events/schedule/EventDates.h"
 

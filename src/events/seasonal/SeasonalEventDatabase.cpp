@@ -4,7 +4,7 @@
 #include <tuple>
 
 #include "content/tables/ContentTable.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"

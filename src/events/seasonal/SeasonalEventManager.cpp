@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
+#include "engine/files/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"

@@ -4,7 +4,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"

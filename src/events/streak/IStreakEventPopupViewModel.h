@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "ui/views/IViewModel.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "content/records/BoosterTouple.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace game {
 

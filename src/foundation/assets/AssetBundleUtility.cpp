@@ -1,7 +1,7 @@
 #include "foundation/assets/AssetBundleUtility.h"
 
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 
 namespace game {
 

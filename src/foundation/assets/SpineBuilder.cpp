@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
-#include "engine/machine/DataError.h"
+#include "engine/data/DataError.h"
 #include "engine/objects/World.h"
 #include "engine/render/Atlas.h"
 #include "foundation/logging/LogIt.h"

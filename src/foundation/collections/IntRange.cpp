@@ -4,7 +4,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 namespace {

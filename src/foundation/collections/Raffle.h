@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "foundation/collections/IsMissing.h"
 #include "foundation/logging/LogIt.h"
 

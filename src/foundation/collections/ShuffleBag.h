@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace game {
 

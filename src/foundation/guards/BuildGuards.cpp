@@ -1,6 +1,6 @@
 // An object with one of these lives only in some builds or scenes.
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Input.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Input.h"
+#include "engine/device/Settings.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Strings.h"

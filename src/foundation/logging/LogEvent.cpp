@@ -1,7 +1,7 @@
 #include "foundation/logging/LogEvent.h"
 
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/ComponentType.h"
 
 namespace game {

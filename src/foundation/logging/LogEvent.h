@@ -4,7 +4,7 @@
 #include <string_view>
 #include <typeinfo>
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/ClassName.h"
 

@@ -8,7 +8,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Json.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/logging/LogItSettings.h"
 
 namespace game {

@@ -1,5 +1,5 @@
 #include "engine/canvas/Button.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/GameObject.h"
 
 namespace game {

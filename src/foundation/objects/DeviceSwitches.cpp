@@ -1,5 +1,5 @@
 #include "engine/app/Application.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Component.h"
 
 namespace game {

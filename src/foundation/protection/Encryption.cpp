@@ -2,8 +2,8 @@
 
 #include <unicode/ustring.h>
 
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Crypto.h"
+#include "engine/device/Settings.h"
 
 namespace game {
 namespace {

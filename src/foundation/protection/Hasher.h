@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 
 namespace game {
 

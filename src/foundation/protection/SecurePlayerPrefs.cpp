@@ -1,7 +1,7 @@
 #include "foundation/protection/SecurePlayerPrefs.h"
 
-#include "engine/machine/Format.h"
-#include "engine/machine/Preferences.h"
+#include "engine/data/Format.h"
+#include "engine/files/Preferences.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/protection/Hasher.h"
 

@@ -1,6 +1,6 @@
 #include "foundation/protection/StringCompression.h"
 
-#include "engine/machine/Compression.h"
+#include "engine/data/Compression.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/machine/Bytes.h"
+#include "engine/data/Bytes.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/assets/AssetBundleUtility.h"
 
 namespace game {

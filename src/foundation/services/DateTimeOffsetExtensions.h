@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "foundation/services/MetaLogicController.h"
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "services/analytics/AnalyticsBase.h"
 #include "services/publisher/CorvaneInitializer.h"

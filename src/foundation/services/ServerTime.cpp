@@ -1,9 +1,9 @@
 #include "foundation/services/ServerTime.h"
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Random.h"
-#include "engine/machine/Web.h"
+#include "engine/data/Random.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
+#include "engine/web/Web.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "online/Hosts.h"
 

@@ -6,7 +6,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 

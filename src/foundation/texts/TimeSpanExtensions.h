@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace game {
 

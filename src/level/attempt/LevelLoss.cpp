@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"

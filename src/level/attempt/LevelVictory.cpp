@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/animation/Animator.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "level/attempt/LevelAbsence.h"

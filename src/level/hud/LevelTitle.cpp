@@ -4,7 +4,7 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/GameObject.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"

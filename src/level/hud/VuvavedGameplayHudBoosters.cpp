@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/ParticleSystem.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"

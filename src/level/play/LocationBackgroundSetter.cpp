@@ -7,7 +7,7 @@
 #include "content/bundles/AssetBundleManager.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/GameObject.h"
 #include "engine/render/SpriteRenderer.h"
 #include "events/minimap/MinimapEventManager.h"

@@ -8,7 +8,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/constants/GameConstants.h"

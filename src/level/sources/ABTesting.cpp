@@ -2,7 +2,7 @@
 
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"

@@ -4,7 +4,7 @@
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/base/Fields.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/resources/Asset.h"
 #include "foundation/collections/ShuffleBag.h"
 #include "foundation/logging/LogIt.h"

@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Version.h"
+#include "engine/device/Version.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/CurrentBundleVersion.h"

@@ -4,8 +4,8 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Preferences.h"
+#include "engine/data/Format.h"
+#include "engine/files/Preferences.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"

@@ -1,6 +1,6 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/logging/LogIt.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"

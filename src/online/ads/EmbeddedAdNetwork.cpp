@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "online/ads/AdViews.h"

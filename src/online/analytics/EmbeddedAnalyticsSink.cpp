@@ -1,7 +1,7 @@
 #include "online/analytics/EmbeddedAnalyticsSink.h"
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace online {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "online/analytics/AnalyticsSink.h"
 #include "online/analytics/JsonLinesFile.h"
 

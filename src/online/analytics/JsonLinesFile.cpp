@@ -4,7 +4,7 @@
 #include <fstream>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace online {
 namespace {

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Json.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace engine {
 class Fields;

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 
 namespace online {
 

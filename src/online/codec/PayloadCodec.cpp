@@ -1,8 +1,8 @@
 #include "online/codec/PayloadCodec.h"
 
-#include "engine/machine/Compression.h"
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Compression.h"
+#include "engine/data/Crypto.h"
+#include "engine/device/Settings.h"
 #include "online/codec/EncryptionAlgorithm.h"
 #include "online/codec/JsonSize.h"
 

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
-#include "engine/machine/Bytes.h"
-#include "engine/machine/DataError.h"
+#include "engine/data/Bytes.h"
+#include "engine/data/DataError.h"
 
 namespace online {
 

@@ -1,6 +1,6 @@
 #include "online/consent/AgesOfConsent.h"
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace online {
 namespace {

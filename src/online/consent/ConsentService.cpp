@@ -1,4 +1,4 @@
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/identity/Secrets.h"
 #include "online/server/Newcomers.h"
 #include "online/server/Server.h"

@@ -1,7 +1,7 @@
 #include "online/consent/EmbeddedConsentForm.h"
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "online/consent/AgesOfConsent.h"
 #include "online/platform/PlatformSheet.h"

@@ -1,7 +1,7 @@
 #include "online/gateway/Envelope.h"
 
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Crypto.h"
+#include "engine/device/Settings.h"
 
 namespace online::envelope {
 namespace {

@@ -1,6 +1,6 @@
 #include "online/gateway/Gateway.h"
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "online/gateway/Envelope.h"
 #include "online/server/Form.h"
 #include "online/server/Server.h"

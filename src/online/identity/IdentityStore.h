@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "online/identity/DeviceHashes.h"
 
 namespace online {

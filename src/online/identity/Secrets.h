@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 
 namespace online {
 

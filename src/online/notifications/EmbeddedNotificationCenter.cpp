@@ -4,8 +4,8 @@
 
 #include "engine/base/Fields.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "online/platform/PlatformSheet.h"

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Ref.h"
-#include "engine/machine/FileWriter.h"
+#include "engine/files/FileWriter.h"
 #include "online/notifications/NotificationCenter.h"
 
 namespace online {

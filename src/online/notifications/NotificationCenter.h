@@ -4,7 +4,7 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Math.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "engine/routines/Task.h"
 #include "online/Replaceable.h"
 

@@ -5,7 +5,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/References.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"

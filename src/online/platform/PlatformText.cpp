@@ -4,8 +4,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Csv.h"
-#include "engine/machine/Device.h"
+#include "engine/data/Csv.h"
+#include "engine/device/Device.h"
 #include "engine/resources/Asset.h"
 
 namespace online {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/push/PushKeys.h"
 #include "online/server/Form.h"
 #include "online/server/Server.h"

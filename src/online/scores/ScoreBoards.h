@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Json.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "engine/routines/Task.h"
 
 namespace engine {

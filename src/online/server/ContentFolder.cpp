@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/Json.h"
-#include "engine/machine/DateTime.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/HttpServer.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
+#include "engine/web/HttpServer.h"
 
 namespace online {
 namespace {

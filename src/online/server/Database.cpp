@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
 #include "online/server/DatabaseFile.h"
 #include "online/server/DatabaseSalvage.h"
 

@@ -12,7 +12,7 @@
 #include <variant>
 #include <vector>
 
-#include "engine/machine/Bytes.h"
+#include "engine/data/Bytes.h"
 
 namespace online {
 

@@ -2,7 +2,7 @@
 
 #include <sqlite3.h>
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "online/server/DatabaseFile.h"
 
 namespace online {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace online {
 namespace {

@@ -4,7 +4,7 @@
 #include <mutex>
 #include <unordered_map>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace online {
 

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "online/server/Service.h"
 
 namespace online {

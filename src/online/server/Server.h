@@ -3,8 +3,8 @@
 #include <atomic>
 #include <optional>
 
-#include "engine/machine/DateTime.h"
-#include "engine/machine/HttpServer.h"
+#include "engine/data/DateTime.h"
+#include "engine/web/HttpServer.h"
 #include "online/server/Database.h"
 #include "online/server/Faults.h"
 #include "online/server/Service.h"

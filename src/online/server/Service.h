@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/base/Json.h"
-#include "engine/machine/DateTime.h"
-#include "engine/machine/HttpServer.h"
+#include "engine/data/DateTime.h"
+#include "engine/web/HttpServer.h"
 #include "online/server/Database.h"
 
 namespace online {

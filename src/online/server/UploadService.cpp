@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Crypto.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Files.h"
 #include "online/server/ContentEnvironments.h"
 #include "online/server/Form.h"
 #include "online/server/Server.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "online/platform/PlatformSheet.h"
 #include "online/store/StoreCatalogue.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/machine/FileWriter.h"
+#include "engine/files/FileWriter.h"
 
 namespace engine {
 class Fields;

@@ -1,6 +1,6 @@
 #include "playerdata/backend/FabAccount.h"
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfProfile.h"
 

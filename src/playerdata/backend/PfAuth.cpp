@@ -1,6 +1,6 @@
 #include "playerdata/backend/PfAuth.h"
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/FabAuth.h"
 #include "playerdata/backend/PfProfile.h"

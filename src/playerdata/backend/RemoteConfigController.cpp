@@ -1,7 +1,7 @@
 #include "playerdata/backend/RemoteConfigController.h"
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/ConfigData.h"
 #include "foundation/constants/GameConstants.h"

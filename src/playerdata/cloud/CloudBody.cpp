@@ -1,6 +1,6 @@
 #include "playerdata/cloud/CloudBody.h"
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
 #include "services/publisher/Keys.h"
 

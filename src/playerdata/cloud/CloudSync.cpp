@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfConstants.h"

@@ -2,9 +2,9 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "engine/graphs/StateGraph.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Input.h"
 #include "engine/objects/Time.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"

@@ -1,5 +1,5 @@
-#include "engine/machine/Web.h"
 #include "engine/objects/Component.h"
+#include "engine/web/Web.h"
 
 namespace game {
 

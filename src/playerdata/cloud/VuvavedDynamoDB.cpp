@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 #include "foundation/texts/Strings.h"
 #include "online/backend/client/Backend.h"
 #include "online/codec/PayloadCodec.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
+#include "engine/device/Device.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/logging/LogIt.h"

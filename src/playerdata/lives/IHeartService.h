@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/base/Event.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace engine {
 class Fields;

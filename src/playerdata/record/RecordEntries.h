@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "content/records/NpcPlacematData.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 // The small records within a player's record. Their keys stand in RecordFields.cpp.
 namespace game {

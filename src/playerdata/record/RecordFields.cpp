@@ -2,7 +2,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Fields.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"

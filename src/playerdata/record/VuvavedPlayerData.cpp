@@ -4,7 +4,7 @@
 #include <climits>
 
 #include "content/placeables/CollectionLocationDatabase.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"

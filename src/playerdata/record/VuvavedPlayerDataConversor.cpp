@@ -3,8 +3,8 @@
 #include <span>
 
 #include "engine/base/Log.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Version.h"
+#include "engine/data/DataError.h"
+#include "engine/device/Version.h"
 #include "foundation/logging/LogIt.h"
 #include "services/identity/FirebaseManager.h"
 

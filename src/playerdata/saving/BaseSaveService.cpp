@@ -1,6 +1,6 @@
 #include "playerdata/saving/BaseSaveService.h"
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/InBackground.h"
 #include "playerdata/saving/LocalSaver.h"

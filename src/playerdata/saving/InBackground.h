@@ -6,7 +6,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "engine/machine/FileWriter.h"
+#include "engine/files/FileWriter.h"
 #include "engine/objects/Time.h"
 #include "engine/routines/Routine.h"
 

@@ -1,9 +1,9 @@
 #include "playerdata/saving/LocalSaver.h"
 
 #include "engine/base/Log.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Version.h"
+#include "engine/data/DataError.h"
+#include "engine/device/Version.h"
+#include "engine/files/Preferences.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/protection/StringCompression.h"

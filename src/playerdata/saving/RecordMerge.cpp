@@ -4,7 +4,7 @@
 #include <string_view>
 #include <unordered_set>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"

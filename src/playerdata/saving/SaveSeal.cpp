@@ -5,7 +5,7 @@
 
 #include <fstream>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace game::SaveSeal {
 namespace {

@@ -1,7 +1,7 @@
 #include "playerdata/saving/Topics.h"
 
 #include "engine/base/Fields.h"
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 
 namespace game::Topics {
 namespace {

@@ -6,7 +6,7 @@
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"

@@ -4,7 +4,7 @@
 
 #include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
-#include "engine/machine/DataError.h"
+#include "engine/data/DataError.h"
 
 namespace game {
 namespace {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "progression/quests/Quest.h"
 
 namespace game {

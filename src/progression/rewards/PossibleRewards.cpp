@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/records/RewardData.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "progression/rewards/RewardChestTooltipButton.h"
 
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/resources/Template.h"
 #include "progression/rewards/RewardChestTooltip.h"
 #include "progression/rewards/RewardSystemService.h"

@@ -1,6 +1,6 @@
 #include "progression/rewards/RewardDatabase.h"
 
-#include "engine/machine/DataError.h"
+#include "engine/data/DataError.h"
 
 namespace game {
 namespace {

@@ -12,7 +12,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "content/tables/IconDatabase.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/logging/LogIt.h"
 #include "level/popups/BoosterChoicePopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"

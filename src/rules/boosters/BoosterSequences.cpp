@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/animation/Tween.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"

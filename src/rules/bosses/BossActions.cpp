@@ -8,7 +8,7 @@
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "foundation/logging/LogIt.h"

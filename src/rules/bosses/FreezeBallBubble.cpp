@@ -5,7 +5,7 @@
 
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/sound/AudioClip.h"

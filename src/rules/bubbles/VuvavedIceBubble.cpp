@@ -3,7 +3,7 @@
 #include "BubbleShooterFramework/board/BoardSorting.h"
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/TurnLock.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/Time.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"

@@ -7,7 +7,7 @@
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/Time.h"
 #include "engine/render/Renderer.h"
 #include "engine/sound/AudioClip.h"

@@ -7,7 +7,7 @@
 #include "BubbleShooterFramework/board/TurnLock.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"

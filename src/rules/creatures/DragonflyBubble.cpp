@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
 #include "BubbleShooterFramework/board/TurnLock.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/pool/PoolManager.h"

@@ -4,7 +4,7 @@
 
 #include "engine/animation/SimpleAnimation.h"
 #include "engine/animation/SkeletonRenderer.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/GameObject.h"
 
 namespace game {

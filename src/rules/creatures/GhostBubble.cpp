@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/physics/Collider.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"

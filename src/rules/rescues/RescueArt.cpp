@@ -2,7 +2,7 @@
 
 #include "engine/animation/SkeletonPlayer.h"
 #include "engine/animation/SkeletonRenderer.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "level/hud/GameplayItemObjectiveHud.h"

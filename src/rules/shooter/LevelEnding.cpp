@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/characters/BaseNpcAnimationController.h"
 #include "engine/animation/Tween.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 
 namespace game {
 

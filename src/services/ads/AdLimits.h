@@ -3,7 +3,7 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "foundation/services/ServerTime.h"
 #include "services/ads/AdRules.h"
 

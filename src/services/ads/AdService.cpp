@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "online/ads/AdNetwork.h"
 #include "services/ads/Advertising.h"

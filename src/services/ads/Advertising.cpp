@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/base/Log.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Preferences.h"
+#include "engine/data/DataError.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"

@@ -8,7 +8,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/CorvaneLog.h"

@@ -3,7 +3,7 @@
 #include "content/tables/BoosterDatabase.h"
 #include "engine/base/Fields.h"
 #include "engine/base/PerRun.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/CurrentBundleVersion.h"
 #include "services/analytics/FbAnalytics.h"

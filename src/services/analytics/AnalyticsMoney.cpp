@@ -4,8 +4,8 @@
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/records/RewardData.h"
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Preferences.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Strings.h"
 #include "online/store/PlatformStore.h"

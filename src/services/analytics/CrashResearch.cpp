@@ -1,6 +1,6 @@
 #include "services/analytics/CrashResearch.h"
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/logging/LogIt.h"
 #include "online/analytics/AnalyticsSink.h"
 

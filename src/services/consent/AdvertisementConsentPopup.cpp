@@ -1,8 +1,8 @@
 #include "services/consent/AdvertisementConsentPopup.h"
 
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "engine/objects/Methods.h"
 #include "foundation/texts/Localization.h"
 

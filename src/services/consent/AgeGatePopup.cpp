@@ -2,8 +2,8 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Input.h"
+#include "engine/data/Format.h"
+#include "engine/device/Input.h"
 
 namespace game {
 namespace {

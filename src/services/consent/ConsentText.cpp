@@ -1,7 +1,7 @@
 #include "services/consent/ConsentText.h"
 
 #include "engine/base/Json.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 namespace {

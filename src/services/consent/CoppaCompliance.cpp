@@ -1,6 +1,6 @@
 #include "services/consent/CoppaCompliance.h"
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "online/consent/AgesOfConsent.h"
 #include "services/consent/GDPRCompliance.h"
 

@@ -1,7 +1,7 @@
 #include "services/consent/GDPRCompliance.h"
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/logging/LogIt.h"
 #include "online/consent/AgesOfConsent.h"
 #include "services/consent/LocaleGetter.h"

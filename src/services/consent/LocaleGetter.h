@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 
 namespace game {
 

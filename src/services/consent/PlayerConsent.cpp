@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/services/ServerTime.h"
 #include "online/ads/AdNetwork.h"
 #include "online/consent/AgesOfConsent.h"

@@ -1,8 +1,8 @@
 #include "services/identity/FbAuth.h"
 
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "services/identity/FirebaseManager.h"

@@ -1,6 +1,6 @@
 #include "services/identity/FbStorage.h"
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/identity/client/Identity.h"
 
 namespace game {

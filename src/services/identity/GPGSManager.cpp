@@ -1,7 +1,7 @@
 #include "services/identity/GPGSManager.h"
 
+#include "engine/device/Device.h"
 #include "engine/graphs/StateGraph.h"
-#include "engine/machine/Device.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "services/identity/FbAuth.h"

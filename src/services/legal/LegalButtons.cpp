@@ -4,8 +4,8 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "foundation/texts/Localization.h"
 #include "services/consent/GDPRCompliance.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -1,7 +1,7 @@
 #include "services/messages/TransactionalNotification.h"
 
-#include "engine/machine/Settings.h"
-#include "engine/machine/Web.h"
+#include "engine/device/Settings.h"
+#include "engine/web/Web.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"

@@ -1,8 +1,8 @@
 #include "services/personaldata/ConsentManager.h"
 
 #include "engine/base/Log.h"
-#include "engine/machine/Settings.h"
-#include "engine/machine/Web.h"
+#include "engine/device/Settings.h"
+#include "engine/web/Web.h"
 #include "online/Hosts.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/texts/Strings.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Web.h"
+#include "engine/files/Preferences.h"
+#include "engine/web/Web.h"
 #include "online/Hosts.h"
 
 namespace game {

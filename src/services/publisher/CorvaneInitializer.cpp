@@ -4,8 +4,8 @@
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "foundation/texts/Localization.h"
 
 namespace game {

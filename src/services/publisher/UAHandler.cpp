@@ -1,7 +1,7 @@
 #include "services/publisher/UAHandler.h"
 
-#include "engine/machine/Format.h"
-#include "engine/machine/Preferences.h"
+#include "engine/data/Format.h"
+#include "engine/files/Preferences.h"
 #include "services/personaldata/DataCollection.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/CanvasGroup.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "ui/popups/PopupWaits.h"
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "engine/routines/Task.h"
 #include "social/challenges/LeaderboardData.h"
 

@@ -1,6 +1,6 @@
 #include "social/friends/FriendRanking.h"
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"

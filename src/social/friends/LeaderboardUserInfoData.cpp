@@ -1,6 +1,6 @@
 #include "social/friends/LeaderboardUserInfoData.h"
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 
 namespace game {
 

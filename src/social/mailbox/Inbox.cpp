@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "online/backend/client/Backend.h"
 #include "social/mailbox/FabInbox.h"
 #include "social/players/PfUserDataClass.h"

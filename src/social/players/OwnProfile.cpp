@@ -1,7 +1,7 @@
 #include "social/players/OwnProfile.h"
 
 #include "engine/base/Fields.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "online/identity/client/Identity.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Random.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Random.h"
+#include "engine/device/Settings.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 

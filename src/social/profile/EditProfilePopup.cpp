@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"

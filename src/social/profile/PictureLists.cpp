@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace game {
 

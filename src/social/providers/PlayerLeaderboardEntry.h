@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "social/teams/ClanMember.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "engine/routines/Task.h"
 
 namespace game::Utils {

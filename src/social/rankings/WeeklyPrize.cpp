@@ -1,6 +1,6 @@
 #include "social/rankings/WeeklyPrize.h"
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"

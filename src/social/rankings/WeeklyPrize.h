@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "progression/rewards/RewardDatabase.h"
 
 // What the best of a week win. Ranks count from 1.

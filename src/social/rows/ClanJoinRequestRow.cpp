@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/Button.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
 #include "social/players/PfUserDataClass.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/BoardCalls.h"
 

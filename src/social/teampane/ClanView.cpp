@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/Button.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "online/codec/PayloadCodec.h"

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "online/backend/BackendRecords.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "social/teams/FoundingFee.h"
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Fields.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/currency/WumpleInventory.h"

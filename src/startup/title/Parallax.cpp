@@ -1,7 +1,7 @@
 #include "startup/title/Parallax.h"
 
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Time.h"
 
 namespace game {

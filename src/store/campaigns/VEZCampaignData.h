@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Enum.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "foundation/services/QzScriptableList.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "engine/objects/Component.h"
 
 namespace engine {

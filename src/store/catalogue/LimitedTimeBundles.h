@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace game {
 

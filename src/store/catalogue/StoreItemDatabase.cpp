@@ -1,7 +1,7 @@
 #include "store/catalogue/StoreItemDatabase.h"
 
 #include "content/tables/ContentTable.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/protection/Encryption.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "store/offers/FlashSale.h"
 
 #include "content/records/StoreItemData.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ServerTime.h"
 #include "store/catalogue/GoodsForPlayer.h"

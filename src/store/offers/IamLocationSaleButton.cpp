@@ -3,7 +3,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/Button.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"

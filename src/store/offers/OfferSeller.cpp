@@ -2,7 +2,7 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/OwnedGoods.h"

@@ -1,6 +1,6 @@
 #include "store/older/IAPBundleDatabase.h"
 
-#include "engine/machine/Version.h"
+#include "engine/device/Version.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"

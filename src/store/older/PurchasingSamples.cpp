@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/LogIt.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
+#include "engine/files/Preferences.h"
 #include "foundation/services/ServerTime.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"

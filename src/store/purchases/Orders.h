@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "content/records/RewardData.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace online {
 struct Product;

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Event.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/store/PlatformStore.h"
 #include "store/purchases/Orders.h"
 

@@ -6,7 +6,7 @@
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -4,7 +4,7 @@
 #include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"

@@ -1,7 +1,7 @@
 #include "story/links/CommandTools.h"
 
-#include "engine/machine/DataError.h"
-#include "engine/machine/Device.h"
+#include "engine/data/DataError.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "level/play/VuvavedActualGame.h"

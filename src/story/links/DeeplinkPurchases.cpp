@@ -2,7 +2,7 @@
 
 #include "content/records/StoreItemData.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "level/play/VuvavedActualGame.h"
 #include "services/messages/IAM.h"
 #include "store/popups/MultiPurchaseSuccessPopupView.h"

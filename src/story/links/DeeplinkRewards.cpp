@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "engine/machine/DataError.h"
-#include "engine/machine/Format.h"
+#include "engine/data/DataError.h"
+#include "engine/data/Format.h"
 #include "foundation/texts/Strings.h"
 #include "story/links/CommandTools.h"
 #include "story/links/Deeplinks.h"

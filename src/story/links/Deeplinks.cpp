@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/machine/Format.h"
-#include "engine/machine/Random.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Format.h"
+#include "engine/data/Random.h"
+#include "engine/device/Settings.h"
 #include "foundation/services/CurrentBundleVersion.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"

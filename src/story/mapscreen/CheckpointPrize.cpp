@@ -1,6 +1,6 @@
 #include "story/mapscreen/CheckpointPrize.h"
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "events/minimap/MinimapEventData.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"

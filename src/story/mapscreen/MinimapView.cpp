@@ -2,7 +2,7 @@
 
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
 #include "ui/popups/PopupWaits.h"

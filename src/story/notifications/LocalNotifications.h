@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/base/Enum.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
 

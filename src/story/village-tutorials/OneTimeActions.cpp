@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
 #include "playerdata/lives/HeartService.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 
 namespace game {
 

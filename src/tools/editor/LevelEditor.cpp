@@ -6,7 +6,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Toggle.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "foundation/logging/LogIt.h"

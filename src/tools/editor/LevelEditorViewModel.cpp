@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "rules/bubbles/LillyPadBubble.h"
 #include "tools/editor/BoardScreenshot.h"
 #include "tools/editor/EditedBoard.h"

@@ -7,7 +7,7 @@
 #include "engine/canvas/Dropdown.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Toggle.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/objects/Listen.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/LevelEditorView.h"

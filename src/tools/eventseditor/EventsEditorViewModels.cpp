@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "events/minimap/MinimapEventDatabase.h"
 #include "tools/eventseditor/EventsEditorMessages.h"
 

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "ui/views/IViewModel.h"
 
 // What the list of event maps, one of its rows and the form of one event show and do. Rows and form point

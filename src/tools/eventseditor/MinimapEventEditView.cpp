@@ -3,7 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Dropdown.h"
 #include "engine/canvas/InputField.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "events/minimap/MinimapEventData.h"
 #include "tools/eventseditor/DatePickerHelper.h"
 #include "tools/eventseditor/MinimapEventThemes.h"

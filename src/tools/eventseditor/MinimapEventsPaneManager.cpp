@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/logging/LogIt.h"
 #include "tools/eventseditor/EventsEditorMessages.h"
 #include "tools/eventseditor/MinimapEventsPaneView.h"

@@ -3,7 +3,7 @@
 #include <iterator>
 #include <utility>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace game::generator {
 

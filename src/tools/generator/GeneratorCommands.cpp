@@ -4,7 +4,7 @@
 #include <map>
 #include <stdexcept>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "tools/generator/Generator.h"
 #include "tools/generator/LevelSheet.h"
 #include "tools/levels/LevelText.h"

@@ -13,7 +13,7 @@
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
 #include "tools/testplay/TestPlay.h"

@@ -9,7 +9,7 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "engine/base/Json.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
 

@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/data/FlatBuffersLoader.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"

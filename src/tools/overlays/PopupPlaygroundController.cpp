@@ -1,6 +1,6 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Button.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "foundation/objects/Listen.h"
 #include "tools/debug/console/DebugConsole.h"
 #include "ui/popups/IPopup.h"

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/canvas/Pointers.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <vector>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelFigures.h"
 #include "tools/selfplay/LevelTrial.h"

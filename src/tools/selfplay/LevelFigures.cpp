@@ -6,7 +6,7 @@
 #include <stdexcept>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "tools/levels/LevelText.h"
 #include "tools/selfplay/LevelTrial.h"
 

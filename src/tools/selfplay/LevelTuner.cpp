@@ -8,7 +8,7 @@
 #include <set>
 #include <stdexcept>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "tools/generator/Generator.h"
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelFigures.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "BubbleShooterFramework/data/GameMode.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/levels/LevelText.h"
 
 namespace game {

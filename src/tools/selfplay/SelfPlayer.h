@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/board/VectorHex.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Ref.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace shooter {
 class BubbleShooter;

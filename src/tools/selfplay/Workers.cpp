@@ -15,7 +15,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace game {
 namespace {

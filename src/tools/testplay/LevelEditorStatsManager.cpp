@@ -7,9 +7,9 @@
 #include <filesystem>
 #include <optional>
 
-#include "engine/machine/DateTime.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
 #include "engine/objects/GameObject.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/logging/LogIt.h"
 #include "tools/editor/InputHelper.h"
 #include "tools/editor/LevelEditor.h"

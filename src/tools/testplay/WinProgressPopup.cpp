@@ -5,7 +5,7 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "tools/testplay/LevelEditorStatsManager.h"
 #include "tools/testplay/TestPlay.h"

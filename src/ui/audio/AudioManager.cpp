@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
+#include "engine/device/Device.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"

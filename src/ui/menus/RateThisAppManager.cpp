@@ -1,7 +1,7 @@
 #include "ui/menus/RateThisAppManager.h"
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/Methods.h"
 #include "ui/widgets/StorePage.h"
 

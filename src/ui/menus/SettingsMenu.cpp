@@ -1,9 +1,9 @@
 #include "ui/menus/SettingsMenu.h"
 
 #include "engine/app/Application.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/Format.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "engine/objects/Methods.h"
 #include "foundation/objects/Listen.h"
 #include "foundation/services/CurrentBundleVersion.h"

@@ -1,7 +1,7 @@
 #include "ui/menus/SettingsPopup.h"
 
 #include "engine/canvas/Toggle.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 
 namespace game {
 

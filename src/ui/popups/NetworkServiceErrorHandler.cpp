@@ -1,6 +1,6 @@
 #include "ui/popups/NetworkServiceErrorHandler.h"
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/popups/ClosePopup.h"

@@ -1,6 +1,6 @@
 #include "ui/popups/PopupBase.h"
 
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "foundation/logging/LogIt.h"
 #include "ui/popups/NewPopupService.h"

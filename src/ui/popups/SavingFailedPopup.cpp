@@ -1,7 +1,7 @@
 #include "ui/popups/SavingFailedPopup.h"
 
-#include "engine/machine/FileWriter.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/FileWriter.h"
+#include "engine/files/Preferences.h"
 #include "ui/texts/UITextLocalizer.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "ui/popups/TapToClosePopup.h"
 
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/canvas/Text.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"

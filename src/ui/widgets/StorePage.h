@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 
 namespace game {
 

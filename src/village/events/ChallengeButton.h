@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "village/events/BoardButton.h"
 
 namespace engine {

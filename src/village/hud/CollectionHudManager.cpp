@@ -6,7 +6,7 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "playerdata/lives/HeartService.h"

@@ -2,7 +2,7 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/Methods.h"
 #include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"

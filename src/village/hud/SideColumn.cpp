@@ -4,7 +4,7 @@
 
 #include "engine/animation/Easing.h"
 #include "engine/canvas/Button.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/Time.h"
 #include "foundation/collections/ListExtensions.h"

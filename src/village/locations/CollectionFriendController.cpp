@@ -9,7 +9,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/render/LatePictures.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"

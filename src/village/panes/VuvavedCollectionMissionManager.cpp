@@ -2,7 +2,7 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/StoreItemData.h"
-#include "engine/machine/PreferencesBatch.h"
+#include "engine/files/PreferencesBatch.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/Time.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"

@@ -2,7 +2,7 @@
 
 #include "content/characters/CollectNpcAnimController.h"
 #include "engine/canvas/RectTransform.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "village/placemat/PlacematModel.h"

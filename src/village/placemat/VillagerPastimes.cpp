@@ -7,7 +7,7 @@
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 #include "foundation/collections/ListExtensions.h"

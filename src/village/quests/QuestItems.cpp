@@ -7,7 +7,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"

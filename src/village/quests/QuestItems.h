@@ -5,7 +5,7 @@
 
 #include "content/records/ChestType.h"
 #include "engine/base/Event.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "engine/objects/Component.h"
 
 namespace engine {

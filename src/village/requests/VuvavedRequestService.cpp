@@ -3,7 +3,7 @@
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"

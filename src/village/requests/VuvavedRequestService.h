@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "foundation/services/Singleton.h"
 
 namespace game {

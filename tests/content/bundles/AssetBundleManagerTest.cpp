@@ -5,7 +5,7 @@
 #include "content/downloads/PredownloadAssets.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/resources/BundleOf.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/services/AssetBundleManagerSettings.h"

@@ -3,7 +3,7 @@
 #include <mutex>
 
 #include "content/downloads/DownloadManager.h"
-#include "engine/machine/HttpServer.h"
+#include "engine/web/HttpServer.h"
 #include "online/server/ContentFolder.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"

@@ -4,7 +4,7 @@
 #include "engine/animation/ParticleSystem.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/resources/Template.h"
 #include "events/minimap/MinimapEventData.h"
 #include "support/GameTest.h"

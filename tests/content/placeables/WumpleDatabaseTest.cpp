@@ -1,7 +1,7 @@
 #include <set>
 
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "support/TestResources.h"
 #include "support/WorldTest.h"
 

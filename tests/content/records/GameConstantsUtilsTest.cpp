@@ -4,8 +4,8 @@
 
 #include "content/records/GameConstantsUtils.h"
 #include "content/records/StoreItemData.h"
-#include "engine/machine/DataError.h"
-#include "engine/machine/Settings.h"
+#include "engine/data/DataError.h"
+#include "engine/device/Settings.h"
 #include "foundation/collections/IntRange.h"
 #include "foundation/constants/ConstantsRecords.h"
 #include "support/CapturedLog.h"

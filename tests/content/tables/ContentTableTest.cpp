@@ -4,7 +4,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/tables/CohortSheet.h"
 #include "content/tables/ContentTable.h"
-#include "engine/machine/HttpServer.h"
+#include "engine/web/HttpServer.h"
 #include "foundation/protection/Encryption.h"
 #include "online/server/ContentFolder.h"
 #include "support/RunUntil.h"

@@ -2,7 +2,7 @@
 #include <cstring>
 #include <sstream>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "support/WorldTest.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "support/WorldTest.h"
 
 namespace engine {

@@ -4,7 +4,7 @@
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Slider.h"
 #include "engine/canvas/Toggle.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "support/ScreenTest.h"
 
 namespace engine {

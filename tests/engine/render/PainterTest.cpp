@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/render/Painter.h"
 #include "support/DriverMemory.h"
 #include "support/Webp.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Sprite.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/render/Painter.h"
 #include "engine/render/TextLayout.h"
 

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/base/Json.h"
-#include "engine/machine/Compression.h"
-#include "engine/machine/Files.h"
+#include "engine/data/Compression.h"
+#include "engine/files/Files.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "events/calendar/EventsCalendarPopup.h"
 #include "events/calendar/EventsCalendarUiElement.h"

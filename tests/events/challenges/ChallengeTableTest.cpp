@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/machine/DataError.h"
+#include "engine/data/DataError.h"
 #include "events/challenges/ChallengeModeDatabase.h"
 #include "support/TestFolder.h"
 

@@ -1,7 +1,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/render/Atlas.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"

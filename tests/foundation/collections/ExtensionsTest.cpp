@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/logging/LogEvent.h"
 #include "foundation/objects/TransformExtensions.h"

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "foundation/collections/VectorHelper.h"
 
 namespace game::VectorHelper {

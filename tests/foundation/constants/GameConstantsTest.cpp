@@ -1,6 +1,6 @@
 #include "content/records/StoreItemData.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "store/campaigns/VEZCampaignManager.h"

@@ -1,5 +1,5 @@
-#include "engine/machine/Input.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Input.h"
+#include "engine/device/Settings.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "support/CapturedLog.h"
 #include "support/WorldTest.h"

@@ -3,7 +3,7 @@
 #include <thread>
 
 #include "engine/base/MainThread.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "support/CapturedLog.h"

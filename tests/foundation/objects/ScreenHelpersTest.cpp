@@ -1,4 +1,4 @@
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/objects/ByModelUtility.h"
 #include "foundation/objects/RendererExtensions.h"
 #include "support/ScreenTest.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Preferences.h"
+#include "engine/data/Crypto.h"
+#include "engine/files/Preferences.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "foundation/protection/StringCompression.h"

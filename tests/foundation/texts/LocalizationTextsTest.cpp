@@ -4,8 +4,8 @@
 #include <set>
 
 #include "engine/app/Driver.h"
-#include "engine/machine/Csv.h"
-#include "engine/machine/Files.h"
+#include "engine/data/Csv.h"
+#include "engine/files/Files.h"
 #include "foundation/texts/Localization.h"
 #include "support/CutOffTexts.h"
 #include "support/ScreenTest.h"

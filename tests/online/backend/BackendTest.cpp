@@ -1,5 +1,5 @@
-#include "engine/machine/Files.h"
-#include "engine/machine/Web.h"
+#include "engine/files/Files.h"
+#include "engine/web/Web.h"
 #include "online/Hosts.h"
 #include "online/backend/client/Backend.h"
 #include "online/backend/client/HttpBackend.h"

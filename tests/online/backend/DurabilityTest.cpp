@@ -3,7 +3,7 @@
 
 #include <cstdio>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/HttpBackend.h"
 #include "support/RunUntil.h"

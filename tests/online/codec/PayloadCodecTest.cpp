@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 #include "online/codec/EncryptionAlgorithm.h"
 #include "online/codec/PayloadCodec.h"
 #include "support/ProcessorTime.h"

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <thread>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/backend/BoardCalls.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"

@@ -1,6 +1,6 @@
 #include <sqlite3.h>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
 #include "online/server/Server.h"

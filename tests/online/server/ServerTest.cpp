@@ -7,9 +7,9 @@
 #include <set>
 #include <thread>
 
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
-#include "engine/machine/Web.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
+#include "engine/web/Web.h"
 #include "online/Hosts.h"
 #include "online/ServiceCall.h"
 #include "online/server/ContentFolder.h"

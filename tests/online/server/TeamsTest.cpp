@@ -1,4 +1,4 @@
-#include "engine/machine/Web.h"
+#include "engine/web/Web.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"

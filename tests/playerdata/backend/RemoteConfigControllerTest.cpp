@@ -1,4 +1,4 @@
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/constants/EngineRemoteSettings.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/machine/Web.h"
 #include "engine/resources/Template.h"
+#include "engine/web/Web.h"
 #include "support/Certificates.h"
 #include "support/RunUntil.h"
 #include "support/WorldTest.h"

@@ -1,6 +1,6 @@
 #include "SyncTest.h"
-#include "engine/machine/Crypto.h"
-#include "engine/machine/Preferences.h"
+#include "engine/data/Crypto.h"
+#include "engine/files/Preferences.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"

@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "online/server/Server.h"
 #include "support/VillageFlowTest.h"
 

@@ -3,8 +3,8 @@
 
 #include "SyncTest.h"
 #include "content/records/RewardData.h"
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
+#include "engine/files/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "online/server/Server.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "../backend/SignedInTest.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "SyncTest.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/collections/ListExtensions.h"

@@ -1,7 +1,7 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
-#include "engine/machine/DataError.h"
+#include "engine/data/DataError.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -1,8 +1,8 @@
 #include <filesystem>
 
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"

@@ -3,7 +3,7 @@
 #include "content/records/QuestEventBus.h"
 #include "content/records/RewardData.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/render/Sprite.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "progression/rewards/RewardChestTooltipButton.h"

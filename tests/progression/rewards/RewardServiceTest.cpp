@@ -2,7 +2,7 @@
 #include <set>
 
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "events/challenges/ChallengeModeData.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/record/CostumesManager.h"

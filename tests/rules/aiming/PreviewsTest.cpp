@@ -1,4 +1,4 @@
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "rules/AimingTest.h"
 #include "support/CapturedLog.h"
 

@@ -1,6 +1,6 @@
 #include <filesystem>
 
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "online/identity/client/Identity.h"
 #include "online/server/Database.h"
 #include "online/server/Server.h"

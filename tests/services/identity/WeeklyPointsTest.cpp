@@ -1,4 +1,4 @@
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "foundation/constants/GameConstants.h"
 #include "online/push/PushService.h"
 #include "online/server/Server.h"

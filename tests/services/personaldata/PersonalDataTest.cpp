@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/machine/Preferences.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
+#include "engine/files/Preferences.h"
 #include "online/Hosts.h"
 #include "online/gateway/Envelope.h"
 #include "online/gateway/Gateway.h"

@@ -1,4 +1,4 @@
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "services/publisher/UAHandler.h"
 #include "support/GameTest.h"
 

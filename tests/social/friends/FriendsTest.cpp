@@ -1,5 +1,5 @@
 #include "engine/canvas/InputField.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ServiceLocator.h"
 #include "social/friends/IFriendService.h"

@@ -1,5 +1,5 @@
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"

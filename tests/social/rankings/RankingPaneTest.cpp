@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/PfConstants.h"

@@ -1,6 +1,6 @@
 #include "../../playerdata/backend/SignedInTest.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/services/ServiceLocator.h"
 #include "online/backend/service/Friends.h"
 #include "online/server/Database.h"

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "engine/canvas/RecyclingList.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
 #include "online/server/Server.h"

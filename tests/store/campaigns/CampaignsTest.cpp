@@ -1,7 +1,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "foundation/texts/Localization.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/catalogue/ProductGoods.h"

@@ -3,7 +3,7 @@
 
 #include "content/records/GameConstantsUtils.h"
 #include "content/records/StoreItemData.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "store/buttons/CoinStoreButtonBundleV2.h"

@@ -2,7 +2,7 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "foundation/texts/Localization.h"
 #include "online/store/EmbeddedStore.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"

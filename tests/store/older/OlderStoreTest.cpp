@@ -1,4 +1,4 @@
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/protection/Encryption.h"
 #include "online/store/EmbeddedStore.h"
 #include "store/older/CoinStorePopup.h"

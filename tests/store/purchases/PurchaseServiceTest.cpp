@@ -1,4 +1,4 @@
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "online/store/EmbeddedStore.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "support/CoinStoreTest.h"

@@ -8,7 +8,7 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"

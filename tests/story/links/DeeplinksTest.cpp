@@ -1,4 +1,4 @@
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "level/play/VuvavedActualGame.h"

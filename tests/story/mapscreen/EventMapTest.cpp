@@ -10,7 +10,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/render/Atlas.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/texts/Localization.h"

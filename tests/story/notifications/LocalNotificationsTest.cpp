@@ -1,4 +1,4 @@
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/texts/Localization.h"
 #include "online/links/AppLinks.h"

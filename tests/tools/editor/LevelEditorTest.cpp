@@ -1,4 +1,4 @@
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/render/TextMesh.h"
 #include "support/EditorTest.h"
 #include "tools/editor/BoardScreenshot.h"

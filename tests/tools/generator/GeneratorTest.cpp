@@ -4,7 +4,7 @@
 #include <set>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/render/Image.h"
 #include "support/TestFolder.h"
 #include "tools/generator/Generator.h"

@@ -4,7 +4,7 @@
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "support/CapturedLog.h"
 #include "support/TestFolder.h"
 #include "tools/levels/ChosenLevel.h"

@@ -10,7 +10,7 @@
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/data/SuperType.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "support/FixedLevels.h"
 #include "tools/generator/Campaign.h"

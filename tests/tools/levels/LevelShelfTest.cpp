@@ -4,7 +4,7 @@
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "engine/base/Json.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "support/TestFolder.h"
 #include "tools/levels/LevelShelf.h"
 

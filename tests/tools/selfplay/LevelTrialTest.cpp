@@ -4,7 +4,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "engine/resources/Template.h"

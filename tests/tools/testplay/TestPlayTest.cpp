@@ -11,7 +11,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/render/Camera.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/blasts/ThreeWayBubbleArt.h"

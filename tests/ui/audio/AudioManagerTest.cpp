@@ -1,4 +1,4 @@
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/sound/ClipOf.h"
 #include "support/TestResources.h"
 #include "support/WorldTest.h"

@@ -1,7 +1,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/ScreenTest.h"
 #include "ui/menus/AboutPopup.h"

@@ -1,4 +1,4 @@
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
 #include "ui/menus/RateThisAppManager.h"

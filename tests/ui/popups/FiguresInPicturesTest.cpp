@@ -6,7 +6,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/RectTransform.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/resources/Asset.h"
 #include "support/WorldTest.h"
 

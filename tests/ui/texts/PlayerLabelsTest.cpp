@@ -1,5 +1,5 @@
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/ScreenTest.h"

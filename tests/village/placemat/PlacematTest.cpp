@@ -10,7 +10,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/resources/Template.h"

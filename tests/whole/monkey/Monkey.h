@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "support/StoryTest.h"
 #include "whole/monkey/Receipts.h"
 #include "whole/monkey/SeededChance.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Preferences.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "online/platform/PlatformSheet.h"
 #include "online/store/PendingPurchases.h"

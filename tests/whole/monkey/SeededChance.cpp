@@ -7,7 +7,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "events/chooseone/screen/ChooseOneEventBoxesController.h"
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/screen/ChooseOneEventUIBox.h"
 

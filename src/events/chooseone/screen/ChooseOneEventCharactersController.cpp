@@ -1,7 +1,7 @@
 #include "events/chooseone/screen/ChooseOneEventCharactersController.h"
 
 #include "engine/animation/Animator.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "foundation/texts/Localization.h"
 #include "ui/widgets/OptionalParts.h"

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "online/backend/client/HttpBackend.h"
 
 #include "engine/base/PerRun.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/identity/client/Identity.h"
 

@@ -1,6 +1,6 @@
 #include "online/backend/service/BackendService.h"
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/backend/service/Accounts.h"
 #include "online/backend/service/Belongings.h"
 #include "online/backend/service/Friends.h"

@@ -4,7 +4,7 @@
 #include <mutex>
 #include <string>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace online {
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "online/backend/BackendError.h"
 #include "online/server/Service.h"
 

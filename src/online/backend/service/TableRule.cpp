@@ -1,6 +1,6 @@
 #include "online/backend/service/TableRule.h"
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 
 namespace online {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 
 namespace online {
 

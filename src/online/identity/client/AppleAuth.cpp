@@ -1,6 +1,6 @@
 #include "online/identity/client/AppleAuth.h"
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/identity/client/ProviderCall.h"
 #include "online/platform/PlatformSheet.h"
 

@@ -1,6 +1,6 @@
 #include "online/identity/client/GamesPlatform.h"
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/identity/client/ProviderCall.h"
 
 namespace online {

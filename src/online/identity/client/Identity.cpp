@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
-#include "engine/machine/FileWriter.h"
-#include "engine/machine/Files.h"
+#include "engine/files/FileWriter.h"
+#include "engine/files/Files.h"
 #include "online/ServiceCall.h"
 #include "online/backend/client/Backend.h"
 #include "online/identity/Secrets.h"

@@ -1,6 +1,6 @@
 #include "online/identity/client/SocialNetwork.h"
 
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "online/identity/client/ProviderCall.h"
 #include "online/platform/PlatformSheet.h"
 

@@ -1,5 +1,5 @@
 #include "engine/base/Fields.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/ProviderIds.h"
 #include "online/server/Newcomers.h"

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/base/Enum.h"
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 
 namespace engine {
 class Fields;

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "engine/base/Fields.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 
 namespace online {
 namespace {

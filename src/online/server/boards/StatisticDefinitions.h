@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/machine/DateTime.h"
+#include "engine/data/DateTime.h"
 #include "online/server/boards/Schedule.h"
 
 namespace engine {

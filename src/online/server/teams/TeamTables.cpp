@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/machine/Settings.h"
+#include "engine/device/Settings.h"
 #include "online/backend/service/TableFunctions.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/server/teams/LifeRequests.h"

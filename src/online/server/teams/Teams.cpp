@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Crypto.h"
+#include "engine/data/Crypto.h"
 #include "online/backend/service/Profiles.h"
 #include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"

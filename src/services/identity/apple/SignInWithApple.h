@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/Bytes.h"
+#include "engine/data/Bytes.h"
 #include "online/identity/client/AppleAuth.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Button.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
 #include "foundation/texts/Strings.h"
 #include "playerdata/saving/VuvavedSaveService.h"

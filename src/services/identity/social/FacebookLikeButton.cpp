@@ -1,11 +1,11 @@
 #include "services/identity/social/FacebookLikeButton.h"
 
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
 #include "foundation/constants/GameConstants.h"
-#include "foundation/texts/Localization.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/PlayerConsent.h"

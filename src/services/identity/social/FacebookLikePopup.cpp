@@ -1,8 +1,8 @@
 #include "services/identity/social/FacebookLikePopup.h"
 
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Settings.h"
+#include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"

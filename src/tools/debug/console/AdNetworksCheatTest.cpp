@@ -2,7 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "services/ads/AdService.h"

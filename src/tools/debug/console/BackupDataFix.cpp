@@ -5,7 +5,7 @@
 #include <unordered_set>
 
 #include "engine/base/Log.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/Methods.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Strings.h"

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/resources/Template.h"
 #include "tools/debug/console/BackupDataFix.h"

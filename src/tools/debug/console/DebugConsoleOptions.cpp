@@ -2,9 +2,9 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
-#include "engine/machine/Device.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Preferences.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/LogIt.h"
 #include "online/backend/BackendCalls.h"

@@ -1,5 +1,5 @@
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "foundation/objects/Listen.h"
 #include "online/identity/client/SocialNetwork.h"

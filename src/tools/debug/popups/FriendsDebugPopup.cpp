@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "foundation/services/ServiceLocator.h"
 #include "social/friends/IFriendService.h"

@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"

@@ -5,7 +5,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 

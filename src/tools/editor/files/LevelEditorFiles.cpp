@@ -5,9 +5,9 @@
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "engine/machine/Files.h"
-#include "engine/machine/Format.h"
-#include "engine/machine/Preferences.h"
+#include "engine/data/Format.h"
+#include "engine/files/Files.h"
+#include "engine/files/Preferences.h"
 #include "foundation/logging/LogIt.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/LevelEditor.h"

@@ -3,8 +3,8 @@
 
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/device/Input.h"
 #include "engine/graphs/GraphAction.h"
-#include "engine/machine/Input.h"
 #include "engine/render/Camera.h"
 #include "foundation/logging/LogIt.h"
 #include "tools/editor/InputHelper.h"

@@ -7,7 +7,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 #include "foundation/logging/LogIt.h"
 #include "tools/editor/LevelEditor.h"
 

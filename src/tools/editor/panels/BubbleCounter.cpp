@@ -4,7 +4,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 

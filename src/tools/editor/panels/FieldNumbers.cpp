@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/canvas/Text.h"
-#include "engine/machine/Format.h"
+#include "engine/data/Format.h"
 
 namespace game {
 

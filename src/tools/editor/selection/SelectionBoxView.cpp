@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/machine/Input.h"
+#include "engine/device/Input.h"
 #include "engine/objects/World.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/resources/Template.h"

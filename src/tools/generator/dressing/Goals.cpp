@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/generator/dressing/Figures.h"
 

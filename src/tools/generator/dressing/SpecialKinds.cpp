@@ -2,7 +2,7 @@
 #include <array>
 #include <stdexcept>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/generator/dressing/Figures.h"
 

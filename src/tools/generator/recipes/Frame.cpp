@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/generator/recipes/Strokes.h"
 
 namespace game::generator {

@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 
 namespace game::generator {
 namespace {

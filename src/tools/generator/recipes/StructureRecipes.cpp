@@ -6,7 +6,7 @@
 #include <initializer_list>
 #include <string>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/generator/Sketch.h"
 #include "tools/generator/recipes/Frame.h"
 #include "tools/generator/recipes/Strokes.h"

@@ -1,7 +1,7 @@
 #include "village/hud/parts/CollectionHudEvents.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/machine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
 #include "events/calendar/EventsCalendarUiElement.h"
 #include "events/chooseone/ChooseOneEventManager.h"

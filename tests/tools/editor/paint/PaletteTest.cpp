@@ -6,7 +6,7 @@
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
 #include "BubbleShooterFramework/data/LillyPadOrientation.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "support/EditorTest.h"
 #include "tools/editor/VuvavedLevelEditor.h"

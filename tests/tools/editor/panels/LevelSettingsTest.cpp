@@ -9,7 +9,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Toggle.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "support/EditorTest.h"

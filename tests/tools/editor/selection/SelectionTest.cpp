@@ -3,7 +3,7 @@
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Button.h"
-#include "engine/machine/Files.h"
+#include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/render/TextMesh.h"

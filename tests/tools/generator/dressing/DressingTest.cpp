@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelText.h"
 

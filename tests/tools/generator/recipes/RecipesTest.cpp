@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/machine/Random.h"
+#include "engine/data/Random.h"
 #include "tools/generator/recipes/Patches.h"
 #include "tools/generator/recipes/Strokes.h"
 
