@@ -180,7 +180,8 @@ Routine TitleScreenController::AskCloud() {
     co_await engine::Until([&] { return !saveService.isSyncingPlayerData; });
     if (*VuvavedSaveService::cloudSyncSuccessful) co_return;
     co_await engine::RealSeconds(IsLoggedInToBackend() ? kRetryInterval : 0);
-    co_await engine::Until(IsLoggedInToBackend);
+    co_await engine::Until(
+        [] { return IsLoggedInToBackend() && RemoteConfigController::Instance()->IsInitialized(); });
   }
 }
 
