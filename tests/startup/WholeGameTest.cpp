@@ -194,10 +194,6 @@ TEST_F(WholeGameTest, AnAnswerTakesOneFrameAndAStalledRequestItsTimeLimit) {
     EXPECT_NEAR(seconds, one.seconds, 0.04);
   }
 
-  Spoil(Fault::Stall, {.call = "note.txt"});
-  engine::WebTransfer givenUp = Fetch("note.txt");
-  givenUp.Abort();
-  EXPECT_LT(Await(givenUp).second, 0.04);
   EXPECT_EQ(Await(engine::Web::Send({.url = "https://example.com/"})).first.failure,
             "There is no connection");
 }

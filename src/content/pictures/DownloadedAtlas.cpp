@@ -1,9 +1,10 @@
 #include "content/pictures/DownloadedAtlas.h"
 
 #include <filesystem>
+#include <future>
+#include <map>
 
 #include "content/downloads/DownloadManager.h"
-#include "content/pictures/TextureCache.h"
 #include "engine/base/PerRun.h"
 #include "engine/data/DataError.h"
 #include "engine/files/Files.h"
@@ -15,13 +16,21 @@ namespace {
 
 using engine::SpriteLibrary;
 
-// The many images of one screen read their picture once between them. It is not kept as a TextureCache would
-// keep it: where the description fails, the next try may find a newer pair of files.
-std::shared_ptr<TextureResourceRequest> PictureAt(const std::string& path) {
-  static engine::PerRun<std::map<std::string, std::weak_ptr<TextureResourceRequest>>> underWay;
-  auto request = (*underWay)[path].lock();
-  if (!request) (*underWay)[path] = request = std::make_shared<TextureResourceRequest>(path);
-  return request;
+using PictureOnItsWay = std::shared_future<std::shared_ptr<engine::Texture>>;
+
+// By their paths. The many images of one screen read their picture once between them.
+engine::PerRun<std::map<std::string, PictureOnItsWay>> underWay;
+
+std::shared_ptr<engine::Texture> ReadPicture(const std::string& path) {
+  std::optional<engine::Bytes> bytes = engine::Files::ReadBytes(path);
+  if (!bytes) throw engine::DataError("The file can't be read");
+  return engine::Texture::FromBytes(std::move(*bytes));
+}
+
+PictureOnItsWay PictureAt(const std::string& path) {
+  PictureOnItsWay& picture = (*underWay)[path];
+  if (!picture.valid()) picture = std::async(std::launch::async, ReadPicture, path).share();
+  return picture;
 }
 
 void ReportUnreadable(const std::string& reporter, const std::string& path, const std::string& error) {
@@ -48,14 +57,25 @@ engine::Routine LoadDownloadedAtlas(std::string pictureFile, std::string textFil
   const std::string picturePath = downloads->GetDownloadedFilePath(pictureFile);
   const std::string textPath = downloads->GetDownloadedFilePath(textFile);
 
-  const std::shared_ptr<TextureResourceRequest> picture = PictureAt(picturePath);
-  co_await engine::Until([&] { return !picture->keepWaiting(); });
-  if (!picture->Asset) ReportUnreadable(reporter, picturePath, picture->Error);
+  const PictureOnItsWay reading = PictureAt(picturePath);
+  // After half a second a frame waits for it, so that it comes in time however fast frames run.
+  int patientFrames = 30;
+  co_await engine::Until([&] {
+    return patientFrames-- == 0 || reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+  });
+  // Where something is damaged, the next try may find newer files.
+  underWay->erase(picturePath);
+  std::shared_ptr<engine::Texture> picture;
+  try {
+    picture = reading.get();
+  } catch (const std::exception& problem) {
+    ReportUnreadable(reporter, picturePath, problem.what());
+  }
   try {
     const std::optional<std::string> description = engine::Files::ReadText(textPath);
     if (!description) throw engine::DataError("The file can't be read");
-    if (picture->Asset && !SpriteLibrary::Instance().Has(pictureFile))
-      Register(pictureFile, *description, picture->Asset);
+    if (picture && !SpriteLibrary::Instance().Has(pictureFile))
+      Register(pictureFile, *description, std::move(picture));
   } catch (const engine::DataError& problem) {
     ReportUnreadable(reporter, textPath, problem.what());
   }

@@ -84,7 +84,6 @@ template <class Row>
 class ListCell {
  public:
   virtual void ScrollCellContent(Row& row) = 0;
-  virtual void ScrollCellIndex(int) {}
 
  protected:
   ~ListCell() = default;
@@ -102,10 +101,8 @@ class ArraySource : public ListSource, public Trackable {
   float CellSize(RecyclingList&, int) override { return cellSize_; }
   GameObject& CellFor(RecyclingList& list, int index) override {
     GameObject& cell = list.TakeCell(cell_);
-    if (auto* filled = cell.Get<ListCell<Row>>()) {
+    if (auto* filled = cell.Get<ListCell<Row>>())
       filled->ScrollCellContent(rows[static_cast<std::size_t>(index)]);
-      filled->ScrollCellIndex(index);
-    }
     return cell;
   }
 

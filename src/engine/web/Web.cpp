@@ -24,7 +24,6 @@ namespace {
 // What an answer may at most hold in memory.
 constexpr std::size_t kBodyLimit = 64 << 20;
 constexpr std::string_view kFileScheme = "file://";
-constexpr const char* kAborted = "The request was aborted";
 constexpr const char* kSilent = "The line has been silent for too long";
 
 std::string EncodeForm(const WebRequest& request) {
@@ -50,7 +49,7 @@ PerRun<std::string> trustedAuthorities;
 
 }  // namespace
 
-// One transfer. All but the counts and the wish to abort belongs to the worker's thread once it is sent.
+// One transfer. All but the counts and the wish to end it belongs to the worker's thread once it is sent.
 class WebWork {
  public:
   explicit WebWork(WebRequest request) : request_(std::move(request)), authorities_(*trustedAuthorities) {
@@ -63,7 +62,7 @@ class WebWork {
   std::optional<std::promise<WebAnswer>> intercepted;
   std::atomic<std::int64_t> received = 0;
   std::atomic<std::int64_t> length = -1;
-  std::atomic<bool> aborted = false;
+  std::atomic<bool> isUseless = false;
 
   // Null for a transfer that needs no line or cannot begin; it is then to be ended at once.
   CURL* Begin() {
@@ -88,7 +87,7 @@ class WebWork {
 
   // Why the transfer is to be ended before its time.
   std::string FaultNow() {
-    if (aborted) return kAborted;
+    if (isUseless) return kSilent;
     curl_off_t sent = 0, got = 0;
     long head = 0;
     curl_easy_getinfo(easy_, CURLINFO_SIZE_UPLOAD_T, &sent);
@@ -132,7 +131,7 @@ class WebWork {
       Set(CURLOPT_CAINFO_BLOB, &blob);
       Set(CURLOPT_CAPATH, static_cast<const char*>(nullptr));
     }
-    if (!file_ && !request_.sink && !request_.headers.Has("Range")) Set(CURLOPT_ACCEPT_ENCODING, "");
+    if (!file_ && !request_.headers.Has("Range")) Set(CURLOPT_ACCEPT_ENCODING, "");
 
     Set(CURLOPT_WRITEDATA, this);
     Set(
@@ -246,11 +245,8 @@ class WebWork {
   }
 
   void Store(ByteView piece) {
-    bool success = answer_.status / 100 == 2;
-    if (success && file_) {
+    if (file_ && answer_.status / 100 == 2) {
       if (!file_->Write(piece)) FailToWrite();
-    } else if (success && request_.sink) {
-      if (!request_.sink(piece)) answer_.failure = "The receiver ended the transfer";
     } else if (answer_.body.size() + piece.size() > kBodyLimit) {
       answer_.failure = "The answer is too large";
     } else {
@@ -410,8 +406,8 @@ class Simulator {
 
   void EndOverdue() {
     std::erase_if(hanging_, [](Hanging& one) {
-      if (!one.work->aborted && Time::Real() < one.until) return false;
-      one.answer.failure = one.work->aborted ? kAborted : kSilent;
+      if (Time::Real() < one.until) return false;
+      one.answer.failure = kSilent;
       one.work->source.Set(std::move(one.answer));
       return true;
     });
@@ -436,11 +432,9 @@ class Simulator {
           rules_.stalls() == stalls)
         return work->source.Set(answer.get());
 
-    // The real line is of no more use.
-    work->aborted = true;
+    work->isUseless = true;
     Worker::Instance().Wake();
     hanging_.push_back({work, answer.get(), Time::Real() + limit});
-    work->aborted = false;
   }
 
   WebSimulation rules_;
@@ -472,11 +466,6 @@ std::int64_t WebTransfer::Received() const {
 }
 std::int64_t WebTransfer::Length() const {
   return work_->length;
-}
-
-void WebTransfer::Abort() {
-  work_->aborted = true;
-  Worker::Instance().Wake();
 }
 
 void Web::TrustOnly(std::string authorities) {

@@ -1,13 +1,11 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
 #include <vector>
 
-#include "engine/data/Bytes.h"
 #include "engine/routines/Task.h"
 #include "engine/web/WebHeaders.h"
 
@@ -28,11 +26,9 @@ struct WebRequest {
   std::vector<std::pair<std::string, std::string>> form;
   std::vector<Part> parts;
 
-  // Where the body of a successful answer goes instead of into the answer: a file, which is replaced once the
-  // whole body is there, or a function that is called in the background and ends the transfer by answering
-  // false.
+  // Where the body of a successful answer goes instead of into the answer. The file is replaced once the whole
+  // body is there.
   std::string file;
-  std::function<bool(ByteView piece)> sink;
   // Goes on where an earlier transfer to the same file broke off, if the server still has the same content.
   bool resume = false;
 
@@ -45,8 +41,8 @@ struct WebRequest {
 struct WebAnswer {
   // The HTTP status; 0 when no server answered.
   int status = 0;
-  // Why the transfer did not come to its end: no connection, too slow, aborted. Empty for a whole answer,
-  // whatever its status.
+  // Why the transfer did not come to its end, such as no connection. Empty for a whole answer, whatever its
+  // status.
   std::string failure;
   WebHeaders headers;
   std::string body;
@@ -69,8 +65,6 @@ class WebTransfer {
   // Bytes of the body so far, and of all of it; -1 while that is not known.
   std::int64_t Received() const;
   std::int64_t Length() const;
-  // The answer then tells of it as a failure.
-  void Abort();
 
  private:
   friend class Web;

@@ -12,7 +12,6 @@
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/objects/SortingLayer.h"
 #include "ui/audio/AudioManager.h"
 #include "village/costumes/VillagerCostume.h"
 #include "village/costumes/WardrobePreviewController.h"
@@ -194,7 +193,6 @@ void PlacematNpcView::AttachModel() {
   model.SetParent(m_npcAnimParentTransform.Get(), false);
   model.transform.Reset();
   if (engine::GameObject* scaler = m_animController->ArtScalerRoot()) scaler->transform.SetLocalPosition({});
-  if (auto* sorting = model.Get<SortingLayer>()) sorting->SetSortingLayerName("BubbleQueueMiddle");
   if (m_npcAnimParentTransform) m_npcAnimParentTransform->transform.SetLocalScale(kUnseen);
   Dress();
 }

@@ -1,6 +1,5 @@
 #include "content/downloads/DownloadManager.h"
 #include "content/pictures/TPImageEx.h"
-#include "content/pictures/TextureCache.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
@@ -8,7 +7,6 @@
 #include "engine/resources/Template.h"
 #include "events/minimap/MinimapEventData.h"
 #include "support/GameTest.h"
-#include "support/TestFolder.h"
 
 namespace game {
 namespace {
@@ -119,33 +117,6 @@ TEST_F(DownloadedPicturesTest, AnEventNamesTheFilesByTheirRoles) {
   Part<TPImageEx>("Banner").InitFor(&event);
   Play().WaitUntil(
       "the banner shows", [&] { return Alpha() > 0; }, 1);
-}
-
-TEST_F(DownloadedPicturesTest, TheCacheSharesAPictureAndForgetsAFailure) {
-  AllowErrors("null atlasName");
-  AllowErrors("Null asset even though keepWaiting is false");
-  engine::TestFolder folder;
-  const std::string path = folder.Path("picture.png");
-  TextureCache cache;
-  auto finish = [&](TextureResourceRequest& request) {
-    Play().WaitUntil("it has ended", [&] { return !request.keepWaiting(); }, 1);
-    return request.Asset;
-  };
-  EXPECT_EQ(cache.LoadTextureAsync("")->Error, "Missing textureLocalPath.");
-  EXPECT_FALSE(finish(*cache.LoadTextureAsync(path)));
-
-  ASSERT_TRUE(Files::Write(path, Served(kPicture)));
-  auto first = cache.LoadTextureAsync(path), second = cache.LoadTextureAsync(path);
-  auto texture = finish(*first);
-  ASSERT_TRUE(texture);
-  EXPECT_EQ(finish(*second), texture);
-  EXPECT_EQ(cache.LoadTextureAsync(path)->Asset, texture);
-
-  int calls = 0;
-  TextureResourceRequest request("file://" + path, [&](TextureResourceRequest&) { ++calls; });
-  EXPECT_TRUE(finish(request));
-  request.keepWaiting();
-  EXPECT_EQ(calls, 1);
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 #include <signal.h>
 #include <sys/resource.h>
 
-#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -119,41 +118,14 @@ TEST_F(WebTest, TellsNoConnectionStatusAndBrokenBodiesApart) {
   }
 }
 
-TEST_F(WebTest, EndsByItsTimeLimitsAndWhenAborted) {
+TEST_F(WebTest, EndsByItsTimeLimits) {
   WebTransfer total = Web::Send({.url = url_ + "/silent", .totalLimit = 0.2});
   WebTransfer silence = Web::Send({.url = url_ + "/silent", .silenceLimit = 0.3});
   WebTransfer halting = Web::Send({.url = url_ + "/halting", .silenceLimit = 0.3});
-  WebTransfer aborted = Web::Send({.url = url_ + "/silent"});
-  aborted.Abort();
-  EXPECT_EQ(Await(aborted).failure, "The request was aborted");
   EXPECT_EQ(Await(Web::Send({.url = url_ + "/echo"})).status, 200) << "others go on meanwhile";
   EXPECT_EQ(Await(total).status, 0);
   for (const WebTransfer* transfer : {&total, &silence, &halting})
     EXPECT_THAT(Await(*transfer).failure, testing::AnyOf(HasSubstr("silent"), HasSubstr("timed out")));
-}
-
-TEST_F(WebTest, StreamsToAFunctionThatMayEndIt) {
-  std::string received;
-  auto collect = [&](ByteView piece) {
-    received += ToText(piece);
-    return true;
-  };
-  WebTransfer transfer = Web::Send({.url = url_ + "/file", .sink = collect});
-  EXPECT_TRUE(Await(transfer).IsSuccess());
-  EXPECT_EQ(received, content_);
-  EXPECT_EQ(transfer.Received(), 300'000);
-  EXPECT_EQ(transfer.Length(), 300'000);
-
-  std::atomic<int> calls = 0;
-  WebAnswer ended = Await(Web::Send({.url = url_ + "/file", .sink = [&](ByteView) { return ++calls < 2; }}));
-  EXPECT_FALSE(ended.IsSuccess());
-  EXPECT_EQ(calls, 2);
-  auto throws = [](ByteView) -> bool { throw std::runtime_error("full"); };
-  EXPECT_EQ(Await(Web::Send({.url = url_ + "/file", .sink = throws})).failure, "full");
-
-  received.clear();
-  EXPECT_EQ(Await(Web::Send({.url = url_ + "/nowhere", .sink = collect})).body, "nothing here");
-  EXPECT_EQ(received, "") << "an error page is no content";
 }
 
 TEST_F(WebTest, ReplacesAFileOnlyByAWholeOneAndGoesOnWhereItBrokeOff) {
