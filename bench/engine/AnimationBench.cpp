@@ -14,7 +14,7 @@ void TweenFrame(benchmark::State& state) {
   World::Restart();
   for (int i = 0; i < 3000; ++i) {
     GameObject& object = NewObject("object");
-    LocalMoveTo(object, {5, 5}, 1).With(i % 2 ? Ease::OutQuad : Ease::OutBack).Loop(Tween::kEndless);
+    LocalMoveTo(object, {5, 5}, 1).With(i % 2 ? Ease::OutQuad : Ease::OutBack).BackAndForth();
   }
   for (auto _ : state) World::Instance().Frame(kFrame);
   World::Restart();

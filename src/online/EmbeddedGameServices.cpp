@@ -1,7 +1,6 @@
 #include "online/EmbeddedGameServices.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/PerRun.h"
 #include "engine/data/Random.h"
 #include "engine/files/Files.h"
 #include "engine/web/Web.h"
@@ -11,22 +10,9 @@
 #include "online/identity/Secrets.h"
 
 namespace online {
-namespace {
 
-std::unique_ptr<GameServices>& Current() {
-  static engine::PerRun<std::unique_ptr<GameServices>> services;
-  return *services;
-}
-
-}  // namespace
-
-GameServices& GameServices::Instance() {
-  if (!Current()) Current() = std::make_unique<EmbeddedGameServices>();
-  return *Current();
-}
-
-void GameServices::Use(std::unique_ptr<GameServices> services) {
-  Current() = std::move(services);
+std::unique_ptr<GameServices> GameServices::MakeOwn() {
+  return std::make_unique<EmbeddedGameServices>();
 }
 
 std::string EmbeddedGameServices::FilePath() const {

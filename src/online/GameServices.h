@@ -6,6 +6,7 @@
 
 #include "engine/base/Json.h"
 #include "engine/routines/Task.h"
+#include "online/Replaceable.h"
 
 namespace online {
 
@@ -25,7 +26,7 @@ class GameServicesError : public std::runtime_error {
 
 // What the engine's vendor hosts for the game: an account for each device, leaderboards, and values that tune
 // the game from afar. On the leaderboards the player of the back-end has one account for all devices.
-class GameServices {
+class GameServices : public Replaceable<GameServices> {
  public:
   struct Fetched {
     bool isFromServer = false;
@@ -33,11 +34,8 @@ class GameServices {
     std::string failure;
   };
 
-  virtual ~GameServices() = default;
-
-  // The version that runs on this machine, or what a test put in its place.
-  static GameServices& Instance();
-  static void Use(std::unique_ptr<GameServices> services);
+  static GameServices& Instance() { return *Replaceable::Instance(); }
+  static std::unique_ptr<GameServices> MakeOwn();
 
   // Before anything else: "production" and "staging" have nothing in common. This and signing in throw a
   // GameServicesError for what they cannot do.

@@ -13,14 +13,10 @@ struct Tween::State {
   Ref<const Trackable> target;
   const GameObject* object = nullptr;  // Of a target that is a component; only compared.
   std::unique_ptr<TweenMotion> motion;
-  // A sequence has parts instead of a motion, each with the moment at which it starts.
-  std::vector<std::shared_ptr<State>> parts;
-  float start = 0;
 
   float seconds = 0;
   float delay = 0;
-  int rounds = 1;
-  TweenLoop loop = TweenLoop::Restart;
+  bool isEndless = false;
   Curve curve = kDefaultEase;
   float overshoot = kOvershoot;
   float period = 0.3f;
@@ -31,31 +27,13 @@ struct Tween::State {
   float time = 0;
   bool running = true;
   bool begun = false;
-  // As a part of a sequence: whose clock it follows, and whether it has told its end.
-  bool isPart = false;
-  bool told = false;
-  // Of a sequence: where its parts stand.
-  int partsRound = 0;
-  float partsTime = 0;
   long long madeIn = Time::Frame();
 
-  float Length() const {
-    return rounds == kEndless ? std::numeric_limits<float>::infinity() : delay + seconds * rounds;
-  }
-  bool IsBackwards(int round) const { return loop == TweenLoop::Yoyo && round % 2 == 1; }
-  bool Concerns(const Trackable& sought) const {
-    return target == &sought || object == &sought ||
-           std::ranges::any_of(parts, [&](auto& part) { return part->Concerns(sought); });
-  }
-  bool HasLostTarget() const {
-    return !target || std::ranges::any_of(parts, [](auto& part) { return part->HasLostTarget(); });
-  }
+  bool Concerns(const Trackable& sought) const { return target == &sought || object == &sought; }
 
   void Step(float delta);
+  void Apply(float share);
   void Finish();
-  void Seek(float to);
-  void SeekParts(float to);
-  void TellEnd();
 };
 
 // All that run, in the order in which they were made.
@@ -70,17 +48,17 @@ struct TweenList {
     // What a call-back starts has its first step in the next frame.
     for (std::size_t i = 0, count = running.size(); i < count; ++i) {
       Tween::State& state = *running[i];
-      if (!state.running || state.isPart || state.madeIn == Time::Frame()) continue;
+      if (!state.running || state.madeIn == Time::Frame()) continue;
       if (!Guarded([] { return "A tween's call-back"; }, [&] { state.Step(Time::Delta()); }))
         state.running = false;
     }
-    std::erase_if(running, [](auto& state) { return !state->running || state->isPart; });
+    std::erase_if(running, [](auto& state) { return !state->running; });
   }
 
   static void EndAll(const Trackable& target, void (Tween::*end)()) {
     auto& running = Running();
     for (std::size_t i = 0, count = running.size(); i < count; ++i) {
-      if (!running[i]->running || running[i]->isPart || !running[i]->Concerns(target)) continue;
+      if (!running[i]->running || !running[i]->Concerns(target)) continue;
       Tween tween;
       tween.state_ = running[i];
       (tween.*end)();
@@ -95,70 +73,30 @@ const bool registered = AddFrameStep(FramePhase::Animate, 10, TweenList::Step);
 }  // namespace
 
 void Tween::State::Step(float delta) {
-  if (HasLostTarget()) {
+  if (!target) {
     running = false;
     return;
   }
   time += delta;
-  // An endless one keeps to its first two rounds, where the clock is exact.
-  if (rounds == kEndless && seconds > 0 && time > delay + 2 * seconds)
-    time = delay + std::fmod(time - delay, 2 * seconds);
-  if (time >= Length()) return Finish();
-  Seek(time);
+  if (time < delay) return;
+  if (!isEndless && time >= delay + seconds) return Finish();
+  // An endless one keeps to its first way there and back, where the clock is exact.
+  if (seconds > 0 && time > delay + 2 * seconds) time = delay + std::fmod(time - delay, 2 * seconds);
+  const float share = seconds > 0 ? (time - delay) / seconds : 1;
+  Apply(share > 1 ? 2 - share : share);
+}
+
+void Tween::State::Apply(float share) {
+  if (!std::exchange(begun, true)) motion->Begin();
+  motion->Apply(curve.Keys().empty() ? Eased(curve.GetEase(), share, overshoot, period)
+                                     : curve.Evaluate(share));
 }
 
 void Tween::State::Finish() {
-  if (HasLostTarget()) running = false;
+  if (!target) running = false;
   if (!running) return;
-  Seek(rounds == kEndless ? delay + seconds : Length());
-  if (std::exchange(running, false)) TellEnd();
-}
-
-void Tween::State::TellEnd() {
-  if (onEnd && (!owned || owner)) onEnd();
-}
-
-void Tween::State::Seek(float to) {
-  to -= delay;
-  if (to < 0 && !begun) return;
-  if (!std::exchange(begun, true) && motion) motion->Begin();
-  int round = seconds > 0 ? static_cast<int>(std::max(to, 0.0f) / seconds) : 0;
-  if (rounds != kEndless) round = std::min(round, rounds - 1);
-  float share = seconds > 0 ? Clamp01(to / seconds - static_cast<float>(round)) : 1;
-  if (IsBackwards(round)) share = 1 - share;
-  share = curve.Keys().empty() ? Eased(curve.GetEase(), share, overshoot, period) : curve.Evaluate(share);
-  if (motion) motion->Apply(share);
-  if (parts.empty()) return;
-
-  if (round != partsRound) {
-    SeekParts(IsBackwards(partsRound) ? 0 : seconds);
-    if (loop == TweenLoop::Restart) SeekParts(0);
-    partsRound = round;
-  }
-  SeekParts(share * seconds);
-}
-
-void Tween::State::SeekParts(float to) {
-  float from = std::exchange(partsTime, to);
-  if (to < from) {
-    // Back to front, so that each finds things as it left them.
-    for (auto part = parts.rbegin(); part != parts.rend() && (*part)->start + (*part)->Length() > to;
-         ++part) {
-      if ((*part)->start >= from) continue;
-      (*part)->told = false;
-      (*part)->Seek(std::max(to - (*part)->start, 0.0f));
-    }
-    return;
-  }
-  for (auto& part : parts) {
-    if (part->start > to || !running) return;
-    if (part->told) continue;
-    float length = part->Length();
-    part->Seek(std::min(to - part->start, length));
-    if (to - part->start < length) return;
-    part->told = true;
-    part->TellEnd();
-  }
+  Apply(1);
+  if (std::exchange(running, false) && onEnd && (!owned || owner)) onEnd();
 }
 
 Tween::Tween(const Trackable& target, float seconds, std::unique_ptr<TweenMotion> motion)
@@ -187,9 +125,8 @@ Tween& Tween::After(float seconds) {
   return *this;
 }
 
-Tween& Tween::Loop(int rounds, TweenLoop loop) {
-  state_->rounds = rounds == kEndless ? kEndless : std::max(rounds, 1);
-  state_->loop = loop;
+Tween& Tween::BackAndForth() {
+  state_->isEndless = true;
   return *this;
 }
 
@@ -219,33 +156,7 @@ void CompleteTweens(const Trackable& target) {
   TweenList::EndAll(target, &Tween::Complete);
 }
 
-Tween Sequence(std::vector<Tween> parts) {
-  float length = 0;
-  std::vector<std::shared_ptr<Tween::State>> states;
-  for (Tween& part : parts) {
-    Tween::State& state = *part.state_;
-    if (state.rounds == Tween::kEndless) {
-      Log::Error("An endless tween in a sequence runs once");
-      state.rounds = 1;
-    }
-    state.isPart = true;
-    state.start = length;
-    length += state.Length();
-    states.push_back(std::move(part.state_));
-  }
-  if (states.empty()) return {};
-  Tween sequence(*states[0]->target, length, nullptr);
-  sequence.state_->parts = std::move(states);
-  sequence.With(Ease::Linear);
-  return sequence;
-}
-
 namespace {
-
-class Stillness final : public TweenMotion {
-  void Begin() override {}
-  void Apply(float) override {}
-};
 
 // Adds to what is there, so that others may move the same thing; `at` tells how far off it is at each share
 // of the way.
@@ -293,7 +204,7 @@ Tween ChangeField(Component& component, const std::string& field, T to, float se
   T* value = FindField(component, field).As<T>();
   if (!value) {
     Log::Error(component.ToText() + " has no field \"" + field + "\" of this kind");
-    return Wait(component, seconds);
+    return MakeTween(component, seconds, [] { return 0; }, [](int, float) {});
   }
   Component* changed = &component;
   return MakeTween(
@@ -313,21 +224,11 @@ Vec3 detail::Toward(Vec3 from, Vec3 to, Vec3 now, float share) {
   return {axis(from.x, to.x, now.x), axis(from.y, to.y, now.y), axis(from.z, to.z, now.z)};
 }
 
-Tween Wait(const Trackable& target, float seconds) {
-  return Tween(target, seconds, std::make_unique<Stillness>());
-}
-
-Tween FieldTo(Component& component, const std::string& field, float to, float seconds) {
-  return ChangeField(component, field, to, seconds);
-}
-Tween FieldTo(Component& component, const std::string& field, Vec2 to, float seconds) {
-  return ChangeField(component, field, to, seconds);
-}
-Tween FieldTo(Component& component, const std::string& field, Color to, float seconds) {
-  return ChangeField(component, field, to, seconds);
+Tween ColorTo(Component& component, Color color, float seconds) {
+  return ChangeField(component, "color", color, seconds);
 }
 Tween AlphaTo(Component& component, float alpha, float seconds) {
-  return FieldTo(component, FindField(component, "alpha") ? "alpha" : "color.a", alpha, seconds);
+  return ChangeField(component, FindField(component, "alpha") ? "alpha" : "color.a", alpha, seconds);
 }
 
 Tween MoveTo(GameObject& object, Vec3 position, float seconds) {

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-// What changes during a tween. Apply may go back and forth between the shares of the way.
+// What changes during a tween.
 class TweenMotion {
  public:
   virtual ~TweenMotion() = default;
@@ -19,8 +19,6 @@ class TweenMotion {
   virtual void Begin() = 0;
   virtual void Apply(float share) = 0;
 };
-
-enum class TweenLoop { Restart, Yoyo };
 
 // A change that runs by itself, in game time, once it has been made:
 //
@@ -35,30 +33,22 @@ class Tween {
   Tween& With(Ease ease, float overshoot = kOvershoot, float period = 0.3f);
   Tween& With(Curve curve);
   Tween& After(float seconds);
-  // So many rounds in all; kEndless for no end.
-  Tween& Loop(int rounds, TweenLoop loop = TweenLoop::Yoyo);
+  // There and back, until it is stopped.
+  Tween& BackAndForth();
   // Called when it has reached its end by itself or by Complete; not when it is stopped. Not called either
   // once the owner, if one is given, is gone.
   Tween& OnEnd(std::function<void()> call, const Trackable* owner = nullptr);
 
   bool IsRunning() const;
   void Stop();
-  // Goes to the end at once; an endless one to the end of a round.
+  // Goes to the end at once.
   void Complete();
 
-  static constexpr int kEndless = -1;
-
  private:
-  friend Tween Sequence(std::vector<Tween> parts);
   friend struct TweenList;
   struct State;
   std::shared_ptr<State> state_;
 };
-
-// One after the other, as one tween. There must be at least one.
-Tween Sequence(std::vector<Tween> parts);
-// A pause in a sequence.
-Tween Wait(const Trackable& target, float seconds);
 
 // All that run on a target; on an object also those of its components.
 void StopTweens(const Trackable& target);
@@ -92,12 +82,6 @@ Tween TweenValue(const Trackable& target, T from, T to, float seconds,
         }
       });
 }
-
-// Changes an authored field of a component: a number, a vector or a colour. One that the component lacks is
-// an error in the log; the tween then only takes its time.
-Tween FieldTo(Component& component, const std::string& field, float to, float seconds);
-Tween FieldTo(Component& component, const std::string& field, Vec2 to, float seconds);
-Tween FieldTo(Component& component, const std::string& field, Color to, float seconds);
 
 // In the destination of a move: leaves this axis alone.
 inline constexpr float kKeep = std::numeric_limits<float>::quiet_NaN();
@@ -133,10 +117,9 @@ struct Shake {
 Tween ShakePosition(GameObject& object, float seconds, Shake shake = {});
 Tween ShakeRotation(GameObject& object, float seconds, Shake shake = {.strength = 90});
 
-// The field "color" of an image, a text or a sprite.
-inline Tween ColorTo(Component& component, Color color, float seconds) {
-  return FieldTo(component, "color", color, seconds);
-}
+// The field "color" of an image, a text or a sprite. For a component that lacks it, an error in the log; the
+// tween then only takes its time.
+Tween ColorTo(Component& component, Color color, float seconds);
 // The field "alpha", or else that of the colour.
 Tween AlphaTo(Component& component, float alpha, float seconds);
 // A scroll view's normalized position.

@@ -12,28 +12,18 @@
 namespace online {
 namespace {
 
-const AdFaults* faults = nullptr;
-
 engine::Routine TimeToAnswer() {
   co_await engine::NextFrame();
-  co_await engine::Until([] { return !faults || !faults->isSilent; });
+  co_await engine::Until([] { return !AdFaults::Current() || !AdFaults::Current()->isSilent; });
 }
 
 std::string Fault() {
-  return faults ? faults->error : std::string();
+  return AdFaults::Current() ? AdFaults::Current()->error : "";
 }
 
 }  // namespace
 
 ENGINE_COMPONENT(EmbeddedAdNetwork);
-
-AdFaults::AdFaults() {
-  faults = this;
-}
-
-AdFaults::~AdFaults() {
-  if (faults == this) faults = nullptr;
-}
 
 AdNetwork& AdNetwork::Instance() {
   static engine::Ref<EmbeddedAdNetwork> network;

@@ -3,19 +3,14 @@
 #include <set>
 
 #include "engine/objects/Component.h"
+#include "online/TestFaults.h"
 #include "online/ads/AdNetwork.h"
 
 namespace online {
 
 class PlatformSheet;
 
-// What goes wrong in our own ad network, for a test: it counts while it exists, also over restarts of the
-// game.
-struct AdFaults {
-  AdFaults();
-  ~AdFaults();
-  AdFaults(const AdFaults&) = delete;
-
+struct AdFaults : TestFaults<AdFaults> {
   // Unless it is empty, every ad fails with this in place of being shown.
   std::string error;
   // Ads show, but all answers wait until this is false again.

@@ -5,12 +5,13 @@
 
 #include "engine/base/Json.h"
 #include "engine/routines/Task.h"
+#include "online/Replaceable.h"
 
 namespace online {
 
 // Where reports of play leave the game: for the analytics service, for the engine vendor's analytics, and for
 // the engine's own. Taking a report never waits and never fails.
-class AnalyticsSink {
+class AnalyticsSink : public Replaceable<AnalyticsSink> {
  public:
   using Parameters = engine::Json::Object;
 
@@ -27,11 +28,8 @@ class AnalyticsSink {
     UnsupportedPlatform = 7,
   };
 
-  virtual ~AnalyticsSink() = default;
-
-  // The version that runs on this machine, or what a test put in its place.
-  static AnalyticsSink& Instance();
-  static void Use(std::unique_ptr<AnalyticsSink> sink);
+  static AnalyticsSink& Instance() { return *Replaceable::Instance(); }
+  static std::unique_ptr<AnalyticsSink> MakeOwn();
 
   // --- the analytics service ---
   // Whether the device has what the service needs. Answers in a later frame.

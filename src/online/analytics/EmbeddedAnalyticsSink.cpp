@@ -1,25 +1,14 @@
 #include "online/analytics/EmbeddedAnalyticsSink.h"
 
-#include "engine/base/PerRun.h"
 #include "engine/files/Files.h"
 
 namespace online {
-namespace {
 
 using engine::DateTime;
 using engine::Json;
 
-engine::PerRun<std::unique_ptr<AnalyticsSink>> current;
-
-}  // namespace
-
-AnalyticsSink& AnalyticsSink::Instance() {
-  if (!*current) *current = std::make_unique<EmbeddedAnalyticsSink>();
-  return **current;
-}
-
-void AnalyticsSink::Use(std::unique_ptr<AnalyticsSink> sink) {
-  *current = std::move(sink);
+std::unique_ptr<AnalyticsSink> AnalyticsSink::MakeOwn() {
+  return std::make_unique<EmbeddedAnalyticsSink>();
 }
 
 EmbeddedAnalyticsSink::EmbeddedAnalyticsSink() : file_(FilePath(), kMaxFileSize) {}

@@ -72,6 +72,7 @@ void SignInRequest::Fields(engine::Fields& f) {
   f("credential", credential);
   f("createAccount", createAccount);
   f("extras", extras);
+  f("formerToken", formerToken);
   f("titleId", titleId);
 }
 

@@ -131,6 +131,9 @@ struct SignInRequest {
   Credential credential;
   bool createAccount = false;
   SignInExtras extras;
+  // Of the identity user as whom the device has played until now. The client adds it: what a guest has, whose
+  // account is found, becomes the account's.
+  std::string formerToken;
   // When empty, the client's own.
   std::string titleId;
 

@@ -14,28 +14,19 @@ using Step = ConsentFormFaults::Step;
 
 constexpr const char* kAgreedKey = "ConsentForm.Agreed";
 
-const ConsentFormFaults* faults = nullptr;
-
 engine::Routine TimeToAnswer(Step step) {
   co_await engine::NextFrame();
-  co_await engine::Until([step] { return !faults || faults->staysSilent != step; });
+  co_await engine::Until(
+      [step] { return !ConsentFormFaults::Current() || ConsentFormFaults::Current()->staysSilent != step; });
 }
 
 bool Fails(Step step) {
-  return faults && faults->fails == step;
+  return ConsentFormFaults::Current() && ConsentFormFaults::Current()->fails == step;
 }
 
 }  // namespace
 
 ENGINE_COMPONENT(EmbeddedConsentForm);
-
-ConsentFormFaults::ConsentFormFaults() {
-  faults = this;
-}
-
-ConsentFormFaults::~ConsentFormFaults() {
-  if (faults == this) faults = nullptr;
-}
 
 ConsentForm& ConsentForm::Instance() {
   static engine::Ref<EmbeddedConsentForm> form;

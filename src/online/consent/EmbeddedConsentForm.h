@@ -1,17 +1,13 @@
 #pragma once
 
 #include "engine/objects/Component.h"
+#include "online/TestFaults.h"
 #include "online/consent/ConsentForm.h"
 
 namespace online {
 
-// What goes wrong with our own form, for a test: it counts while it exists, also over restarts of the game.
-struct ConsentFormFaults {
+struct ConsentFormFaults : TestFaults<ConsentFormFaults> {
   enum class Step { Update, Show };
-
-  ConsentFormFaults();
-  ~ConsentFormFaults();
-  ConsentFormFaults(const ConsentFormFaults&) = delete;
 
   std::optional<Step> fails;
   std::optional<Step> staysSilent;

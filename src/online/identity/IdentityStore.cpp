@@ -107,6 +107,10 @@ std::optional<std::string> IdentityStore::UserOf(Issuer provider, std::string_vi
   return row->Text(0);
 }
 
+bool IdentityStore::HasAccount(std::string_view userId) {
+  return db_.One("SELECT 1 FROM identity_links WHERE user = ?", userId).has_value();
+}
+
 bool IdentityStore::Link(Issuer provider, std::string_view account, std::string_view userId) {
   return db_.Run("INSERT OR IGNORE INTO identity_links VALUES (?, ?, ?)", static_cast<int>(provider), account,
                  userId) > 0;

@@ -52,6 +52,8 @@ class IdentityStore {
 
   // The user that an account with a provider leads to.
   std::optional<std::string> UserOf(Issuer provider, std::string_view account);
+  // Without one, the user is a guest.
+  bool HasAccount(std::string_view userId);
   // False when the account has a user already, or the user an account with this provider.
   bool Link(Issuer provider, std::string_view account, std::string_view userId);
 

@@ -6,7 +6,6 @@
 #include "engine/data/Format.h"
 #include "engine/files/Files.h"
 #include "online/server/DatabaseFile.h"
-#include "online/server/DatabaseSalvage.h"
 
 namespace online {
 namespace {
@@ -23,9 +22,21 @@ constexpr Sql kOpening = R"(
   CREATE TABLE IF NOT EXISTS schemas (name TEXT PRIMARY KEY, version INTEGER NOT NULL);
 )";
 
-void Rename(const std::string& from, const std::string& to) {
-  if (!Files::Move(from, to))
-    throw DatabaseError(DatabaseError::Kind::Other, "The database is damaged and cannot be set aside");
+using Clock = std::filesystem::file_time_type::clock;
+constexpr std::chrono::hours kBetweenCopies{24};
+
+// What turns out to be damaged takes no earlier copy's place.
+void Copy(const std::string& path, const std::string& copy) {
+  const std::string unfinished = copy + "-unfinished";
+  Files::Delete(unfinished);
+  {
+    DatabaseFile from(path), to(unfinished);
+    from.CopyTo(to);
+    const std::string result = to.Run("PRAGMA quick_check(1)").at(0).Text(0);
+    if (result != "ok") throw DatabaseError(DatabaseError::Kind::Unreadable, result);
+  }
+  if (!Files::Move(unfinished, copy))
+    throw DatabaseError(DatabaseError::Kind::Other, "It cannot take the earlier one's place");
 }
 
 }  // namespace
@@ -69,39 +80,42 @@ void Database::Define(Schema schema) {
 
 void Database::Transact(const std::function<void(Transaction&)>& work) {
   std::lock_guard guard(lock_);
-  bool hasBegun = false;
-  auto attempt = [&] {
-    Prepare();
-    hasBegun = true;
+  if (isDamaged_.exchange(false)) SetAside("its daily copy is damaged");
+  Prepare();
+  try {
     Transaction transaction(*file_);
     file_->Atomically([&] { work(transaction); });
-  };
-  try {
-    return attempt();
   } catch (const DatabaseError& error) {
-    if (error.kind != DatabaseError::Kind::Damaged) throw;
-    Rescue();
-    if (hasBegun) throw;
+    if (error.kind == DatabaseError::Kind::Unreadable) SetAside(error.what());
+    throw;
   }
-  attempt();
+  if (Clock::now() > lastCopy_ + kBetweenCopies) RenewCopy();
 }
 
 void Database::Prepare() {
-  if (!file_) {
-    Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
-    TakeRescued();
-    file_ = std::make_unique<DatabaseFile>(path_);
-    // It knows how players sign in on other servers, too.
-    std::error_code error;
-    std::filesystem::permissions(path_, std::filesystem::perms::others_all,
-                                 std::filesystem::perm_options::remove, error);
-    upgraded_ = 0;
-    isOpened_ = false;
-  }
-  if (!isOpened_) file_->RunScript(kOpening);
-  isOpened_ = true;
-  if (upgraded_ == schemas_.size()) return;
-  for (; upgraded_ < schemas_.size(); ++upgraded_) file_->Atomically([&] { Upgrade(schemas_[upgraded_]); });
+  // A new file is the third at most.
+  for (int attempt = 1;; ++attempt) try {
+      if (!file_) Open();
+      for (; upgraded_ < schemas_.size(); ++upgraded_)
+        file_->Atomically([&] { Upgrade(schemas_[upgraded_]); });
+      return;
+    } catch (const DatabaseError& error) {
+      if (error.kind != DatabaseError::Kind::Unreadable || attempt == 3) throw;
+      SetAside(error.what());
+    }
+}
+
+void Database::Open() {
+  Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
+  if (!Files::Exists(path_) && Files::Exists(copy_) && !Files::Move(copy_, path_))
+    throw DatabaseError(DatabaseError::Kind::Other, "The database's copy cannot take its place");
+  // A new file has nothing to copy yet.
+  std::error_code hasNone;
+  lastCopy_ = Files::Exists(path_) ? std::filesystem::last_write_time(copy_, hasNone) : Clock::now();
+  auto opened = std::make_unique<DatabaseFile>(path_);
+  opened->RunScript(kOpening);
+  file_ = std::move(opened);
+  upgraded_ = 0;
 }
 
 void Database::Upgrade(const Schema& schema) {
@@ -110,47 +124,34 @@ void Database::Upgrade(const Schema& schema) {
   auto version = static_cast<std::size_t>(known ? known->Int(0) : 0);
   if (version == schema.steps.size()) return;
   if (version > schema.steps.size())
-    throw DatabaseError(DatabaseError::Kind::Other,
-                        "A newer server has written the tables of " + schema.name);
+    throw DatabaseError(DatabaseError::Kind::Unreadable,
+                        "another version wrote the tables of " + schema.name);
   for (; version < schema.steps.size(); ++version) file_->RunScript(schema.steps[version]);
   db.Run("INSERT OR REPLACE INTO schemas VALUES (?, ?)", schema.name, version);
 }
 
-void Database::Rescue() {
-  if (file_) file_->LeaveAsItIs();
+void Database::SetAside(const std::string& reason) {
+  copying_ = {};
   file_.reset();
-  const std::string unfinished = rescued_ + "-unfinished";
-  std::filesystem::remove(unfinished);
-  int rows = 0;
-  try {
-    rows = SalvageDatabase(path_, unfinished);
-  } catch (const DatabaseError& error) {
-    // Not even its tables are known. With a full disk all stays as it is, and the next call tries again.
-    if (error.kind != DatabaseError::Kind::Damaged) {
-      std::filesystem::remove(unfinished);
-      throw DatabaseError(
-          error.kind,
-          engine::Format("The damaged database cannot be rescued, which needs room for two more: {0}",
-                         error.what()));
-    }
-  }
-  Rename(unfinished, rescued_);
-  engine::Log::Error(
-      engine::Format("The server's database is damaged and is set aside as {0}; rows carried over: {1}",
-                     TakeRescued(), rows));
+  // The log first: it must never meet another file.
+  for (const char* log : {"-wal", "-shm"}) Files::Delete(path_ + log);
+  const std::optional<std::string> aside = Files::SetAside(path_);
+  if (!aside) throw DatabaseError(DatabaseError::Kind::Other, "The database cannot be read or set aside");
+  engine::Log::Error(engine::Format(
+      "The server's database cannot be read ({0}) and is set aside as {1}; {2}", reason, *aside,
+      Files::Exists(copy_) ? "its last daily copy takes its place" : "a new one begins"));
 }
 
-// Also what a killed server did not get to. Answers where the damaged file is.
-std::string Database::TakeRescued() {
-  if (!Files::Exists(rescued_)) return {};
-  std::string aside;
-  for (int number = 1; aside.empty() || Files::Exists(aside); ++number)
-    aside = path_ + ".damaged-" + std::to_string(number);
-  // The log goes first: it must never meet the new file.
-  for (const char* part : {"-wal", "-shm", ""})
-    if (Files::Exists(path_ + part)) Rename(path_ + part, aside + part);
-  Rename(rescued_, path_);
-  return aside;
+void Database::RenewCopy() {
+  lastCopy_ = Clock::now();
+  copying_ = std::jthread([this] {
+    try {
+      Copy(path_, copy_);
+    } catch (const DatabaseError& error) {
+      isDamaged_ = error.kind == DatabaseError::Kind::Unreadable;
+      engine::Log::Error(std::string("The database's daily copy fails: ") + error.what());
+    }
+  });
 }
 
 }  // namespace online

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <atomic>
 #include <concepts>
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <mutex>
@@ -9,6 +11,7 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <variant>
 #include <vector>
 
@@ -19,7 +22,7 @@ namespace online {
 // The database cannot do what it was asked, and the transaction has changed nothing.
 class DatabaseError : public std::runtime_error {
  public:
-  enum class Kind { Full, Damaged, Other };
+  enum class Kind { Full, Unreadable, Other };
 
   DatabaseError(Kind kind, const std::string& message) : std::runtime_error(message), kind(kind) {}
 
@@ -97,9 +100,9 @@ struct Schema {
   std::vector<Sql> steps;
 };
 
-// All that a server keeps, in one SQLite file that is opened on first use. A file that turns out to be
-// damaged is set aside as "<path>.damaged-<n>", and one with all that could still be read takes its place. On
-// any thread.
+// All that a server keeps, in one SQLite file that is opened on first use, with a copy beside it
+// ("<path>.copy") that is renewed each day. A file that is damaged, or has other tables than this version
+// knows, is set aside as "<path>.broken-<n>" and its copy takes its place, or else a new file. On any thread.
 class Database {
  public:
   explicit Database(std::string path);
@@ -114,18 +117,21 @@ class Database {
 
  private:
   void Prepare();
+  void Open();
   void Upgrade(const Schema& schema);
-  void Rescue();
-  std::string TakeRescued();
+  void SetAside(const std::string& reason);
+  void RenewCopy();
 
   const std::string path_;
-  // What was saved of a damaged file, until it has taken its place.
-  const std::string rescued_ = path_ + ".rescued";
+  const std::string copy_ = path_ + ".copy";
   std::mutex lock_;
   std::unique_ptr<DatabaseFile> file_;
   std::vector<Schema> schemas_;
-  bool isOpened_ = false;
   std::size_t upgraded_ = 0;
+  std::filesystem::file_time_type lastCopy_;
+  // Found by whoever makes the copy.
+  std::atomic<bool> isDamaged_ = false;
+  std::jthread copying_;
 };
 
 }  // namespace online

@@ -11,7 +11,7 @@ namespace {
 constexpr int kBusyMilliseconds = 5000;
 
 DatabaseError::Kind KindOf(int result, int systemError) {
-  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) return DatabaseError::Kind::Damaged;
+  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) return DatabaseError::Kind::Unreadable;
   bool isFull =
       result == SQLITE_FULL || (result == SQLITE_IOERR && (systemError == ENOSPC || systemError == EDQUOT));
   return isFull ? DatabaseError::Kind::Full : DatabaseError::Kind::Other;
@@ -59,10 +59,6 @@ Row ReadRow(sqlite3_stmt* statement) {
 
 }  // namespace
 
-DatabaseError ErrorOf(sqlite3* file, int result) {
-  return {KindOf(result, sqlite3_system_errno(file)), sqlite3_errmsg(file)};
-}
-
 DatabaseFile::DatabaseFile(const std::string& path) : handle_(nullptr, sqlite3_close) {
   sqlite3* opened = nullptr;
   int result = sqlite3_open_v2(path.c_str(), &opened,
@@ -70,6 +66,10 @@ DatabaseFile::DatabaseFile(const std::string& path) : handle_(nullptr, sqlite3_c
   handle_.reset(opened);
   Check(result);
   sqlite3_busy_timeout(opened, kBusyMilliseconds);
+  // It knows how players sign in on other servers, too.
+  std::error_code none;
+  std::filesystem::permissions(path, std::filesystem::perms::others_all,
+                               std::filesystem::perm_options::remove, none);
 }
 
 DatabaseFile::~DatabaseFile() {
@@ -78,7 +78,7 @@ DatabaseFile::~DatabaseFile() {
 
 void DatabaseFile::Check(int result) const {
   if (result == SQLITE_OK || result == SQLITE_DONE) return;
-  throw ErrorOf(handle_.get(), result);
+  throw DatabaseError(KindOf(result, sqlite3_system_errno(handle_.get())), sqlite3_errmsg(handle_.get()));
 }
 
 void DatabaseFile::RunScript(Sql sql) {
@@ -128,8 +128,11 @@ std::int64_t DatabaseFile::LastRowId() const {
   return sqlite3_last_insert_rowid(handle_.get());
 }
 
-void DatabaseFile::LeaveAsItIs() {
-  sqlite3_db_config(handle_.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+void DatabaseFile::CopyTo(DatabaseFile& other) const {
+  sqlite3_backup* copy = sqlite3_backup_init(other.handle_.get(), "main", handle_.get(), "main");
+  const int result = copy ? sqlite3_backup_step(copy, -1) : SQLITE_ERROR;
+  sqlite3_backup_finish(copy);
+  other.Check(result);
 }
 
 }  // namespace online

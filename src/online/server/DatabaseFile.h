@@ -9,8 +9,6 @@ struct sqlite3_stmt;
 
 namespace online {
 
-DatabaseError ErrorOf(sqlite3* file, int result);
-
 // An open SQLite file with its prepared statements; what a Database is made of. All throws DatabaseError.
 class DatabaseFile {
  public:
@@ -24,9 +22,8 @@ class DatabaseFile {
   void Atomically(const std::function<void()>& work);
   int Changes() const;
   std::int64_t LastRowId() const;
-  sqlite3* Handle() const { return handle_.get(); }
-  // Closing then writes nothing more into the file.
-  void LeaveAsItIs();
+  // All that is in it when this begins, while others go on writing.
+  void CopyTo(DatabaseFile& other) const;
 
  private:
   void Check(int result) const;

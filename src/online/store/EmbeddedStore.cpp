@@ -12,11 +12,9 @@
 namespace online {
 namespace {
 
-const StoreFaults* faults = nullptr;
-
 engine::Routine TimeToAnswer() {
   co_await engine::NextFrame();
-  co_await engine::Until([] { return !faults || !faults->isSilent; });
+  co_await engine::Until([] { return !StoreFaults::Current() || !StoreFaults::Current()->isSilent; });
 }
 
 const Product* Find(const std::vector<Product>& products, const std::string& id) {
@@ -44,14 +42,6 @@ PurchaseFailure FailureOf(const std::string& answer) {
 
 ENGINE_COMPONENT(EmbeddedStore);
 
-StoreFaults::StoreFaults() {
-  faults = this;
-}
-
-StoreFaults::~StoreFaults() {
-  if (faults == this) faults = nullptr;
-}
-
 PlatformStore& PlatformStore::Instance() {
   static engine::Ref<EmbeddedStore> store;
   if (!store) {
@@ -72,7 +62,8 @@ engine::Routine EmbeddedStore::Open(std::vector<std::string> productIds) {
   using enum StoreFailure;
   co_await TimeToAnswer();
   products_.clear();
-  if (faults && faults->initialization) co_return Refuse(*faults->initialization, "The store refuses");
+  if (const auto* faults = StoreFaults::Current(); faults && faults->initialization)
+    co_return Refuse(*faults->initialization, "The store refuses");
   if (!engine::Device::Instance().isOnline()) co_return Refuse(PurchasingUnavailable, "There is no network");
   if (!pending_.Open()) co_return Refuse(PurchasingUnavailable, "The pending purchases cannot be read");
   catalogue_ = ReadStoreCatalogue();
@@ -138,7 +129,7 @@ engine::Routine EmbeddedStore::Sell(Product product) {
 
 std::optional<PurchaseFailure> EmbeddedStore::ObstacleTo(const Product& product) const {
   using enum PurchaseFailure;
-  if (faults && faults->purchase) return faults->purchase;
+  if (const auto* faults = StoreFaults::Current(); faults && faults->purchase) return faults->purchase;
   if (products_.empty() || !engine::Device::Instance().isOnline()) return PurchasingUnavailable;
   if (!FindProduct(product.id)) return ProductUnavailable;
   if (isAsking_ || !pending_.Of(product.id).transactionId.empty()) return ExistingPurchasePending;

@@ -3,17 +3,13 @@
 #include <optional>
 
 #include "engine/objects/Component.h"
+#include "online/TestFaults.h"
 #include "online/store/PendingPurchases.h"
 #include "online/store/PlatformStore.h"
 
 namespace online {
 
-// What goes wrong in our own store, for a test: it counts while it exists, also over restarts of the game.
-struct StoreFaults {
-  StoreFaults();
-  ~StoreFaults();
-  StoreFaults(const StoreFaults&) = delete;
-
+struct StoreFaults : TestFaults<StoreFaults> {
   std::optional<StoreFailure> initialization;
   // In place of the sheet.
   std::optional<PurchaseFailure> purchase;

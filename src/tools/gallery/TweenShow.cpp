@@ -17,7 +17,7 @@ class TweenShow : public engine::Component {
   }
 
  protected:
-  void OnStart() override { Start().With(ease).Loop(engine::Tween::kEndless); }
+  void OnStart() override { Start().With(ease).BackAndForth(); }
 
  private:
   engine::Tween Start() {

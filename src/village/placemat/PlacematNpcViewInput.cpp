@@ -207,9 +207,8 @@ void PlacematNpcView::FlyIntoStorage() {
     ViewModel()->SetNpcFinishedStorageAnimation(true);
     if (type == NpcType::DECORATION) QuestEventBus::Publish(QuestType::placeDecoration, -1, m_npcId);
   };
-  engine::Sequence(
-      {engine::ScaleTo(Object(), 2, 0.8f), engine::ScaleTo(Object(), 0, 0.7f).With(engine::Ease::InQuart)})
-      .OnEnd(arrive, this);
+  engine::ScaleTo(Object(), 2, 0.8f);
+  engine::ScaleTo(Object(), 0, 0.7f).With(engine::Ease::InQuart).After(0.8f).OnEnd(arrive, this);
 }
 
 }  // namespace game

@@ -82,15 +82,12 @@ TEST_F(TweenTest, MovesByOffsetsAddUp) {
   EXPECT_NEAR(X(), 4, 1e-5f);
 }
 
-TEST_F(TweenTest, GoesRoundAndBack) {
-  Tween hover = LocalMoveBy(*object, {0, 1}, 0.5f).With(Ease::Linear).Loop(Tween::kEndless);
-  LocalMoveTo(*object, {1, kKeep}, 0.5f).With(Ease::Linear).Loop(3, TweenLoop::Restart).OnEnd(Say("thrice"));
-  Quarters(5);
-  EXPECT_NEAR(Y(), 0.5f, 1e-5f);
-  EXPECT_NEAR(X(), 0.5f, 1e-5f);
-  Quarters(1);
-  EXPECT_NEAR(Y(), 1, 1e-5f);
-  EXPECT_THAT(said, ElementsAre("thrice"));
+TEST_F(TweenTest, GoesBackAndForth) {
+  Tween hover = LocalMoveBy(*object, {0, 1}, 0.5f).With(Ease::Linear).BackAndForth();
+  for (float height : {0.5f, 1.0f, 0.5f, 0.0f, 0.5f, 1.0f}) {
+    Quarters(1);
+    EXPECT_NEAR(Y(), height, 1e-5f);
+  }
   Quarters(4001);
   EXPECT_NEAR(Y(), 0.5f, 1e-3f) << "still exact after a long time";
   hover.Complete();
@@ -123,35 +120,11 @@ TEST_F(TweenTest, NeverCallsForWhatIsGone) {
   LocalMoveTo(*object, {8, 0}, 0.5f).OnEnd(Say("owner is gone"), &owner);
   GameObject& gone = NewObject("gone");
   Tween lost = ScaleTo(gone, 2, 0.5f).OnEnd(Say("target is gone"));
-  Tween both = Sequence({ScaleTo(*object, 2, 0.5f), ScaleTo(gone, 2, 0.5f)}).OnEnd(Say("a part is gone"));
   DestroyNow(&gone);
   DestroyNow(&owner);
   lost.Complete();
   Quarters(6);
   EXPECT_THAT(said, ElementsAre());
-  EXPECT_FALSE(both.IsRunning());
-}
-
-TEST_F(TweenTest, ASequenceRunsItsPartsInTurn) {
-  Sequence({LocalMoveTo(*object, {4, 0}, 1).With(Ease::Linear).OnEnd(Say("out")), Wait(*object, 0.5f),
-            LocalMoveTo(*object, {0, 0}, 0.5f).With(Ease::Linear).OnEnd(Say("back"))})
-      .Loop(2, TweenLoop::Restart)
-      .OnEnd(Say("end"));
-  std::vector<float> places;
-  for (int i = 0; i < 17; ++i) {
-    Quarters(1);
-    places.push_back(X());
-  }
-  EXPECT_THAT(places, ElementsAre(1, 2, 3, 4, 4, 4, 2, 0, 1, 2, 3, 4, 4, 4, 2, 0, 0));
-  EXPECT_THAT(said, ElementsAre("out", "back", "out", "back", "end"));
-
-  Sequence({LocalMoveTo(*object, {4, 0}, 0.5f).With(Ease::Linear),
-            LocalMoveTo(*object, {4, 4}, 0.5f).With(Ease::Linear)})
-      .Loop(2, TweenLoop::Yoyo);
-  Quarters(5);
-  EXPECT_FLOAT_EQ(Y(), 2);
-  Quarters(2);
-  EXPECT_FLOAT_EQ(X(), 2) << "goes back the way it came";
 }
 
 TEST_F(TweenTest, JumpsPunchesAndShakesEndWhereTheyShould) {
@@ -192,8 +165,8 @@ TEST_F(TweenTest, CountsAndSetsFields) {
   ColorTo(lamp, {0, 1, 1, 1}, 1).With(Ease::Linear);
   auto& scroller = object->Add<Scroller>();
   ScrollTo(scroller, {kKeep, 1}, 1).With(Ease::Linear);
-  FieldTo(lamp, "colour", 1.0f, 0.5f).OnEnd(Say("all the same"));
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Lamp) has no field \"colour\"")));
+  AlphaTo(scroller, 1, 0.5f).OnEnd(Say("all the same"));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Scroller) has no field \"color.a\"")));
   Quarters(2);
   EXPECT_FLOAT_EQ(lamp.color.r, 0.5f);
   EXPECT_EQ(scroller.position, (Vec2{0.25f, 0.5f}));

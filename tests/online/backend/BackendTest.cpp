@@ -3,10 +3,14 @@
 #include "online/Hosts.h"
 #include "online/backend/client/Backend.h"
 #include "online/backend/client/HttpBackend.h"
+#include "online/backend/service/Friends.h"
 #include "online/backend/service/Sessions.h"
 #include "online/codec/PayloadCodec.h"
 #include "online/identity/IdentityStore.h"
 #include "online/server/Server.h"
+#include "online/server/boards/Statistics.h"
+#include "online/server/teams/Teams.h"
+#include "support/Crowd.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
@@ -188,6 +192,46 @@ TEST_F(BackendTest, TheClientSendsItsIdentityUsersToken) {
   client_.SetIdentityUser(id, token);
   Do(kLink, {.value = id});
   EXPECT_EQ(SignIn(id).playerId, ann.playerId);
+}
+
+TEST_F(BackendTest, AGuestTakesTeamAndFriendsAlongToTheirAccount) {
+  const auto playAs = [&](const IdentityStore::NewUser& user) {
+    client_.SetIdentityUser(user.userId, user.token);
+    return SignIn(user.userId).playerId;
+  };
+  const IdentityStore::NewUser known = NewIdentityUser(), stranger = NewIdentityUser();
+  InDatabase([&](Transaction& db) {
+    IdentityStore(db, start_).Link(Issuer::Social, "ann", known.userId);
+    IdentityStore(db, start_).Link(Issuer::Social, "eve", stranger.userId);
+  });
+  const std::string ann = playAs(known);
+  client_.SetIdentityUser({}, {});
+
+  const std::string guest = playAs(NewIdentityUser());
+  Crowd crowd(EmbeddedServer());
+  const std::string team = crowd.AddTeam({}).id, friends = crowd.AddPlayer({"friend"}).id;
+  crowd.Join(team, guest, 2);
+  crowd.AskForLives(guest);
+  crowd.As(friends, [&](PlayerCall& call) {
+    friends::SendRequest(call, Json::MakeObject({{"friendID", guest}}));
+  });
+  const auto expectAll = [&](const std::string& player) {
+    crowd.As("", [&](PlayerCall& call) {
+      EXPECT_EQ(teams::Get(call, team).ownerId, player);
+      EXPECT_EQ(statistics::Get(call, player, statistics::kIsOnGroup), 1);
+      EXPECT_EQ(statistics::Get(call, guest, statistics::kIsOnGroup), player == guest);
+    });
+    crowd.As(player, [&](PlayerCall& call) {
+      const Json list = friends::GetList(call, {})["FriendList"]["Friends"];
+      ASSERT_EQ(list.Size(), 1u);
+      EXPECT_EQ(list.At(0)["FriendPlayFabId"], friends);
+    });
+  };
+  expectAll(guest);
+  EXPECT_EQ(playAs(known), ann);
+  expectAll(ann);
+  playAs(stranger);
+  expectAll(ann);
 }
 
 TEST_F(BackendTest, SessionsEnd) {

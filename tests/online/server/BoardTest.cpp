@@ -112,6 +112,13 @@ TEST_F(BoardTest, RoundsFollowTheClockAlsoOneThatWasWrong) {
     });
 }
 
+TEST_F(BoardTest, AServerWhoseClockIsFarBehindCountsPointsFromNone) {
+  On("2019-03-01T12:00:00Z", [&](PlayerCall& call) {
+    playerboards::UpdateStatistics(call, {{{kWeek, 5}}});
+    EXPECT_EQ(statistics::Get(call, ann_, kWeek), 5);
+  });
+}
+
 // Each device has a receipt of its own for each week that it plays in, and sends the last again when it is
 // back.
 TEST_F(BoardTest, ATabletThatWasAwayForYearsBringsItsPointsOnce) {

@@ -151,13 +151,18 @@ TEST_F(ServerTest, TakesEachStepOfASchemaOnce) {
     EXPECT_EQ(Notes(), "old;step;");
   }
   Start({kNotes});
-  EXPECT_EQ(Add("lost").error, "StorageFailure");
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("nowhere"), HasSubstr("newer server")));
+  EXPECT_EQ(Notes(), "") << "of other tables than this version knows nothing can be used, nor of their copy";
+  EXPECT_TRUE(Add("new").IsSuccess());
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("nowhere"), HasSubstr("daily copy"), HasSubstr("a new one")));
 }
 
-TEST_F(ServerTest, SetsADamagedDatabaseAside) {
+TEST_F(ServerTest, ADatabaseThatCannotBeReadMakesWayForItsDailyCopyOrANewOne) {
   ASSERT_TRUE(Files::Write(file_, "no database at all"));
   EXPECT_TRUE(Add("needle").IsSuccess());
+  Start();
+  EXPECT_EQ(Notes(), "needle;") << "of which there is a copy from now on";
+  Add("of today");
   server_.reset();
 
   // Damage that shows only when its page is read.
@@ -166,37 +171,36 @@ TEST_F(ServerTest, SetsADamagedDatabaseAside) {
   ASSERT_TRUE(Files::Write(file_, damaged));
   Start();
   EXPECT_EQ(Add("lost").error, "StorageFailure");
-  EXPECT_TRUE(Add("fresh").IsSuccess());
-  EXPECT_EQ(Notes(), "fresh;");
-  EXPECT_EQ(Files::ReadText(file_ + ".damaged-1"), "no database at all");
-  EXPECT_TRUE(Files::ReadText(file_ + ".damaged-2") == damaged);
+  EXPECT_EQ(Notes(), "needle;");
+  EXPECT_EQ(Files::ReadText(file_ + ".broken-1"), "no database at all");
+  EXPECT_TRUE(Files::ReadText(file_ + ".broken-2") == damaged);
   EXPECT_THAT(TakeErrors(),
-              ElementsAre(HasSubstr("set aside"), HasSubstr("set aside"), HasSubstr("malformed")));
+              ElementsAre(HasSubstr("a new one"), HasSubstr("daily copy"), HasSubstr("malformed")));
 }
 
-TEST_F(ServerTest, CarriesOverWhatADamagedDatabaseStillTells) {
+// Each further day would be lost, too.
+TEST_F(ServerTest, DamageThatNobodyHasMetIsFoundByTheDailyCopy) {
   server_.reset();
-  constexpr int kCount = 600;
-  constexpr Sql kNumbered = "CREATE TABLE notes (id INTEGER PRIMARY KEY, text TEXT)";
-  const std::string text(400, 'x');
-  {
-    Database database(file_);
-    database.Define({"notes", {kNumbered}});
-    database.Transact([&](Transaction& db) {
-      for (int i = 0; i < kCount; ++i)
-        db.Run("INSERT INTO notes (text) VALUES (?)", text + "<" + std::to_string(i) + ">");
-    });
-  }
+  const auto open = [&] {
+    auto database = std::make_unique<Database>(file_);
+    database->Define({"notes", {"CREATE TABLE notes (text); CREATE TABLE diary (text)"}});
+    return database;
+  };
+  open()->Transact([](Transaction& db) { db.Run("INSERT INTO diary VALUES ('needle')"); });
+  open()->Transact([](Transaction&) {});
   std::string damaged = *Files::ReadText(file_);
-  damaged.replace(damaged.find("<300>") / 4096 * 4096, 16, 16, '\xFF');
+  damaged.replace(damaged.find("needle") / 4096 * 4096, 16, 16, '\xFF');
   ASSERT_TRUE(Files::Write(file_, damaged));
+  std::filesystem::last_write_time(file_ + ".copy",
+                                   std::filesystem::file_time_type::clock::now() - std::chrono::hours(25));
 
-  Database database(file_);
-  database.Define({"notes", {kNumbered}});
-  EXPECT_THROW(database.Transact([](Transaction& db) { db.All("SELECT text FROM notes"); }), DatabaseError);
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("carried over")));
-  database.Transact(
-      [&](Transaction& db) { EXPECT_GE(db.One("SELECT count(*) FROM notes")->Int(0), kCount - 15); });
+  const auto database = open();
+  RunUntil([&] {
+    database->Transact([](Transaction& db) { db.Run("INSERT INTO notes VALUES ('busy')"); });
+    return Files::Exists(file_ + ".broken-1");
+  });
+  database->Transact([](Transaction& db) { EXPECT_EQ(db.One("SELECT text FROM diary")->Text(0), "needle"); });
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("copy fails"), HasSubstr("takes its place")));
 }
 
 TEST_F(ServerTest, AFullDiskIsAnErrorThatPasses) {

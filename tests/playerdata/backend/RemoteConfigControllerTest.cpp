@@ -59,7 +59,7 @@ class RemoteConfigControllerTest : public WorldTest {
     controller_ = &engine::NewObject<RemoteConfigController>("RemoteConfig");
   }
   void TearDown() override {
-    GameServices::Use(nullptr);
+    GameServices::Use(GameServices::MakeOwn());
     engine::Device::Instance() = {};
     GameConstants::Reset();
     WorldTest::TearDown();

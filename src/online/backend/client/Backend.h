@@ -6,6 +6,7 @@
 #include <string>
 
 #include "engine/base/Fields.h"
+#include "online/Replaceable.h"
 #include "online/backend/BackendCalls.h"
 #include "online/backend/BackendError.h"
 
@@ -19,18 +20,15 @@ namespace online {
 // Every call ends in exactly one of its two call-backs, on the main thread, never before it has returned and
 // by its time limit at the latest. Either may be empty. A sign-in that succeeds begins the session of later
 // calls. A hosted service would take the place of ours by a class derived from this one.
-class Backend {
+class Backend : public Replaceable<Backend> {
  public:
   template <class Answer>
   using OnResult = std::function<void(const Answer&)>;
   using OnError = std::function<void(const BackendError&)>;
 
-  virtual ~Backend() = default;
-
   // The client of the server in the settings, or what a test put in its place. Main thread only.
-  static Backend& Instance();
-  // With none, the next Get makes a new client that nobody is signed in to.
-  static void Use(std::unique_ptr<Backend> backend);
+  static Backend& Instance() { return *Replaceable::Instance(); }
+  static std::unique_ptr<Backend> MakeOwn();
 
   // With a context the call is made in that session instead of the current one.
   template <class Kind>

@@ -1,6 +1,5 @@
 #include "online/backend/client/HttpBackend.h"
 
-#include "engine/base/PerRun.h"
 #include "engine/device/Settings.h"
 #include "online/ServiceCall.h"
 #include "online/identity/client/Identity.h"
@@ -11,11 +10,6 @@ using engine::Json;
 using enum BackendErrorCode;
 
 namespace {
-
-std::unique_ptr<Backend>& Current() {
-  static engine::PerRun<std::unique_ptr<Backend>> backend;
-  return *backend;
-}
 
 bool IsSignIn(const std::string& call) {
   return call == calls::kSignIn.name || call == calls::kSignInWithPassword.name ||
@@ -42,13 +36,8 @@ BackendErrorCode CodeOf(const ServiceAnswer& answer) {
 
 }  // namespace
 
-Backend& Backend::Instance() {
-  if (!Current()) Current() = std::make_unique<HttpBackend>();
-  return *Current();
-}
-
-void Backend::Use(std::unique_ptr<Backend> backend) {
-  Current() = std::move(backend);
+std::unique_ptr<Backend> Backend::MakeOwn() {
+  return std::make_unique<HttpBackend>();
 }
 
 void HttpBackend::ForgetAllCredentials() {
@@ -56,6 +45,7 @@ void HttpBackend::ForgetAllCredentials() {
 }
 
 void HttpBackend::SetIdentityUser(std::string userId, std::string token) {
+  if (userId != identityUserId_) formerToken_ = userId.empty() ? "" : identityToken_;
   identityUserId_ = std::move(userId);
   identityToken_ = std::move(token);
 }
@@ -63,7 +53,10 @@ void HttpBackend::SetIdentityUser(std::string userId, std::string token) {
 void HttpBackend::Send(const std::string& call, Json request, const std::optional<SessionContext>& context,
                        OnResult<Json> onResult, OnError onError) {
   if (call == calls::kLink.name) AddIdentityToken(request);
-  if (call == calls::kSignIn.name) AddIdentityToken(*request.Find("credential"));
+  if (call == calls::kSignIn.name) {
+    AddIdentityToken(*request.Find("credential"));
+    request.Set("formerToken", formerToken_);
+  }
   if (IsSignIn(call)) {
     if (request["titleId"].AsText().empty())
       request.Set("titleId", engine::Settings::Get("BACKEND_TITLE_ID"));

@@ -45,6 +45,8 @@ class HttpBackend final : public Backend {
   std::shared_ptr<SessionSlot> session_ = std::make_shared<SessionSlot>();
   std::string identityUserId_;
   std::string identityToken_;
+  // Of the user before, unless that one has signed out.
+  std::string formerToken_;
 };
 
 }  // namespace online

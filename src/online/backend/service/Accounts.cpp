@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "online/backend/service/Belongings.h"
+#include "online/backend/service/Friends.h"
 #include "online/backend/service/Profiles.h"
 #include "online/backend/service/Sessions.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
 #include "online/server/boards/Statistics.h"
+#include "online/server/teams/Teams.h"
 
 namespace online::accounts {
 
@@ -112,6 +114,17 @@ void AddExtras(PlayerCall& call, const SignInExtras& extras, SignInAnswer& answe
   if (extras.currencies) answer.currencies = std::move(inventory.currencies);
 }
 
+// A guest whose account turns out to have a game goes on as that player, and nobody as the guest.
+void TakeAlongGuest(PlayerCall& call, std::string_view token) {
+  IdentityStore identity(call.db, call.now);
+  const std::optional<std::string> user = identity.Redeem(Issuer::Identity, token);
+  if (!user || identity.HasAccount(*user)) return;
+  const std::optional<std::string> guest = OwnerOf(call, CredentialKind::CustomId, *user);
+  if (!guest || guest == call.playerId) return;
+  friends::TakeOver(call, *guest);
+  teams::TakeOver(call, *guest);
+}
+
 SignInAnswer Welcome(PlayerCall& call, bool isNew, const SignInExtras& extras) {
   SignInAnswer answer{.playerId = call.playerId, .newlyCreated = isNew};
   Row player = call.db.One("SELECT entity_id, last_login FROM players WHERE id = ?", call.playerId).value();
@@ -139,6 +152,7 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   RequireRoom(owner || isTakenIn || call.hasRoom);
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
+  TakeAlongGuest(call, request.formerToken);
   SignInAnswer answer = Welcome(call, !owner, request.extras);
   if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
     answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);

@@ -122,6 +122,13 @@ bool AreFriends(PlayerCall& call, const std::string& player, const std::string& 
   return TagOf(call, player, other) == kAccepted;
 }
 
+void TakeOver(PlayerCall& call, const std::string& guest) {
+  Part(call, call.playerId, guest);
+  call.db.Run("UPDATE OR IGNORE friends SET player = ? WHERE player = ?", call.playerId, guest);
+  call.db.Run("UPDATE OR IGNORE friends SET other = ? WHERE other = ?", call.playerId, guest);
+  call.db.Run("DELETE FROM friends WHERE player = ?1 OR other = ?1", guest);
+}
+
 Json GetList(PlayerCall& call, const Json&) {
   Json::Array entries;
   for (const Row& row :

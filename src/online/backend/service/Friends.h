@@ -10,6 +10,8 @@ Schema Tables();
 // Their ids.
 std::vector<std::string> AcceptedOf(PlayerCall& call, std::string_view playerId);
 bool AreFriends(PlayerCall& call, const std::string& player, const std::string& other);
+// The guest's friends, and requests of both sides, become the caller's.
+void TakeOver(PlayerCall& call, const std::string& guest);
 
 engine::Json GetList(PlayerCall& call, const engine::Json& parameter);
 engine::Json CheckStatus(PlayerCall& call, const engine::Json& parameter);

@@ -24,7 +24,8 @@ Period Schedule::PeriodAt(DateTime now) const {
 
 std::int64_t Schedule::MostIn(int version, const Period& live, DateTime now) const {
   const std::int64_t left = live.nextReset->UnixMilliseconds() - now.UnixMilliseconds();
-  const std::int64_t played = version < live.version ? kWeek : kWeek - left;
+  // Nothing by a clock from before the first week.
+  const std::int64_t played = version < live.version ? kWeek : std::max<std::int64_t>(kWeek - left, 0);
   return pointsAtOnce + played / kMinute * pointsAMinute;
 }
 

@@ -215,6 +215,15 @@ void SetRole(PlayerCall& call, const Member& member, Role role) {
   AddPoints(call, member.teamId, 0);
 }
 
+void TakeOver(PlayerCall& call, const std::string& guest) {
+  const std::optional<Member> place = MemberOf(call, guest);
+  if (!place || MemberOf(call, call.playerId)) return;
+  call.db.Run("DELETE FROM life_requests WHERE player = ?", guest);
+  call.db.Run("UPDATE team_members SET player = ? WHERE player = ?", call.playerId, guest);
+  for (const std::string& playerId : {guest, call.playerId}) Mirror(call, playerId);
+  AddPoints(call, place->teamId, 0);
+}
+
 void Leave(PlayerCall& call, const Member& member) {
   call.db.Run("DELETE FROM team_members WHERE player = ?", member.playerId);
   Mirror(call, member.playerId);

@@ -80,6 +80,8 @@ void Join(PlayerCall& call, const Member& member);
 void Update(PlayerCall& call, const Member& member);
 // Where that makes a new owner, the old one becomes an Admin.
 void SetRole(PlayerCall& call, const Member& member, Role role);
+// The caller has the guest's place in a team from now on, unless in one already.
+void TakeOver(PlayerCall& call, const std::string& guest);
 // Takes the member's level off the team's.
 void Leave(PlayerCall& call, const Member& member);
 // Of the team battle: the statistic "MemberGroupScore" of the team, which its owner's repeats.
