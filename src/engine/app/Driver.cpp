@@ -103,8 +103,10 @@ void Driver::Tap(std::string_view name) {
   if (!canvas) Fail(std::string(name) + " is on no canvas");
   Canvas::UpdateLayouts();
   Vec2 place = canvas->WorldToScreen(object.transform.ToWorld(rect->LocalRect().Center()));
+  if (!Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(place))
+    Fail(std::string(name) + " lies outside of the screen");
   GameObject* hit = Canvas::Hit(place);
-  if (!hit) Fail(std::string(name) + " lets touches through, or lies outside of the screen");
+  if (!hit) Fail(std::string(name) + " lets touches through, or has been scrolled away");
   if (hit != &object && !hit->IsBelow(object))
     Fail(std::string(name) + " lies under " + hit->Name() + " of " + Topmost(hit)->Name());
   TapAt(place);

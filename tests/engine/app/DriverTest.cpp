@@ -2,6 +2,7 @@
 #include "engine/animation/ParticleSystem.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/resources/Template.h"
 #include "engine/sound/AudioSource.h"
 #include "support/WorldTest.h"
 
@@ -65,6 +66,9 @@ TEST_F(DriverTest, TellsWhyItCannotGoOn) {
   driver.Open("Gallery");
   EXPECT_THAT(ErrorOf([&] { driver.Tap("Panel"); }), HasSubstr("There is no Panel (scene Gallery)"));
   EXPECT_THAT(ErrorOf([&] { driver.Tap("PopButton"); }), HasSubstr("outside of the screen"));
+  Instantiate(TemplateOf(R"({"name": "Hud", "Canvas": {}, "children": [
+    {"name": "Away", "Rect": {"offset": [9000, 0], "size": [99, 99]}, "Image": {}}]})"));
+  EXPECT_THAT(ErrorOf([&] { driver.Tap("Away"); }), HasSubstr("Away lies outside of the screen"));
   driver.Find("Overlay").Find("Dim")->SetActive(true);
   EXPECT_THAT(ErrorOf([&] { driver.Tap("PrimaryButton"); }), HasSubstr("lies under Dim of Gallery"));
   Log::Info("a hint");

@@ -154,6 +154,8 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
   const std::pair<const char*, std::function<void()>> places[] = {
       {"popup",
        [&] {
+         Play().Tap("OffersButton");  // The column has no room for both.
+         Settle();
          Play().Tap("CampaignButton(Clone)/Face");
          Await(kPopup);
          Pay("BuyRow/Buy");
