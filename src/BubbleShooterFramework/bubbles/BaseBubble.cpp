@@ -14,6 +14,7 @@
 #include "engine/objects/World.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/FallingBody.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/collections/ActionExtensions.h"
@@ -55,10 +56,14 @@ void BaseBubble::Fields(engine::Fields& f) {
   f("m_popScore", m_popScore);
   f("artPlacement", artPlacement);
   f("artPrefab", artPrefab);
+  f("picture", picture);
+  f("pictureArt", pictureArt);
   f("palette", palette);
   f("popSfx", popSfx);
   f("popSfxVolume", popSfxVolume);
   f("m_isChainable", m_isChainable);
+  f("hasToGo", hasToGo);
+  f("paintTakes", paintTakes);
   f("m_popEffectPrefab", m_popEffectPrefab);
   f("m_onScreenRadius", m_onScreenRadius);
   f("disableAnimatorOnHide", disableAnimatorOnHide);
@@ -116,6 +121,9 @@ void BaseBubble::OnSpawn() {
   id_ = (*lastId)++;
   GetTransform().Reset();
   if (artPrefab) SetArt(artPrefab, ArtPlacement());
+  if (!picture) return;
+  SetArt(pictureArt, ArtPlacement());
+  bubbleArt_->Get<engine::SpriteRenderer>()->sprite = picture;
 }
 
 void BaseBubble::OnDespawn() {

@@ -13,6 +13,7 @@
 namespace engine {
 class Animator;
 class Renderer;
+struct Sprite;
 }  // namespace engine
 
 namespace shooter {
@@ -55,6 +56,13 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   bool IsChainable() const override { return m_isChainable; }
   virtual Prefab PopEffectPrefab() const { return m_popEffectPrefab; }
 
+  // --- how others treat it ---
+
+  bool HasToGo() const override { return hasToGo; }
+  PaintTakes WhatPaintTakes() const override { return paintTakes; }
+  BubbleColorMask PaintedColor() const override { return GetBubbleColorMask(); }
+  bool IsObstacle() const override { return Layer() != 0 || !HasColor(GetBubbleColorMask()); }
+
   // --- popping and falling ---
 
   bool IsPoppable() const override { return lockCount_ < 1; }
@@ -89,6 +97,8 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   // --- art ---
 
   engine::GameObject* BubbleArt() const override { return bubbleArt_.Get(); }
+  // Null for a kind with an art of its own.
+  const engine::Sprite* Picture() const { return picture.get(); }
   // Gives back the art that it has. Null leaves it without.
   virtual void SetArt(const Prefab& artPrefab, engine::GameObject* placement);
   void HandleOnScreenEnter() override;
@@ -136,6 +146,8 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   // In game time.
   double SchedulePopEndTime() const { return schedulePopEndTime_; }
 
+  bool hasToGo = false;
+
  private:
   void OnEffectReachedTarget();
   engine::Routine CountDown();
@@ -144,9 +156,12 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   bool m_isAnchor = false;
   int m_popScore = 25;
   engine::Ref<engine::GameObject> artPlacement;
-  Prefab artPrefab;  // For kinds that always look the same.
+  // For kinds that always look the same: an art of their own, or a picture.
+  Prefab artPrefab, pictureArt;
+  std::shared_ptr<engine::Sprite> picture;
   std::shared_ptr<BubblePalette> palette;
   bool m_isChainable = false;
+  PaintTakes paintTakes = PaintTakes::ItsLike;
   Prefab m_popEffectPrefab;
   // How far, in units, it reaches beyond the edge of the screen when its middle has left it.
   int m_onScreenRadius = 0;

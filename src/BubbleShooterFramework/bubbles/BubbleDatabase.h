@@ -1,21 +1,21 @@
 #pragma once
 
+#include <map>
+
 #include "BubbleShooterFramework/board/IBoard.h"
-#include "engine/resources/Template.h"
+#include "engine/resources/Asset.h"
 
 namespace shooter {
 
-// The templates of all kinds of bubbles.
+// The templates of all kinds of bubbles: Bubbles/<the kind's name>.
 class BubbleDatabase : public engine::DataAsset, public IBubbleDatabase {
  public:
-  std::shared_ptr<engine::Template> GetBubblePrefab(BubbleType bubbleType) const override {
-    const auto* prefab = m_bubblePrefabs.Find(bubbleType);
-    return prefab ? *prefab : nullptr;
-  }
-  void Fields(engine::Fields& fields) override { fields("m_bubblePrefabs", m_bubblePrefabs); }
+  BubbleDatabase();
+  std::shared_ptr<engine::Template> GetBubblePrefab(BubbleType bubbleType) const override;
+  void Fields(engine::Fields&) override {}
 
  private:
-  engine::OrderedMap<BubbleType, std::shared_ptr<engine::Template>> m_bubblePrefabs;
+  std::map<BubbleType, std::shared_ptr<engine::Template>> templates_;
 };
 
 }  // namespace shooter

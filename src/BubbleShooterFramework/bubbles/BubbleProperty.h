@@ -61,8 +61,7 @@ BubbleProperty Property(std::string_view key) {
 
 // Within a field: Property<&CloudBubble::rain, &Rain::amount>("rain").
 template <auto Field, auto Inner>
-  requires std::is_member_object_pointer_v<decltype(Inner)>
-BubbleProperty Property(std::string_view key) {
+requires std::is_member_object_pointer_v<decltype(Inner)> BubbleProperty Property(std::string_view key) {
   using Owner = typename detail::MemberOf<decltype(Field)>::Owner;
   using Value = typename detail::MemberOf<decltype(Inner)>::Value;
   return {
@@ -75,8 +74,7 @@ BubbleProperty Property(std::string_view key) {
 
 // Behind a getter and a setter: Property<&CloudBubble::Height, &CloudBubble::SetHeight>("height").
 template <auto Getter, auto Setter>
-  requires std::is_member_function_pointer_v<decltype(Setter)>
-BubbleProperty Property(std::string_view key) {
+requires std::is_member_function_pointer_v<decltype(Setter)> BubbleProperty Property(std::string_view key) {
   using Got = detail::MemberOf<decltype(Getter)>;
   using Set = detail::MemberOf<decltype(Setter)>;
   return {key,

@@ -4,73 +4,78 @@
 
 #include "engine/base/Enum.h"
 
+// The kinds of bubbles. Level files know a kind by its number, which never changes, and a level's text by its
+// name, which its template Bubbles/<Name> has too. BombBubble is the bomb on the board, SuperBubble the one
+// among the supers; Unsupported stands in for a number without a kind.
+#define BUBBLE_KINDS(KIND)          \
+  KIND(Unsupported, 0)              \
+  KIND(NormalColored, 1)            \
+  KIND(ItemBubble, 2)               \
+  KIND(GnashetBubble, 5)            \
+  KIND(RainbowBubble, 6)            \
+  KIND(StoneBubble, 8)              \
+  KIND(PrimeExplodeBubble, 11)      \
+  KIND(CoverBubble, 12)             \
+  KIND(MorphBubble, 13)             \
+  KIND(CloudBubble, 14)             \
+  KIND(NpcBubble, 33)               \
+  KIND(SuperBubble, 42)             \
+  KIND(BounceSuper, 43)             \
+  KIND(NorthSuper, 44)              \
+  KIND(VSplit, 45)                  \
+  KIND(IceBubble, 87)               \
+  KIND(FreezeBall, 88)              \
+  KIND(FoamBubble, 91)              \
+  KIND(ButterflyBubble, 92)         \
+  KIND(GhostBubble, 94)             \
+  KIND(DoubleColorBubble, 95)       \
+  KIND(FloatingFlower, 97)          \
+  KIND(BombBubble, 98)              \
+  KIND(SwampSludgeBubble, 99)       \
+  KIND(DuplicatorBubble, 100)       \
+  KIND(HorizontalZapBubble, 102)    \
+  KIND(ColorClearBooster, 103)      \
+  KIND(VerticalZapBubble, 104)      \
+  KIND(RainbowRockBubble, 105)      \
+  KIND(LillyPadBubble, 106)         \
+  KIND(LillyPadBubbleDummy, 107)    \
+  KIND(SuperFillBubble, 108)        \
+  KIND(SuperDrainBubble, 109)       \
+  KIND(BubbleSpawnerBubble, 110)    \
+  KIND(DragonflyBubble, 111)        \
+  KIND(WildcardBubble, 201)         \
+  KIND(BirdBubble, 202)             \
+  KIND(FireballBubble, 203)         \
+  KIND(GumBubble, 204)              \
+  KIND(FogBubble, 205)              \
+  KIND(RetractableSpikeBubble, 206) \
+  KIND(CatMatBubble, 207)           \
+  KIND(IngredientBubble, 208)       \
+  KIND(PlusBubble, 209)             \
+  KIND(GlassBubble, 210)            \
+  KIND(MagicCauldronBubble, 211)    \
+  KIND(MagicMirrorBubble, 212)      \
+  KIND(SpikeBubble, 213)            \
+  KIND(WoodBubble, 214)             \
+  KIND(ThreeWayBlastBubble, 215)    \
+  KIND(FreeFloatingBubble, 216)
+
 namespace shooter {
 
-// The kind of a bubble. Level files store the number and the bubble database finds the template by it, so a
-// number never changes its meaning; a database may hold more kinds than are named here.
-enum class BubbleType : std::int32_t {
-  Unsupported = 0,  // Stands in for a number that has no template.
-  NormalColored = 1,
-  ItemBubble = 2,
-  GnashetBubble = 5,
-  RainbowBubble = 6,
-  StoneBubble = 8,
-  PrimeExplodeBubble = 11,
-  CoverBubble = 12,
-  MorphBubble = 13,
-  CloudBubble = 14,
-  NpcBubble = 33,
-  SuperBubble = 42,  // The bomb among the supers; BombBubble is the one on the board.
-  BounceSuper = 43,
-  NorthSuper = 44,
-  VSplit = 45,
-  IceBubble = 87,
-  FreezeBall = 88,
-  FoamBubble = 91,
-  ButterflyBubble = 92,
-  GhostBubble = 94,
-  DoubleColorBubble = 95,
-  FloatingFlower = 97,
-  BombBubble = 98,
-  SwampSludgeBubble = 99,
-  DuplicatorBubble = 100,
-  HorizontalZapBubble = 102,
-  ColorClearBooster = 103,
-  VerticalZapBubble = 104,
-  RainbowRockBubble = 105,
-  LillyPadBubble = 106,
-  LillyPadBubbleDummy = 107,
-  SuperFillBubble = 108,
-  SuperDrainBubble = 109,
-  BubbleSpawnerBubble = 110,
-  DragonflyBubble = 111,
+#define KIND(name, number) name = number,
+enum class BubbleType : std::int32_t { BUBBLE_KINDS(KIND) };
+#undef KIND
 
-  // No rule asks for these by number; levels and tools do.
-  WildcardBubble = 201,
-  BirdBubble = 202,
-  FireballBubble = 203,
-  GumBubble = 204,
-  FogBubble = 205,
-  RetractableSpikeBubble = 206,
-  CatMatBubble = 207,
-  IngredientBubble = 208,
-  PlusBubble = 209,
-  GlassBubble = 210,
-  MagicCauldronBubble = 211,
-  MagicMirrorBubble = 212,
-  SpikeBubble = 213,
-  WoodBubble = 214,
-  ThreeWayBlastBubble = 215,
-  FreeFloatingBubble = 216
-};
-ENGINE_ENUM(BubbleType, Unsupported, NormalColored, ItemBubble, GnashetBubble, RainbowBubble, StoneBubble,
-            PrimeExplodeBubble, CoverBubble, MorphBubble, CloudBubble, NpcBubble, SuperBubble, BounceSuper,
-            NorthSuper, VSplit, IceBubble, FreezeBall, FoamBubble, ButterflyBubble, GhostBubble,
-            DoubleColorBubble, FloatingFlower, BombBubble, SwampSludgeBubble, DuplicatorBubble,
-            HorizontalZapBubble, ColorClearBooster, VerticalZapBubble, RainbowRockBubble, LillyPadBubble,
-            LillyPadBubbleDummy, SuperFillBubble, SuperDrainBubble, BubbleSpawnerBubble, DragonflyBubble,
-            WildcardBubble, BirdBubble, FireballBubble, GumBubble, FogBubble, RetractableSpikeBubble,
-            CatMatBubble, IngredientBubble, PlusBubble, GlassBubble, MagicCauldronBubble, MagicMirrorBubble,
-            SpikeBubble, WoodBubble, ThreeWayBlastBubble, FreeFloatingBubble)
+inline const engine::EnumTable& EnumTableOf(BubbleType) {
+  using enum BubbleType;
+#define KIND(name, number) #name ","
+  constexpr std::string_view kNames = BUBBLE_KINDS(KIND);
+#undef KIND
+#define KIND(name, number) name,
+  static const engine::EnumTable table("BubbleType", kNames,
+                                       std::initializer_list<BubbleType>{BUBBLE_KINDS(KIND)});
+#undef KIND
+  return table;
+}
 
 }  // namespace shooter

@@ -10,6 +10,8 @@ class ColoredBubbleBase : public BaseBubble, public IRandomizable {
  public:
   static constexpr int BIG_DROP_THRESHOLD = 10;
 
+  ColoredBubbleBase() { hasToGo = true; }
+
   // Before a match of at least that many cells pops.
   engine::Event<IBubble*> WouldTriggerBigDropEvent;
   void DispatchWouldTriggerBigDropEvent() { WouldTriggerBigDropEvent(this); }

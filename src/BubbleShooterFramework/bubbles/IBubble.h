@@ -23,6 +23,11 @@ class IBoard;
 enum class PopCondition { Unknown = 0, Match = 1, Destroyed = 2 };
 ENGINE_ENUM(PopCondition, Unknown, Match, Destroyed)
 
+// What a paint bucket takes that hits a bubble: all that share its colour, or all of its kind if it has none;
+// of its kind in any case; what lies beneath it and all that goes with that; or nothing.
+enum class PaintTakes { ItsLike, ItsKind, WhatIsBeneath, Nothing };
+ENGINE_ENUM(PaintTakes, ItsLike, ItsKind, WhatIsBeneath, Nothing)
+
 // A bubble on the board, in the queue or in flight, as the board, the queue, the launcher and the level model
 // see it.
 class IBubble : public IGridCell, public ISaveable {
@@ -61,6 +66,14 @@ class IBubble : public IGridCell, public ISaveable {
   // Holds up what hangs from it, as the top row does.
   virtual bool IsAnchor() const = 0;
   virtual void SetIsAnchor(bool isAnchor) = 0;
+
+  // A level in which all has to be cleared isn't won while it stands.
+  virtual bool HasToGo() const = 0;
+  virtual PaintTakes WhatPaintTakes() const = 0;
+  // By which a paint bucket finds it.
+  virtual BubbleColorMask PaintedColor() const = 0;
+  // What a colourless dragonfly goes for.
+  virtual bool IsObstacle() const = 0;
 
   virtual bool IsPoppable() const = 0;
   // An area effect that pops this bubble sets off its own effect too.

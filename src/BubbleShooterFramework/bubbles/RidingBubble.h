@@ -11,6 +11,8 @@ class RidingBubble : public BaseBubble {
  public:
   IBubble* AffectedBubble() const { return affectedBubble_.Get(); }
   virtual void SetAffectedBubble(IBubble* bubble);
+  // Whether a shot beside it, or a blast, takes it first and leaves its bubble for the next.
+  virtual bool IsShield() const { return false; }
 
   void OnDespawn() override;
 

@@ -1,24 +1,20 @@
 #pragma once
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/bubbles/BlastBubble.h"
 
 namespace shooter {
 
-// Goes off once a shot has landed beside it, and takes its neighbours along.
-class BombBubble : public BaseBubble,
-                   public IHandleBubbleTouchBeforeActivation,
-                   public IHandleBubbleTouchAfterActivation {
+// Takes its neighbours along.
+class BombBubble : public BlastBubble {
  public:
-  void Activate() override;
-  void OnBubbleTouchBeforeActivation(IBubble*) override { isTouchedByThrownBubble_ = true; }
-  // The shot's own match comes first.
-  void OnBubbleTouchAfterActivation(IBubble* bubble) override;
-  void OnSpawn() override;
+  std::vector<VectorHex> CellsInReach() const override;
   void Fields(engine::Fields& f) override;
+
+ protected:
+  float DelayOf(VectorHex) const override { return m_delay; }
 
  private:
   float m_delay = 0.4f;
-  bool isTouchedByThrownBubble_ = false;
 };
 
 }  // namespace shooter

@@ -8,30 +8,8 @@ ENGINE_COMPONENT(CoverBubble);
 
 void CoverBubble::SetAffectedBubble(IBubble* bubble) {
   if (IBubble* before = AffectedBubble()) before->RemoveLock();
-  RidingBubble::SetAffectedBubble(bubble);
+  ShieldBubble::SetAffectedBubble(bubble);
   if (bubble) bubble->AddLock();
-}
-
-void CoverBubble::OnTurnStart() {
-  SetAffectedBubble(FindAffectedBubble());
-}
-
-void CoverBubble::Pop() {
-  BaseBubble::Pop();
-  SetAffectedBubble(nullptr);
-}
-
-void CoverBubble::Drop() {
-  BaseBubble::Drop();
-  SetAffectedBubble(nullptr);
-}
-
-void CoverBubble::OnBubbleLanded(IBubble* bubble) {
-  if (bubble->Position().IsNeighbor(Position())) Open();
-}
-
-void CoverBubble::OnBubblePopped(IBubble* bubble) {
-  if (bubble->WasPoppedBy() == PopCondition::Match && bubble->Position().IsNeighbor(Position())) Open();
 }
 
 void CoverBubble::Open() {
@@ -41,7 +19,7 @@ void CoverBubble::Open() {
 void CoverBubble::SchedulePop(float delay, bool activateUponPop) {
   if (!IsScheduledToPop()) {
     m_scheduledOnFrame = engine::Time::Frame();
-    return BaseBubble::SchedulePop(delay, activateUponPop);
+    return ShieldBubble::SchedulePop(delay, activateUponPop);
   }
   // All hits of one frame count as one.
   if (m_scheduledOnFrame == engine::Time::Frame()) return;

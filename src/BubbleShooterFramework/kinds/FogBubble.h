@@ -1,25 +1,17 @@
 #pragma once
 
-#include "BubbleShooterFramework/bubbles/RidingBubble.h"
+#include "BubbleShooterFramework/bubbles/ShieldBubble.h"
 
 namespace shooter {
 
 // Hides the bubble in its cell, and goes with it. One that pops within it shows the fog's effect.
-class FogBubble : public RidingBubble,
-                  public IHandleTurnStart,
-                  public IHandleBubbleLanded,
-                  public IHandleBubblePop {
+class FogBubble : public ShieldBubble {
  public:
-  int Layer() const override { return 1; }
   void SetAffectedBubble(IBubble* bubble) override;
-
   void Pop() override;
-  void Drop() override;
 
-  void OnTurnStart() override;
-  void OnBubbleLanded(IBubble* bubble) override;
-  void OnBubblePopped(IBubble* bubble) override;
-  void OnBubblePopEnded(IBubble*) override {}
+ protected:
+  void Open() override { Pop(); }
 
  private:
   void OnAffectedBubbleDropped(IBubble* bubble) override;

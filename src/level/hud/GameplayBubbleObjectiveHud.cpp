@@ -1,6 +1,6 @@
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 
-#include <algorithm>
+#include <unordered_set>
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
@@ -9,35 +9,12 @@
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
-#include "rules/creatures/GhostBubble.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
 
 ENGINE_COMPONENT(SingleBubbleObjectiveHud);
 ENGINE_COMPONENT(GameplayBubbleObjectiveHud);
-
-namespace {
-
-// Unlike the rule for the win, it takes neither a cover nor a visible ghost for a bubble more.
-bool IsTracked(shooter::IBubble* bubble) {
-  using enum shooter::BubbleType;
-  switch (bubble->GetBubbleType()) {
-    case NormalColored:
-    case IceBubble:
-    case ButterflyBubble:
-    case DuplicatorBubble:
-    case DoubleColorBubble:
-    case FloatingFlower:
-      return true;
-    default:
-      // It stands in for its bubble, which is off the grid.
-      const auto* ghost = shooter::As<game::GhostBubble>(bubble);
-      return ghost && ghost->IsInvisible();
-  }
-}
-
-}  // namespace
 
 void SingleBubbleObjectiveHud::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -80,7 +57,11 @@ void GameplayBubbleObjectiveHud::Setup(shooter::BubbleShooter* bubbleShooter) {
 }
 
 int GameplayBubbleObjectiveHud::CountLeft(const shooter::IBoard& board) {
-  return static_cast<int>(std::ranges::count_if(shooter::BoardSnapshot(board), IsTracked));
+  // A cover and the bubble under it are one to the player.
+  std::unordered_set<shooter::VectorHex> cells;
+  for (const shooter::IBubble* bubble : shooter::BoardSnapshot(board))
+    if (bubble->HasToGo()) cells.insert(bubble->Position());
+  return static_cast<int>(cells.size());
 }
 
 void GameplayBubbleObjectiveHud::Count() {

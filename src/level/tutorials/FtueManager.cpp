@@ -5,7 +5,6 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/data/Format.h"
-#include "engine/files/Preferences.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
@@ -201,11 +200,7 @@ bool FtueManager::IsDue(const Ftue& step) const {
 }
 
 bool FtueManager::GetComplete(const Ftue& step) {
-  if (std::ranges::count(VuvavedSaveService::Record()->completedFtues, step.name) > 0) return true;
-  // Where older versions kept it.
-  if (engine::Preferences::GetInt("WUMPLE_FTUE_COMPLETIONS-" + step.name) != 1) return false;
-  SetComplete(step);
-  return true;
+  return std::ranges::count(VuvavedSaveService::Record()->completedFtues, step.name) > 0;
 }
 
 void FtueManager::SetComplete(const Ftue& step) {

@@ -9,11 +9,11 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/bosses/BossBubbleShooter.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
 
 namespace game {
 
-using shooter::BubbleType;
 using shooter::InputLocker;
 using OpenOn = Ftue::OpenCondition;
 
@@ -172,12 +172,8 @@ void FtueManager::CheckRows() {
 }
 
 void FtueManager::OnBubbleThrown(shooter::IBubble* bubble) {
-  const BubbleType type = bubble->GetBubbleType();
-  if (type >= BubbleType::SuperBubble && type <= BubbleType::VSplit && level_.hasBlockedSuper)
-    SetSuperBlocked(false);
-  if (type == BubbleType::RainbowBubble || type == BubbleType::HorizontalZapBubble ||
-      type == BubbleType::ColorClearBooster || type == BubbleType::VerticalZapBubble)
-    level_.hasShotBooster = true;
+  if (level_.hasBlockedSuper && dynamic_cast<const BaseSuperBubble*>(bubble)) SetSuperBlocked(false);
+  if (VuvavedBubbleShooter::BoosterOf(*bubble) != BoosterType::None) level_.hasShotBooster = true;
 }
 
 void FtueManager::OnBubbleCountChanged(int count, bool hasBeenLow) {

@@ -5,6 +5,7 @@
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BubbleSearch.h"
+#include "BubbleShooterFramework/bubbles/BlastBubble.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
@@ -29,22 +30,20 @@ Vec2 LastDirection(std::span<const Vec2> points) {
   return (points.back() - points[points.size() - 2]).Normalized();
 }
 
-bool HasBomb(const shooter::IBoard& board, VectorHex cell) {
-  const std::vector<IBubble*> there = board.GetCells(cell);
-  return std::ranges::find(there, BubbleType::BombBubble, &IBubble::GetBubbleType) != there.end();
-}
-
-// A shot sets off the bombs beside it, and each of them those beside itself.
+// A shot sets off the bombs beside it, and each of them those within its reach.
 void AddBlasts(std::unordered_set<VectorHex>& cells, VectorHex landing, const shooter::IBoard& board) {
-  std::vector<VectorHex> reached{landing};
-  std::unordered_set<VectorHex> bombs;
-  for (std::size_t i = 0; i < reached.size(); ++i)
-    for (VectorHex cell : reached[i].GetNeighbors())
-      if (HasBomb(board, cell) && bombs.insert(cell).second) reached.push_back(cell);
-  for (VectorHex bomb : bombs) {
-    cells.insert(bomb);
-    for (VectorHex cell : bomb.GetNeighbors())
-      if (cell == landing || !board.GetCells(cell).empty()) cells.insert(cell);
+  const auto around = landing.GetNeighbors();
+  std::vector<VectorHex> reached(around.begin(), around.end());
+  std::unordered_set<const IBubble*> bombs;
+  for (std::size_t i = 0; i < reached.size(); ++i) {
+    const VectorHex cell = reached[i];
+    const auto* bomb = dynamic_cast<const shooter::BlastBubble*>(board.GetCell(cell, 0));
+    if (!bomb || !bomb->IsPoppable() || !bombs.insert(bomb).second) continue;
+    cells.insert(cell);
+    for (VectorHex struck : bomb->CellsInReach()) {
+      reached.push_back(struck);
+      if (struck == landing || !board.GetCells(struck).empty()) cells.insert(struck);
+    }
   }
 }
 

@@ -1,7 +1,5 @@
 #include "rules/blasts/PrimeExplodeBubble.h"
 
-#include "BubbleShooterFramework/board/BoardSnapshot.h"
-#include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/Log.h"
 #include "engine/objects/GameObject.h"
@@ -15,7 +13,7 @@ namespace game {
 ENGINE_COMPONENT(PrimeExplodeBubble);
 
 void PrimeExplodeBubble::Fields(engine::Fields& f) {
-  BaseBubble::Fields(f);
+  BlastBubble::Fields(f);
   f("m_explosionEffectPrefab", m_explosionEffectPrefab);
   f("m_explodeSfx", m_explodeSfx);
   f("m_aoeExplodeDelay", m_aoeExplodeDelay);
@@ -31,7 +29,6 @@ const shooter::BubbleProperties& PrimeExplodeBubble::KeyAndPropertyNameMapping()
 
 void PrimeExplodeBubble::OnSpawn() {
   BaseBubble::OnSpawn();
-  m_isTouchedByThrownBubble = false;
   m_artAnimator = BubbleArt() ? BubbleArt()->GetInChildren<engine::Animator>() : nullptr;
   if (!m_artAnimator) engine::Log::Error("PrimeExplodeBubble was expecting an animator on it's art!");
   SetPrimed(false);
@@ -42,22 +39,9 @@ void PrimeExplodeBubble::SetPrimed(bool primed) {
   if (m_artAnimator) m_artAnimator->SetBool("primed", primed);
 }
 
-void PrimeExplodeBubble::OnBubbleTouchAfterActivation(IBubble*) {
-  if (m_isTouchedByThrownBubble && !IsDropped() && !IsPopped() && IsPoppable()) Activate();
-}
-
-void PrimeExplodeBubble::Activate() {
-  if (m_primed && Board()) Explode();
-  SchedulePop(0, false);
-  BaseBubble::Activate();
-}
-
-void PrimeExplodeBubble::Explode() {
-  for (shooter::VectorHex cell : Position().GetInRange(kBlastRadius)) {
-    if (!Board()->IsValidGridPosition(cell)) continue;
-    for (IBubble* bubble : shooter::BoardSnapshot(*Board(), cell))
-      if (bubble != this) PopByBlast(*bubble, m_aoeExplodeDelay);
-  }
+std::vector<shooter::VectorHex> PrimeExplodeBubble::CellsInReach() const {
+  constexpr int kRadius = 2;
+  return m_primed ? Position().GetInRange(kRadius) : std::vector<shooter::VectorHex>();
 }
 
 engine::Routine PrimeExplodeBubble::PopAnimationSequence() {

@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "BubbleShooterFramework/board/BoardSnapshot.h"
-#include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "engine/animation/Tween.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -22,7 +20,7 @@ constexpr int kUp = 0, kRight = 1;
 }
 
 void ThreeWayBlastBubble::Fields(engine::Fields& f) {
-  BaseBubble::Fields(f);
+  BlastBubble::Fields(f);
   f("m_startDelay", m_startDelay);
   f("m_intervalDelay", m_intervalDelay);
   f("m_blastVFX", m_blastVFX);
@@ -42,7 +40,6 @@ const shooter::BubbleProperties& ThreeWayBlastBubble::KeyAndPropertyNameMapping(
 
 void ThreeWayBlastBubble::OnSpawn() {
   BaseBubble::OnSpawn();
-  m_isTouchedByThrownBubble = false;
   m_rotationDirection = 1;
   SetBlastIndex(kUp);
 }
@@ -93,7 +90,7 @@ std::array<VectorHex, 2> ThreeWayBlastBubble::GetBlastDirectionVectors(int blast
   return {VectorHex::Left, VectorHex::DownLeft};
 }
 
-std::vector<VectorHex> ThreeWayBlastBubble::CellsInWedge() const {
+std::vector<VectorHex> ThreeWayBlastBubble::CellsInReach() const {
   constexpr int kDepth = 3;
   const auto [first, second] = GetBlastDirectionVectors(m_blastIndex);
   std::vector<VectorHex> cells;
@@ -103,18 +100,8 @@ std::vector<VectorHex> ThreeWayBlastBubble::CellsInWedge() const {
   return cells;
 }
 
-void ThreeWayBlastBubble::OnBubbleTouchAfterActivation(IBubble*) {
-  if (m_isTouchedByThrownBubble && !IsDropped() && !IsPopped() && IsPoppable()) Activate();
-}
-
-void ThreeWayBlastBubble::Activate() {
-  for (VectorHex cell : CellsInWedge()) {
-    if (!Board() || !Board()->IsValidGridPosition(cell)) continue;
-    const float delay = m_startDelay + m_intervalDelay * static_cast<float>(cell.Distance(Position()) - 1);
-    for (IBubble* bubble : shooter::BoardSnapshot(*Board(), cell)) PopByBlast(*bubble, delay);
-  }
-  SchedulePop(0, false);
-  BaseBubble::Activate();
+float ThreeWayBlastBubble::DelayOf(VectorHex cell) const {
+  return m_startDelay + m_intervalDelay * static_cast<float>(cell.Distance(Position()) - 1);
 }
 
 engine::GameObject* ThreeWayBlastBubble::BlastPosition() const {

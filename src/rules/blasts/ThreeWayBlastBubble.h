@@ -3,23 +3,19 @@
 #include <array>
 #include <vector>
 
-#include "BubbleShooterFramework/bubbles/BaseBubble.h"
+#include "BubbleShooterFramework/bubbles/BlastBubble.h"
 
 namespace game {
 
 // Its pointer turns with every turn. A shot that lands beside it blasts a wedge of nine cells that way.
-class ThreeWayBlastBubble : public shooter::BaseBubble,
-                            public shooter::IHandleTurnEnd,
-                            public shooter::IHandleBubbleTouchBeforeActivation,
-                            public shooter::IHandleBubbleTouchAfterActivation {
+class ThreeWayBlastBubble : public shooter::BlastBubble, public shooter::IHandleTurnEnd {
  public:
   static constexpr const char* BlastIndexKey = "BlastIndex";
   static constexpr const char* RotationIndexKey = "RotationIndex";
 
   // The edges of the wedge.
   static std::array<shooter::VectorHex, 2> GetBlastDirectionVectors(int blastIndex);
-  // The nearest first. They may lie outside of the board.
-  std::vector<shooter::VectorHex> CellsInWedge() const;
+  std::vector<shooter::VectorHex> CellsInReach() const override;
 
   // 0 points up, 1 to the right. Left is -1 for one that turns forwards and 2 for one that turns backwards.
   int BlastIndex() const { return m_blastIndex; }
@@ -27,10 +23,7 @@ class ThreeWayBlastBubble : public shooter::BaseBubble,
   int RotationDirection() const { return m_rotationDirection; }
   void SetRotationDirection(int direction);
 
-  void Activate() override;
   void OnTurnEnd() override { SetBlastIndex(m_blastIndex + m_rotationDirection); }
-  void OnBubbleTouchBeforeActivation(IBubble*) override { m_isTouchedByThrownBubble = true; }
-  void OnBubbleTouchAfterActivation(IBubble* bubble) override;
 
   const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
   void OnSpawn() override;
@@ -38,6 +31,7 @@ class ThreeWayBlastBubble : public shooter::BaseBubble,
   void Fields(engine::Fields& f) override;
 
  protected:
+  float DelayOf(shooter::VectorHex cell) const override;
   engine::Routine PopAnimationSequence() override;
 
  private:
@@ -50,7 +44,6 @@ class ThreeWayBlastBubble : public shooter::BaseBubble,
   Prefab m_blastVFX;
   std::shared_ptr<engine::AudioClip> m_blastSFX, m_obstacleRoateSFX;
 
-  bool m_isTouchedByThrownBubble = false;
   int m_blastIndex = 0;
   int m_rotationDirection = 1;
 };

@@ -10,23 +10,12 @@
 
 namespace game {
 
-using shooter::BubbleType;
 using shooter::IBoard;
 using shooter::IBubble;
 using shooter::VectorHex;
 
 ENGINE_COMPONENT(HorizontalZapBubble);
 ENGINE_COMPONENT(VerticalZapBubble);
-
-namespace {
-
-bool IsZappedInSpiteOfLocks(const IBubble& bubble) {
-  const BubbleType type = bubble.GetBubbleType();
-  return type == BubbleType::GhostBubble || type == BubbleType::MagicMirrorBubble ||
-         type == BubbleType::PrimeExplodeBubble;
-}
-
-}  // namespace
 
 void ZapBubble::Fields(engine::Fields& f) {
   BaseBubble::Fields(f);
@@ -41,10 +30,10 @@ std::vector<IBubble*> ZapBubble::BubblesToClear(const IBoard& board, VectorHex c
   std::vector<IBubble*> cleared;
   for (IBubble* bubble : shooter::BoardSnapshot(board, cell)) {
     if (bubble->IsDropped() || bubble->IsPopped()) continue;
+    // Ghosts and mirrors go with their bubble.
     if (auto* ghost = dynamic_cast<GhostBubble*>(bubble); ghost && ghost->IsInvisible()) break;
-    const bool isReached =
-        bubble->IsPoppable() ? !bubble->IsScheduledToPop() : IsZappedInSpiteOfLocks(*bubble);
-    if (isReached && typeid(*bubble) != typeid(*this)) cleared.push_back(bubble);
+    if (bubble->IsPoppable() && !bubble->IsScheduledToPop() && typeid(*bubble) != typeid(*this))
+      cleared.push_back(bubble);
   }
   return cleared;
 }

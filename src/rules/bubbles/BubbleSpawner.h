@@ -22,6 +22,7 @@ class BubbleSpawner : public shooter::RidingBubble,
   void SetSpawnDirection(SpawnDirection direction);
 
   int Layer() const override { return 1; }
+  bool IsShield() const override { return true; }
   void Pop() override;
   void Drop() override { Pop(); }
   void HandleOnScreenEnter() override;

@@ -19,6 +19,7 @@ class ButterflyBubble : public shooter::ColoredBubble,
   bool IsValidFlightTarget(const IBubble* target) const;
 
   int Layer() const override;
+  bool IsObstacle() const override { return true; }
   void SetArt(const Prefab& artPrefab, engine::GameObject* placement) override;
   void Pop() override;
   void Drop() override;

@@ -13,7 +13,6 @@
 #include "rules/bubbles/Glide.h"
 #include "rules/bubbles/LillyPadBubble.h"
 #include "rules/creatures/DragonflyBubbleArtPoolable.h"
-#include "rules/creatures/GhostBubble.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -60,13 +59,8 @@ IBubble* AnyCarriedBy(const LillyPadBubble& pad) {
 }
 
 IBubble* AsObstacle(IBubble& bubble) {
-  if (const auto* ghost = dynamic_cast<const GhostBubble*>(&bubble))
-    return ghost->IsVisible() ? &bubble : nullptr;
   if (const auto* pad = dynamic_cast<const LillyPadBubble*>(&bubble)) return AnyCarriedBy(*pad);
-  const BubbleType type = bubble.GetBubbleType();
-  const bool isObstacle = bubble.Layer() != 0 || !HasColor(bubble.GetBubbleColorMask()) ||
-                          type == BubbleType::ButterflyBubble || type == BubbleType::FloatingFlower;
-  return isObstacle ? &bubble : nullptr;
+  return bubble.IsObstacle() ? &bubble : nullptr;
 }
 
 IBubble* FindObstacleAmong(const Bubbles& cell) {
@@ -220,11 +214,9 @@ IBubble* DragonflyBubble::PopGroupOf(IBubble& target) {
 
 // Each step may send the target back to the pool.
 void DragonflyBubble::PopObstacle(BubbleRef target) {
-  const BubbleType type = target->GetBubbleType();
   if (target->Layer() != 0)
     if (IBubble* under = Board()->GetCell(target->Position(), 0)) under->Pop();
-  if (target && (type == BubbleType::RainbowRockBubble || type == BubbleType::PrimeExplodeBubble))
-    target->Activate();
+  if (target && target->IsChainable()) target->Activate();
   if (target) target->Pop();
 }
 

@@ -22,6 +22,11 @@ class DragonflyBubble : public shooter::RidingBubble, public shooter::IHandlePre
   int Layer() const override { return layer_; }
   bool IsPoppable() const override { return m_isActivated; }
   void SetBubbleColorMask(shooter::BubbleColorMask mask) override;
+  // While it sits on one of its own colour.
+  shooter::BubbleColorMask PaintedColor() const override {
+    return AffectedBubble() ? GetBubbleColorMask() & AffectedBubble()->GetBubbleColorMask()
+                            : shooter::BubbleColorMask::colorless;
+  }
   void Drop() override;
   void OnPreScroll() override;
 

@@ -34,6 +34,10 @@ class GhostBubble : public shooter::RidingBubble,
   // Its bubble's.
   shooter::BubbleColorMask GetBubbleColorMask() const override;
   void SetBubbleColorMask(shooter::BubbleColorMask mask) override;
+  shooter::BubbleColorMask PaintedColor() const override {
+    return m_IsVisible ? GetBubbleColorMask() : shooter::BubbleColorMask::colorless;
+  }
+  bool IsObstacle() const override { return m_IsVisible; }
   bool IsPoppable() const override { return m_IsVisible && BaseBubble::IsPoppable(); }
   void Pop() override;
   void Drop() override { Pop(); }

@@ -6,6 +6,8 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "content/records/QuestEventBus.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperBubbles.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "social/players/PfUserDataClass.h"
 
@@ -24,20 +26,11 @@ constexpr std::pair<BubbleColorMask, QuestType> kColorQuests[] = {
     {BubbleColorMask::teal, QuestType::popYellowBubble},
     {BubbleColorMask::purple, QuestType::popPurpleBubble}};
 
-constexpr std::pair<BubbleType, QuestType> kBoosterQuests[] = {
-    {BubbleType::RainbowBubble, QuestType::useRainbowBubble},
-    {BubbleType::VerticalZapBubble, QuestType::useVerticalClear},
-    {BubbleType::HorizontalZapBubble, QuestType::useHorizontalZap},
-    {BubbleType::ColorClearBooster, QuestType::usePaintBucket}};
-
-// Boosters and supers come on top of the level's shots.
-bool CostsAShot(BubbleType type) {
-  using enum BubbleType;
-  for (auto extra : {RainbowBubble, SuperBubble, BounceSuper, NorthSuper, VSplit, HorizontalZapBubble,
-                     ColorClearBooster, VerticalZapBubble})
-    if (type == extra) return false;
-  return true;
-}
+constexpr std::pair<BoosterType, QuestType> kBoosterQuests[] = {
+    {BoosterType::RainbowBubble, QuestType::useRainbowBubble},
+    {BoosterType::VerticalZap, QuestType::useVerticalClear},
+    {BoosterType::HorizontalZap, QuestType::useHorizontalZap},
+    {BoosterType::ColorClear, QuestType::usePaintBucket}};
 
 }  // namespace
 
@@ -69,12 +62,15 @@ void LevelReports::TellRunningEvents(Tell tell) {
   if (activeSeasonalEventData_) tell(*activeSeasonalEventData_);
 }
 
-void LevelReports::BubbleShot(BubbleType type) {
+void LevelReports::BubbleShot(const shooter::IBubble& shot) {
   --*UserLevelStats::bubblesRemaining;
   ++*UserLevelStats::bubblesUsed;
-  if (CostsAShot(type)) --*FirebaseConstants::BubbleRemaining;
+  const BoosterType shotBooster = VuvavedBubbleShooter::BoosterOf(shot);
+  // Boosters and supers come on top of the level's shots.
+  if (shotBooster == BoosterType::None && !dynamic_cast<const BaseSuperBubble*>(&shot))
+    --*FirebaseConstants::BubbleRemaining;
   for (const auto& [booster, quest] : kBoosterQuests)
-    if (type == booster) TellQuests(quest);
+    if (shotBooster == booster) TellQuests(quest);
 }
 
 void LevelReports::BubbleRemoved(const shooter::IBubble& bubble) {
@@ -84,7 +80,7 @@ void LevelReports::BubbleRemoved(const shooter::IBubble& bubble) {
     ++*UserLevelStats::collectedItems;
   }
   const BubbleColorMask mask = bubble.GetBubbleColorMask();
-  if (!IsSingleColor(mask) || bubble.GetBubbleType() == BubbleType::GhostBubble) return;
+  if (!IsSingleColor(mask)) return;
   ++pops_[QuestType::popAnyBubble];
   ++*UserLevelStats::bubblesRemoved;
   for (const auto& [color, quest] : kColorQuests)

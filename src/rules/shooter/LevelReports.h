@@ -23,7 +23,7 @@ class LevelReports {
 
   static void TellQuests(QuestType deed, int count = 1);
   void JoinLiveEvents();
-  void BubbleShot(shooter::BubbleType type);
+  void BubbleShot(const shooter::IBubble& shot);
   // Popped or dropped.
   void BubbleRemoved(const shooter::IBubble& bubble);
   void SuperActivated(const std::string& superType);

@@ -39,22 +39,6 @@ ENGINE_COMPONENT(VuvavedBubbleShooter);
 
 namespace {
 
-bool HasToGo(const IBubble* bubble) {
-  switch (bubble->GetBubbleType()) {
-    case BubbleType::NormalColored:
-    case BubbleType::CoverBubble:
-    case BubbleType::IceBubble:
-    case BubbleType::ButterflyBubble:
-    case BubbleType::GhostBubble:
-    case BubbleType::DoubleColorBubble:
-    case BubbleType::FloatingFlower:
-    case BubbleType::DuplicatorBubble:
-      return true;
-    default:
-      return false;
-  }
-}
-
 int CountOf(const ILevelData& level, BubbleType type) {
   return static_cast<int>(std::ranges::count(level.bubbles, type, &BubbleTypeBubbleDataPair::bubbleType));
 }
@@ -148,7 +132,7 @@ void VuvavedBubbleShooter::HideWumple() {
 
 bool VuvavedBubbleShooter::IsGameWon() const {
   if (!isCollectionLevel())
-    return isWinCheatActivated || std::ranges::none_of(shooter::BoardSnapshot(*Board), HasToGo);
+    return isWinCheatActivated || std::ranges::none_of(shooter::BoardSnapshot(*Board), &IBubble::HasToGo);
   // An empty board wins when the last Pombles are home.
   return m_totalCollectionCollected >= m_collectionGoalCount || isWinCheatActivated ||
          (Board->GetSize() == 0 && PomblesInTheAir() == 0);
@@ -210,8 +194,8 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   do {
     fireworks.CountDown();
     co_await engine::NextFrame();
-  } while (!tap.HasCome() && (BubblesAreDropping() || fireworks.AreUnderWay() ||
-                              engine::Time::Now() - begin < kWordsAreRead));
+  } while (!tap.HasCome() &&
+           (BubblesAreDropping() || fireworks.AreUnderWay() || engine::Time::Now() - begin < kWordsAreRead));
   fireworks.End();
 }
 
@@ -259,7 +243,7 @@ void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
   bubblesDroppedOrPoppedThisTurn_ = 0;
   lastShotId_ = thrownBubble->Id();
   RestoreAllBubblesToOriginalLayer();
-  reports_.BubbleShot(thrownBubble->GetBubbleType());
+  reports_.BubbleShot(*thrownBubble);
   StopSuperLoopSfx();
   PlaymakerBubbleShooter::OnBubbleLauncherStartedThrow(thrownBubble);
 }

@@ -103,6 +103,8 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void ActivateSuper();
   void StopSuperLoopSfx();
   bool IsBoosterActive(BoosterType booster) const;
+  // None for a bubble that is no booster.
+  static BoosterType BoosterOf(const shooter::IBubble& shot);
   // The player's own: None for what a streak gave.
   BoosterType BoosterInSling() const;
   bool IsRainbowBoosterActive() const { return IsBoosterActive(BoosterType::RainbowBubble); }
@@ -185,7 +187,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   int bubblesDroppedOrPoppedThisTurn_ = 0;
   bool hasFireworksThisTurn_ = false;
   std::set<int> m_freeBubbles;
-  std::vector<std::pair<shooter::BubbleRef, int>> m_cachedBubblesLayer;
+  std::vector<shooter::BubbleRef> m_cachedBubblesLayer;
   std::optional<int> m_superActivateLoopSfxId;
   engine::RoutineHandle boosterSequence_;
 };

@@ -12,6 +12,7 @@
 #include "rules/boosters/BoosterSequences.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
 #include "ui/audio/AudioManager.h"
 
@@ -61,23 +62,23 @@ bool VuvavedBubbleShooter::IsBoosterActive(BoosterType booster) const {
   return known && known->bubble == ActiveBubbleType();
 }
 
-BoosterType VuvavedBubbleShooter::BoosterInSling() const {
-  const shooter::IBubble* active = ActiveBubble();
-  if (active && !IsStreakBooster(*active))
-    for (const ShotBooster& known : kShotBoosters)
-      if (known.bubble == active->GetBubbleType()) return known.booster;
+BoosterType VuvavedBubbleShooter::BoosterOf(const shooter::IBubble& shot) {
+  for (const ShotBooster& known : kShotBoosters)
+    if (known.bubble == shot.GetBubbleType()) return known.booster;
   return BoosterType::None;
 }
 
+BoosterType VuvavedBubbleShooter::BoosterInSling() const {
+  const shooter::IBubble* active = ActiveBubble();
+  return active && !IsStreakBooster(*active) ? BoosterOf(*active) : BoosterType::None;
+}
+
 bool VuvavedBubbleShooter::IsAnyBoosterActive() const {
-  return IsRainbowBoosterActive() || IsVerticalZapBoosterActive() || IsHorizontalZapBoosterActive() ||
-         IsPaintBucketBoosterActive();
+  return ActiveBubble() && BoosterOf(*ActiveBubble()) != BoosterType::None;
 }
 
 bool VuvavedBubbleShooter::IsSuperActive() const {
-  using enum BubbleType;
-  const BubbleType type = ActiveBubbleType();
-  return type == SuperBubble || type == BounceSuper || type == NorthSuper || type == VSplit;
+  return dynamic_cast<const BaseSuperBubble*>(ActiveBubble());
 }
 
 bool VuvavedBubbleShooter::HasToShootActiveBubble() const {
@@ -132,16 +133,16 @@ void VuvavedBubbleShooter::DeactivateBoosterBubble(BoosterType booster) {
 void VuvavedBubbleShooter::SetAllBubblesOnSinkHoleLayer() {
   RestoreAllBubblesToOriginalLayer();
   for (shooter::IBubble* bubble : shooter::BoardSnapshot(*Board)) {
-    const BubbleType type = bubble->GetBubbleType();
-    if (type == BubbleType::FoamBubble || type == BubbleType::DuplicatorBubble) continue;
-    m_cachedBubblesLayer.emplace_back(bubble, bubble->GetGameObject().Layer());
+    // Shots fly through open pods and foam.
+    if (bubble->GetGameObject().Layer() != shooter::kBoardLayer) continue;
+    m_cachedBubblesLayer.emplace_back(bubble);
     bubble->GetGameObject().SetLayer(shooter::kSinkHoleLayer);
   }
 }
 
 void VuvavedBubbleShooter::RestoreAllBubblesToOriginalLayer() {
-  for (const auto& [bubble, layer] : m_cachedBubblesLayer)
-    if (bubble && bubble->IsOnBoard()) bubble->GetGameObject().SetLayer(layer);
+  for (const shooter::BubbleRef& bubble : m_cachedBubblesLayer)
+    if (bubble && bubble->IsOnBoard()) bubble->GetGameObject().SetLayer(shooter::kBoardLayer);
   m_cachedBubblesLayer.clear();
 }
 

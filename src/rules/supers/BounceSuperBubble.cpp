@@ -9,7 +9,6 @@
 #include "engine/objects/GameObject.h"
 #include "engine/objects/Time.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/logging/LogIt.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
 
@@ -113,21 +112,11 @@ bool BounceSuperBubble::HasTouchedTarget() {
 void BounceSuperBubble::StartPoppingBubbles() {
   isOn_ = false;
   SchedulePop(m_bubblePopDelay, false);
-  std::vector<const IBubble*> covered;
   float delay = 0;
   for (const auto& object : std::exchange(BubblesToPop, {})) {
     const float due = std::exchange(delay, delay + m_perBubbleDelay);
     auto* bubble = object ? object->Get<BaseBubble>() : nullptr;
-    if (!bubble || bubble == this) continue;
-    if (bubble->GetBubbleType() == shooter::BubbleType::CoverBubble)
-      covered.push_back(Board()->GetCell(bubble->Position(), 0));
-    if (std::ranges::find(covered, bubble) == covered.end()) {
-      shooter::PopByBlast(*bubble, due);
-    } else {
-      LogIt::Warn(
-          "This bubble is not allowed to pop by the super for specific reasons. Please check them in the "
-          "script");
-    }
+    if (bubble && bubble != this) shooter::PopByBlast(*bubble, due);
   }
 }
 

@@ -11,6 +11,7 @@
 #include "rules/shooter/LevelReports.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/ISuperFillBubble.h"
+#include "rules/supers/SuperBubbles.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -59,35 +60,22 @@ void SuperManager::LoadSuperStuff(const FlatLevelData& levelData, WumpleBoard* b
 // --- filling ---
 
 void SuperManager::OnBubbleThrown(IBubble* bubble) {
-  lastShot_ = {bubble->GetBubbleType(), bubble->GetBubbleColorMask()};
+  lastShot_ = {dynamic_cast<const BaseSuperBubble*>(bubble) != nullptr, bubble->GetBubbleColorMask()};
 }
 
 bool SuperManager::IsLastShotOrdinary() const {
-  return lastShot_ && (lastShot_->type < BubbleType::SuperBubble || lastShot_->type > BubbleType::VSplit);
+  return lastShot_ && !lastShot_->isSuper;
 }
 
 bool SuperManager::CanFillSuperMeter(const IBubble& bubble, PopOrDrop popOrDrop) const {
   if (!supersAreEnabled || isFillBlocked_ || !IsLastShotOrdinary()) return false;
-  const BubbleType type = bubble.GetBubbleType();
-  if (type == BubbleType::SuperFillBubble || type == BubbleType::SuperDrainBubble)
-    return popOrDrop == PopOrDrop::Pop;
+  if (dynamic_cast<const ISuperFillBubble*>(&bubble)) return popOrDrop == PopOrDrop::Pop;
   if (superColor == BubbleColorMask::colorless) return false;
-  if (type == BubbleType::DoubleColorBubble) return ColorMatchesDoubleColorBubble(bubble, popOrDrop);
-  return type != BubbleType::GhostBubble && bubble.GetBubbleColorMask() == superColor;
-}
-
-bool SuperManager::ColorMatchesDoubleColorBubble(const IBubble& bubble, PopOrDrop popOrDrop) const {
-  // Both of its halves can be of the one colour.
-  if (bubble.GetBubbleColorMask() == superColor) return true;
-  switch (popOrDrop) {
-    case PopOrDrop::Pop:
-      return lastShot_->color == superColor;
-    case PopOrDrop::Drop:
-      return HasAtLeastOneColor(bubble.GetBubbleColorMask(), superColor);
-    case PopOrDrop::Unknown:
-      LogIt::Error(this, "CanFillSuperMeter Unexpected popOrDrop:Unknown");
-  }
-  return false;
+  const BubbleColorMask color = bubble.GetBubbleColorMask();
+  if (!HasMultipleColors(color)) return color == superColor;
+  // One of several colours pops with its shot's.
+  return popOrDrop == PopOrDrop::Drop ? HasAtLeastOneColor(color, superColor)
+                                      : lastShot_->color == superColor;
 }
 
 void SuperManager::IncrementSuperIfNeeded(const IBubble& droppedOrPoppedBubble, PopOrDrop popOrDrop) {

@@ -74,13 +74,12 @@ class SuperManager : public engine::Component {
  private:
   // As it was thrown: by the time that the last of its match pops, its object may be another shot.
   struct Shot {
-    shooter::BubbleType type;
+    bool isSuper;
     shooter::BubbleColorMask color;
   };
 
   void OnBubbleThrown(shooter::IBubble* bubble);
   void AnnounceFull();
-  bool ColorMatchesDoubleColorBubble(const shooter::IBubble& bubble, PopOrDrop popOrDrop) const;
 
   static inline engine::Ref<SuperManager> current_;
   std::shared_ptr<engine::AudioClip> m_superSfx;

@@ -12,6 +12,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
 #include "tools/editor/BoardTimeLord.h"
+#include "tools/editor/paint/PlainTools.h"
 #include "tools/editor/paint/RandomBubblePaintable.h"
 #include "tools/editor/panels/BoardGridDrawer.h"
 #include "tools/editor/panels/BubbleCounter.h"
@@ -86,6 +87,7 @@ void LevelEditor::Fields(engine::Fields& f) {
 // --- its life ---
 
 void LevelEditor::OnCreate() {
+  if (auto* plain = engine::FindFirst<PlainTools>(Inactive::Include)) plain->Fill(BubbleDatabase());
   CachePaintables();
   CacheRandomPaintables();
   levelData = InitializeLevelData();

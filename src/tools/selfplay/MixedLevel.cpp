@@ -5,6 +5,7 @@
 #include <tuple>
 #include <vector>
 
+#include "BubbleShooterFramework/bubbles/BubbleType.h"
 #include "BubbleShooterFramework/data/GameMode.h"
 #include "engine/data/Random.h"
 #include "tools/levels/LevelText.h"
@@ -12,8 +13,10 @@
 namespace game {
 namespace {
 
-// What may stand in any cell.
-constexpr const char* kLoose[] = {
+using std::string_view;
+
+// What may stand in any cell. A kind that isn't here does so by its name alone.
+constexpr string_view kLoose[] = {
     "GlassBubble",
     "b + ButterflyBubble colorMask=red",
     "r + CoverBubble",
@@ -56,15 +59,20 @@ constexpr const char* kLoose[] = {
     "RainbowBubble",
     "1 + BubbleSpawnerBubble direction=0",
 };
-constexpr const char* kPlain[] = {"r", "g", "b"};
+constexpr string_view kPlain[] = {"r", "g", "b"};
+// But for shots, goals and what takes two cells.
+constexpr string_view kElsewhere[] = {
+    "Unsupported",    "NormalColored",       "ItemBubble",        "NpcBubble",         "FreezeBall",
+    "LillyPadBubble", "LillyPadBubbleDummy", "SuperBubble",       "BounceSuper",       "NorthSuper",
+    "VSplit",         "HorizontalZapBubble", "VerticalZapBubble", "ColorClearBooster", "FireballBubble"};
 
 constexpr GameMode kModes[] = {GameMode::PopBubbles,   GameMode::RescueWumple, GameMode::BossOnly,
                                GameMode::PopBubbles,   GameMode::BossWithNpc,  GameMode::BossMorvath,
                                GameMode::RescueWumple, GameMode::BossProwlix,  GameMode::BossQuibb};
 constexpr const char* kSupers[] = {"Bomb", "North", "Bounce", "V Split"};
 
-// What stands in each cell, as a level's text has it; null for nothing.
-using Rows = std::vector<std::vector<const char*>>;
+// What stands in each cell, as a level's text has it; empty for nothing.
+using Rows = std::vector<std::vector<string_view>>;
 
 class Mixer {
  public:
@@ -77,8 +85,9 @@ class Mixer {
     Rows rows(rowCount);
     for (int row = 0; row < rowCount; ++row)
       for (int col = 0; col < 11 - row % 2; ++col)
-        rows[row].push_back(row > 0 && Below(100) < percentSpecial ? kLoose[Below(std::size(kLoose))]
-                                                                   : kPlain[Below(std::size(kPlain))]);
+        rows[row].push_back(row > 0 && Below(100) < percentSpecial
+                                ? LooseBubbles()[Below(LooseBubbles().size())]
+                                : kPlain[Below(std::size(kPlain))]);
     const int pad = Below(9);
     rows[1][pad] = "r + LillyPadBubble LillyPadOrientation=right";
     rows[1][pad + 1] = "b + LillyPadBubbleDummy LillyPadOrientation=left";
@@ -86,10 +95,10 @@ class Mixer {
   }
 
   // Ten rows, as a boss's segment has them.
-  Rows Segment(int goals = 0, const char* goal = nullptr) {
+  Rows Segment(int goals = 0, string_view goal = {}) {
     Rows rows = Mix(7, 15 + Below(45));
-    for (const char*& cell : rows.back())
-      if (Below(3) == 0) cell = nullptr;
+    for (string_view& cell : rows.back())
+      if (Below(3) == 0) cell = {};
     for (int i = 0; i < goals; ++i) rows[3 + i][Below(10)] = goal;
     rows.resize(10);
     return rows;
@@ -112,8 +121,8 @@ std::string TextOf(GameMode mode, const char* super, const std::string& settings
                      "weights: red 1, green 1, blue 1\nrows: " + std::to_string(rows.size()) + "\n";
   for (std::size_t row = 0; row < rows.size(); ++row)
     for (std::size_t col = 0; col < rows[row].size(); ++col)
-      if (const char* bubbles = rows[row][col])
-        text += "at " + std::to_string(col) + " " + std::to_string(row) + ": " + bubbles + "\n";
+      if (const string_view bubbles = rows[row][col]; !bubbles.empty())
+        text += "at " + std::to_string(col) + " " + std::to_string(row) + ": " + std::string(bubbles) + "\n";
 
   // Draws the board, with a sign for each kind on it. If something is wrong, whoever reads the text is told.
   std::vector<std::string> problems;
@@ -122,6 +131,19 @@ std::string TextOf(GameMode mode, const char* super, const std::string& settings
 }
 
 }  // namespace
+
+const std::vector<string_view>& LooseBubbles() {
+  static const std::vector<string_view> loose = [] {
+    std::vector<string_view> all(std::begin(kLoose), std::end(kLoose));
+    for (const auto& [name, number] : EnumTableOf(shooter::BubbleType{}).Entries()) {
+      auto isNamed = [&](string_view text) { return text.find(name) != text.npos; };
+      if (std::ranges::none_of(kLoose, isNamed) && std::ranges::none_of(kElsewhere, isNamed))
+        all.push_back(name);
+    }
+    return all;
+  }();
+  return loose;
+}
 
 std::string MixedLevelText(int seed) {
   Mixer mixer(seed);

@@ -83,8 +83,10 @@ class Sweep {
   void Try(std::size_t index) {
     shooter::TrajectoryData path;
     const Vec2 from = shot_.GetGameObject().transform.Position();
-    if (!level_.GetBubbleLauncher()->GetTrajectory(from, DirectionOf(AngleOf(index)), false, path)) return;
-    if (shooter::BubbleLauncher::BanksTooOften(shot_, path)) return;
+    const shooter::BubbleLauncher& launcher = *level_.GetBubbleLauncher();
+    if (!launcher.GetTrajectory(from, DirectionOf(AngleOf(index)), false, path)) return;
+    // It would stay in the sling.
+    if (launcher.BanksTooOften(shot_, path) || (launcher.IsWasted && launcher.IsWasted(path))) return;
     landings[index] = {FindLanding(*level_.Board, path.WayPoints.back()), path.WayPoints.size()};
   }
 

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "BubbleShooterFramework/board/BubbleSearch.h"
+#include "BubbleShooterFramework/bubbles/BlastBubble.h"
+#include "BubbleShooterFramework/bubbles/RidingBubble.h"
 #include "BubbleShooterFramework/kinds/RetractableSpikeBubble.h"
-#include "rules/blasts/PrimeExplodeBubble.h"
-#include "rules/blasts/ThreeWayBlastBubble.h"
 #include "rules/blasts/ZapBubbles.h"
 #include "rules/bubbles/LillyPadBubble.h"
 #include "rules/supers/SuperBubbles.h"
@@ -21,10 +21,8 @@ using shooter::VectorHex;
 namespace {
 
 bool IsRider(const IBubble& bubble) {
-  const BubbleType type = bubble.GetBubbleType();
-  return type == BubbleType::GhostBubble || type == BubbleType::SuperFillBubble ||
-         type == BubbleType::SuperDrainBubble || type == BubbleType::DragonflyBubble ||
-         type == BubbleType::MagicMirrorBubble;
+  const auto* riding = dynamic_cast<const shooter::RidingBubble*>(&bubble);
+  return riding && !riding->IsShield();
 }
 
 // An open pod is on the upper layer, but matches like any bubble.
@@ -108,12 +106,17 @@ ShotForecast::Cells ShotForecast::FindGroup(VectorHex cell) {
 void ShotForecast::TouchBeforeActivation(VectorHex landing) {
   const BubbleColorMask color = At(landing)->color;
   ForEachNeighbor(landing, [&](VectorHex neighbor, Spot& spot) {
-    if (!spot.CanPop()) return;
-    if (spot.IsOfType(BubbleType::WildcardBubble) && IsSingleColor(color)) spot.color = color;
-    if (spot.IsOfType(BubbleType::BirdBubble) || spot.IsOfType(BubbleType::PlusBubble)) Pop(neighbor);
-    if (spot.IsOfType(BubbleType::MagicCauldronBubble)) Pop(neighbor);
-    if (spot.IsOfType(BubbleType::GlassBubble)) Match(FindGroup(neighbor));
-    if (spot.IsOfType(BubbleType::RainbowBubble)) BurstRainbow(neighbor);
+    if (!spot.CanPop() || !dynamic_cast<const shooter::IHandleBubbleTouchBeforeActivation*>(spot.bubble))
+      return;
+    if (spot.IsOfType(BubbleType::WildcardBubble)) {
+      if (IsSingleColor(color)) spot.color = color;
+    } else if (spot.IsOfType(BubbleType::GlassBubble)) {
+      Match(FindGroup(neighbor));
+    } else if (spot.IsOfType(BubbleType::RainbowBubble)) {
+      BurstRainbow(neighbor);
+    } else {
+      Blast(neighbor);
+    }
   });
 }
 
@@ -135,7 +138,7 @@ void ShotForecast::TouchAfterActivation(VectorHex landing) {
       // A spawner takes its parent along.
       if (spot.cover->GetBubbleType() == BubbleType::BubbleSpawnerBubble) Pop(neighbor);
       Clear(spot.cover);
-    } else if (spot.bubble && spot.bubble->IsChainable()) {
+    } else if (dynamic_cast<const shooter::BlastBubble*>(spot.bubble)) {
       Blast(neighbor);
     } else if ((spikes && spikes->IsOn()) || spot.IsOfType(BubbleType::SpikeBubble)) {
       Pop(landing);
@@ -194,12 +197,8 @@ void ShotForecast::Blast(VectorHex cell) {
 
 void ShotForecast::SetOff(const IBubble& bubble, VectorHex cell) {
   Cells reach;
-  if (bubble.GetBubbleType() == BubbleType::BombBubble) {
-    reach = cell.GetInRange(1);
-  } else if (const auto* prime = dynamic_cast<const PrimeExplodeBubble*>(&bubble); prime && prime->Primed()) {
-    reach = cell.GetInRange(PrimeExplodeBubble::kBlastRadius);
-  } else if (const auto* pointer = dynamic_cast<const ThreeWayBlastBubble*>(&bubble)) {
-    reach = pointer->CellsInWedge();
+  if (const auto* blast = dynamic_cast<const shooter::BlastBubble*>(&bubble)) {
+    reach = blast->CellsInReach();
   } else if (bubble.GetBubbleType() == BubbleType::RainbowRockBubble) {
     ForEachNeighbor(cell, [&](VectorHex neighbor, const Spot& spot) {
       if (spot.IsOfType(BubbleType::RainbowRockBubble)) reach.push_back(neighbor);

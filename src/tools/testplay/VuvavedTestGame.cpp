@@ -1,12 +1,11 @@
 #include "tools/testplay/VuvavedTestGame.h"
 
-#include <algorithm>
-
 #include "BubbleShooterFramework/board/Board.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
+#include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "rules/bosses/BossBubbleShooter.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "tools/testplay/LevelEditorStatsManager.h"
@@ -14,18 +13,6 @@
 #include "ui/popups/IPopupService.h"
 
 namespace game {
-namespace {
-
-// Whether it counts among those that are left to pop.
-bool isValidBubble(const shooter::IBubble* bubble) {
-  using enum shooter::BubbleType;
-  constexpr std::array kCounted = {NormalColored,     IceBubble,      ButterflyBubble, GhostBubble,
-                                   DoubleColorBubble, FloatingFlower, DuplicatorBubble};
-  return std::ranges::find(kCounted, bubble->GetBubbleType()) != kCounted.end();
-}
-
-}  // namespace
-
 ENGINE_COMPONENT(VuvavedTestGame);
 
 void VuvavedTestGame::Fields(engine::Fields& f) {
@@ -67,7 +54,7 @@ int VuvavedTestGame::getRemainingObjectives() const {
   int remaining =
       level->isCollectionLevel() ? level->collectionGoalCount() - level->totalCollectionCollected() : 0;
   if (level->LevelData()->gameMode == engine::EnumName(GameMode::PopBubbles))
-    remaining += static_cast<int>(std::ranges::count_if(level->Board->Cells(), isValidBubble));
+    remaining += GameplayBubbleObjectiveHud::CountLeft(*level->Board);
   return remaining;
 }
 

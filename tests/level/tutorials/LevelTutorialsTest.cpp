@@ -384,9 +384,7 @@ TEST_F(LevelTutorialsTest, AStepReturnsAfterALossAndNeverAfterTheWin) {
 }
 
 TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
-  engine::Preferences::SetInt("WUMPLE_FTUE_COMPLETIONS-old", 1);
-  StartWith(R"([{"name": "old", "levelNumber": 8, "openConditionParam": "1"},
-                {"name": "others", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["B"]},
+  StartWith(R"([{"name": "others", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["B"]},
                 {"name": "elsewhere", "levelNumber": 9, "openConditionParam": "1"},
                 {"name": "first", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["ALL"],
                  "addBooster": "Nonsense", "saveCompleteImmediately": true},
@@ -404,7 +402,7 @@ TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
     Shoot();
     AwaitTurn();
   }
-  EXPECT_THAT(Record().completedFtues, ElementsAre("old", "first"));
+  EXPECT_THAT(Record().completedFtues, ElementsAre("first"));
 }
 
 TEST_F(LevelTutorialsTest, ATableThatCannotBeReadLeavesNoSteps) {

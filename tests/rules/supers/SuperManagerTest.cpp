@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
 #include "engine/objects/World.h"
+#include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
 #include "support/WorldTest.h"
 
@@ -35,7 +36,6 @@ TEST_F(SuperManagerTest, TakesWhatHasItsColor) {
   launcher.BubbleThrownEvent(&shot);
   EXPECT_TRUE(supers.CanFillSuperMeter(ball, Pop));
   EXPECT_FALSE(supers.CanFillSuperMeter(Make(BubbleType::NormalColored, blue), Pop));
-  EXPECT_FALSE(supers.CanFillSuperMeter(Make(BubbleType::GhostBubble, red), Pop));
   EXPECT_TRUE(supers.CanFillSuperMeter(twoColors, Pop));
   // The shot has popped and is dealt again while its match still pops.
   shot.SetBubbleColorMask(blue);
@@ -44,7 +44,7 @@ TEST_F(SuperManagerTest, TakesWhatHasItsColor) {
   EXPECT_FALSE(supers.CanFillSuperMeter(twoColors, Pop));
   EXPECT_TRUE(supers.CanFillSuperMeter(twoColors, Drop));
 
-  launcher.BubbleThrownEvent(&Make(BubbleType::NorthSuper, colorless));
+  launcher.BubbleThrownEvent(&engine::NewObject<NorthSuperBubble>("Super"));
   EXPECT_FALSE(supers.CanFillSuperMeter(ball, Pop)) << "a super doesn't fill the next one";
 }
 

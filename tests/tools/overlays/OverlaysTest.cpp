@@ -73,7 +73,7 @@ TEST_F(OverlaysTest, TellTheFrameRateTheLogAndABubblesCell) {
   LogIt::LogEvent(std::string(249, 'a') + "äö");
   EXPECT_THAT(Play().TextOf("LogLines"), testing::StartsWith(std::string(249, 'a') + "ä\n\n"));
 
-  engine::GameObject& bubble = Make(R"({"template": "Bubbles/ColoredBubble"})");
+  engine::GameObject& bubble = Make(R"({"template": "Bubbles/NormalColored"})");
   bubble.Get<shooter::BaseBubble>()->SetPosition(shooter::VectorHex::FromColumnRowCoordinates(3, 7));
   const engine::TextMesh& cell =
       *Make(R"({"template": "Overlays/BubblePosition"})", &bubble).Get<engine::TextMesh>();

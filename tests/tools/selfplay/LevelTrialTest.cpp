@@ -116,9 +116,9 @@ TEST_F(LevelTrialTest, TellsWhereAGameGoesWrong) {
   incident = [] { engine::Log::Error("Oh no"); };
   EXPECT_THAT(FaultOf(FixedLevel(5)), HasSubstr("Oh no"));
   incident = [] {
-    shooter::PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/ColoredBubble"));
+    shooter::PoolManager::GetInstance(engine::Load<engine::Template>("Bubbles/NormalColored"));
   };
-  EXPECT_THAT(FaultOf(FixedLevel(5)), AllOf(place, HasSubstr("a bubble is left behind: ColoredBubble")));
+  EXPECT_THAT(FaultOf(FixedLevel(5)), AllOf(place, HasSubstr("a bubble is left behind: NormalColored")));
   incident = [] {
     const auto& board = *engine::FindFirst<shooter::BubbleShooter>()->Board;
     board.Cells().front()->GetGameObject().transform.SetLocalScale(0.5f);

@@ -18,6 +18,7 @@ void LevelEditorIconDatabase::Fields(engine::Fields& f) {
 std::shared_ptr<engine::Sprite> LevelEditorIconDatabase::GetIcon(const std::string& key) const {
   if (key.empty()) return nullptr;
   if (auto own = m_icons.find(key); own != m_icons.end()) return own->second;
+  if (key.find('/') != key.npos) return engine::Load<engine::Sprite>(key);
   std::shared_ptr<engine::Sprite> icon = m_iconDatabase ? m_iconDatabase->GetIcon(key) : nullptr;
   if (!icon) engine::Log::Error("Could not find icon for " + key);
   return icon;

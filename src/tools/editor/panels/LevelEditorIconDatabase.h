@@ -17,7 +17,8 @@ class IconDatabase;
 // The pictures of the paint tools, by their icon keys.
 class LevelEditorIconDatabase : public engine::DataAsset {
  public:
-  // What the table lacks is looked for among the game's icons. Null for an empty or unknown key.
+  // What the table lacks is a picture's path, or looked for among the game's icons. Null for an empty or
+  // unknown key.
   std::shared_ptr<engine::Sprite> GetIcon(const std::string& key) const;
   std::shared_ptr<engine::Sprite> GetDefaultIcon() const { return m_defaultIcon; }
 
