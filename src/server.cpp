@@ -1,9 +1,7 @@
 // The game's server as a program that several games share.
 #include "online/server/Server.h"
 
-#include <malloc.h>
 #include <signal.h>
-#include <sys/resource.h>
 
 #include <cstdio>
 #include <span>
@@ -50,31 +48,19 @@ void ReadOption(const std::string& name, const std::string& value, online::Serve
   } else if (name == "--accounts") {
     if (value != "test") throw std::invalid_argument("--accounts knows only \"test\"");
     options.services = online::AllServicesWithTestAccounts();
-    options.http.bodyLimit = engine::HttpOptions().bodyLimit;
   } else {
     throw std::invalid_argument("There is no option " + name);
   }
 }
 
-// A save and what is around it; only uploads are larger.
-constexpr std::size_t kLargestBody = 2 << 20;
-
 online::ServerOptions ReadOptions(std::span<char*> words) {
-  online::ServerOptions options{.http = {.port = 8080, .bodyLimit = kLargestBody}};
+  online::ServerOptions options{.http = {.port = 8080}};
   for (; words.size() >= 2; words = words.subspan(2)) ReadOption(words[0], words[1], options);
   if (!words.empty()) throw std::invalid_argument(std::string(words[0]) + " needs a value");
   if (options.folder.empty()) throw std::invalid_argument("--data is missing");
   if (options.http.certificate.empty() != options.http.privateKey.empty())
     throw std::invalid_argument("--certificate and --key go together");
   return options;
-}
-
-// Each player takes one.
-void AllowManyFiles() {
-  rlimit files{};
-  getrlimit(RLIMIT_NOFILE, &files);
-  files.rlim_cur = files.rlim_max;
-  setrlimit(RLIMIT_NOFILE, &files);
 }
 
 void Serve(online::ServerOptions options) {
@@ -84,12 +70,6 @@ void Serve(online::ServerOptions options) {
   sigaddset(&endings, SIGINT);
   sigaddset(&endings, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
-  // A file that may grow no more is then an error like a full disk.
-  signal(SIGXFSZ, SIG_IGN);
-  AllowManyFiles();
-  // What a large request took goes back to the machine at once, in place of staying with each thread that
-  // ever had one.
-  mallopt(M_MMAP_THRESHOLD, 256 << 10);
 
   online::Server server(std::move(options));
   server.Prepare();

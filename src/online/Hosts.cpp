@@ -33,9 +33,7 @@ Server& EmbeddedServer() {
   // It moves with the save, as from one test to the next.
   std::string folder = engine::Files::PathOf(engine::Files::Folder::Persistent, "Server");
   if (!Embedded() || Embedded()->Folder() != folder)
-    // No stranger reaches it, and a full phone can still be played on.
-    Embedded().emplace(
-        ServerOptions{.folder = folder, .services = AllServicesWithTestAccounts(), .diskReserve = 0});
+    Embedded().emplace(ServerOptions{.folder = folder, .services = AllServicesWithTestAccounts()});
   return *Embedded();
 }
 

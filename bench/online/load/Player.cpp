@@ -167,35 +167,4 @@ Caller::Call Player::CallAt(int step) const {
   }
 }
 
-Caller::Call Attacker::Next() {
-  const int step = step_++;
-  if (step == 0) return SignInAnonymously();
-  if (step == 1) return SignIn();
-  switch (kind_ % 6) {
-    case 0:  // As large as a record may be.
-      return Save(RecordOf(999'000));
-    case 1:  // As large as a request may be, for nothing.
-      return {
-          .request =
-              "POST /backend/GetTime HTTP/1.1\r\nHost: valley\r\nContent-Length: 8000000\r\n\r\n{\"a\":[" +
-              std::string(7'999'992, '[')};
-    case 2:
-      return Post("/backend/GetLeaderboardAroundPlayer",
-                  ToJson(AroundPlayerRequest{
-                      .statistic = "PlayerLevel", .count = 100, .profile = {{true, true, true, true}}}));
-    case 3:  // The right password, since after some wrong ones none is looked at.
-      return Post(step == 2 ? "/backend/Register" : "/backend/SignInWithPassword",
-                  ToJson(PasswordRequest{.userName = "attacker" + std::to_string(kind_),
-                                         .password = "open sesame",
-                                         .titleId = engine::Settings::Get("BACKEND_TITLE_ID")}));
-    case 4: {  // Scores all over a board that others read.
-      StatisticList scores;
-      for (int i = 0; i < 200; ++i) scores.statistics.push_back({"PlayerLevel", -16 * (200 * step + i)});
-      return Post("/backend/UpdateStatistics", ToJson(scores));
-    }
-    default:
-      return Get("/Production/musicbundle.Android.sd?alt=media");
-  }
-}
-
 }  // namespace load

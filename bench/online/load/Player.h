@@ -36,15 +36,4 @@ class Player : public Client {
   int step_ = 0;
 };
 
-// Asks without a rest for what costs the server most.
-class Attacker : public Client {
- public:
-  explicit Attacker(int kind) : kind_(kind) {}
-
-  Call Next() override;
-
- private:
-  int kind_, step_ = 0;
-};
-
 }  // namespace load

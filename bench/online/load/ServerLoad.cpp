@@ -1,8 +1,7 @@
-// Whether the server holds what docs/servers.md promises, on this machine.
+// How many players the server holds on this machine; see docs/servers.md.
 #include <fcntl.h>
 #include <signal.h>
 #include <sys/prctl.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -10,7 +9,6 @@
 #include <cstdio>
 #include <filesystem>
 #include <stdexcept>
-#include <thread>
 
 #include "Player.h"
 #include "engine/data/Format.h"
@@ -19,10 +17,9 @@
 namespace load {
 namespace {
 
-constexpr const char* kUsage = R"(Usage: server_load [PLAYERS [SECONDS [ATTACKERS]]]
-Starts build/server with an empty folder, and plays on it over loopback for so many seconds: once in peace, and
-once while an attacker with so many connections asks for the worst. 5000, 120 and 50 unless given; at most 10000,
-600 and 500.
+constexpr const char* kUsage = R"(Usage: server_load [PLAYERS [SECONDS [PORT]]]
+Plays over loopback for so many seconds, on a build/server of its own with an empty folder, or on whatever listens at
+that port, such as a proxy. 500 and 60 unless given; at most 1000 and 600.
 )";
 
 // build/server, which ends with this program at the latest.
@@ -69,64 +66,44 @@ class ServerProcess {
   int port_ = 0;
 };
 
-// Whether all went as promised.
-bool Play(int players, int seconds, int attackers) {
-  ServerProcess server;
-  const std::chrono::seconds time(seconds);
-  Tally honest, attack;
-  {
-    // On a thread of its own, so that no player waits for the attacker's preparations.
-    std::jthread attacker([&] {
-      Callers callers(server.Port());
-      for (int i = 0; i < attackers; ++i) callers.Add(std::make_unique<Attacker>(i), 2, 0, attack);
-      callers.Run(time);
-    });
-    Callers callers(server.Port());
-    // The last begins shortly before the end.
-    for (int i = 0; i < players; ++i)
-      callers.Add(std::make_unique<Player>(0.9 * seconds * i / players), 1, i, honest);
-    callers.Run(time);
-  }
+// Whether nobody was refused or had to wait.
+bool Play(int players, int seconds, int port) {
+  std::optional<ServerProcess> server;
+  if (port == 0) port = server.emplace().Port();
+  Tally tally;
+  Callers callers(port);
+  // The last begins shortly before the end.
+  for (int i = 0; i < players; ++i)
+    callers.Add(std::make_unique<Player>(0.9 * seconds * i / players), 1, i, tally);
+  callers.Run(std::chrono::seconds(seconds));
 
-  std::ranges::sort(honest.milliseconds);
+  std::ranges::sort(tally.milliseconds);
   int refused = 0;
-  for (const auto& [refusal, count] : honest.refusals) {
+  for (const auto& [refusal, count] : tally.refusals) {
     std::printf("  %d times: %s\n", count, refusal.c_str());
     refused += count;
   }
-  const double most = honest.Percentile(0.99), longest = honest.Percentile(1);
-  std::printf(
-      "%d players, %d attacking connections: %zu calls, %d refused; 99 in 100 within %.1f ms, all within "
-      "%.0f "
-      "ms; %d MB; %zu calls of the attacker\n",
-      players, attackers, honest.milliseconds.size(), refused, most, longest, server.Megabytes(),
-      attack.milliseconds.size());
-  std::fflush(stdout);
-  return refused == 0 && server.Megabytes() < 300 && (attackers > 0 ? longest < 1000 : most < 50);
+  std::printf("%d players: %zu calls, %d refused; 99 in 100 within %.1f ms, all within %.0f ms\n", players,
+              tally.milliseconds.size(), refused, tally.Percentile(0.99), tally.Percentile(1));
+  if (server) std::printf("%d MB\n", server->Megabytes());
+  return refused == 0 && tally.Percentile(0.99) < 50;
 }
 
 }  // namespace
 }  // namespace load
 
 int main(int count, char** words) try {
-  int numbers[] = {5000, 120, 50};
-  const int most[] = {10'000, 600, 500};
+  int numbers[] = {500, 60, 0};
+  const int most[] = {1000, 600, 65535};
   for (int i = 1; i < count; ++i) {
     const std::optional<int> number = i <= 3 ? engine::ParseInt(words[i]) : std::nullopt;
-    if (!number || *number < (i == 3 ? 0 : 1) || *number > most[i - 1]) {
+    if (!number || *number < 1 || *number > most[i - 1]) {
       std::fputs(load::kUsage, stderr);
       return 2;
     }
     numbers[i - 1] = *number;
   }
-  rlimit files{};
-  getrlimit(RLIMIT_NOFILE, &files);
-  files.rlim_cur = files.rlim_max;
-  setrlimit(RLIMIT_NOFILE, &files);
-
-  const bool isCalm = load::Play(numbers[0], numbers[1], 0);
-  const bool isSafe = numbers[2] == 0 || load::Play(numbers[0], numbers[1], numbers[2]);
-  return isCalm && isSafe ? 0 : 1;
+  return load::Play(numbers[0], numbers[1], numbers[2]) ? 0 : 1;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());
   return 1;

@@ -2,7 +2,6 @@
 
 #include <microhttpd.h>
 #include <netdb.h>
-#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -20,14 +19,9 @@ namespace {
 // What the library holds for one connection, and so the most that a request's head can have.
 constexpr std::size_t kConnectionMemory = 16 << 10;
 constexpr int kThreads = 16;
+// Or devices that have vanished would take up all lines.
+constexpr int kIdleSeconds = 20;
 constexpr char kProtocols[] = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
-
-// Some files are left for what the handlers do.
-int RoomFor(int connections) {
-  rlimit files{};
-  getrlimit(RLIMIT_NOFILE, &files);
-  return static_cast<int>(std::min<rlim_t>(connections, files.rlim_cur / 4 * 3));
-}
 
 // A socket that listens. The library could make it, but would not tell why it cannot.
 int Listen(const HttpOptions& options) {
@@ -76,9 +70,7 @@ class HttpServer::Listener {
     MHD_OptionItem items[] = {
         {MHD_OPTION_LISTEN_SOCKET, line},
         {MHD_OPTION_THREAD_POOL_SIZE, kThreads},
-        {MHD_OPTION_CONNECTION_LIMIT, RoomFor(options.connectionLimit)},
-        {MHD_OPTION_PER_IP_CONNECTION_LIMIT, options.connectionLimitEach},
-        {MHD_OPTION_CONNECTION_TIMEOUT, options.idleSeconds},
+        {MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds},
         {MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory},
         {MHD_OPTION_URI_LOG_CALLBACK, reinterpret_cast<std::intptr_t>(&OnTarget), this},
         {MHD_OPTION_NOTIFY_COMPLETED, reinterpret_cast<std::intptr_t>(&OnEnd)},

@@ -5,7 +5,6 @@
 #include <memory>
 #include <string>
 
-#include "engine/web/HttpServerBody.h"
 #include "engine/web/WebHeaders.h"
 
 namespace engine {
@@ -19,13 +18,11 @@ struct HttpRequest {
   std::string query;  // As it was sent, without the question mark.
   WebHeaders headers;
   std::string body;
-  // From where it came: a number for each IPv4 address, and for each network of IPv6. 0 when nobody knows.
-  std::uint64_t source = 0;
 };
 
 struct HttpAnswer {
   int status = 200;
-  HttpServerBody body;
+  std::string body;
   WebHeaders headers;
 
   // For tests of bad lines: the body in chunks; an end after so many bytes of it, at 0 even before the head;
@@ -43,11 +40,6 @@ struct HttpOptions {
   std::string certificate;
   std::string privateKey;
 
-  // A further one takes the place of whoever has been quiet for the longest. The second limit is for one
-  // address, behind which a whole school may be.
-  int connectionLimit = 10'000;
-  int connectionLimitEach = 1'000;
-  int idleSeconds = 20;
   std::size_t bodyLimit = 8 << 20;
 };
 

@@ -1,9 +1,6 @@
 #include "engine/web/HttpServerExchange.h"
 
-#include <netinet/in.h>
-
 #include <algorithm>
-#include <cstring>
 #include <stdexcept>
 
 #include "engine/base/Log.h"
@@ -30,16 +27,6 @@ bool ClimbsOut(std::string_view path) {
   return false;
 }
 
-// One for each IPv4 address, and one for each network of IPv6, in which a machine picks its addresses itself.
-std::uint64_t SourceOf(const sockaddr& from) {
-  if (from.sa_family == AF_INET) return ntohl(reinterpret_cast<const sockaddr_in&>(from).sin_addr.s_addr);
-  const in6_addr& address = reinterpret_cast<const sockaddr_in6&>(from).sin6_addr;
-  std::uint32_t words[4];
-  std::memcpy(words, &address, sizeof words);
-  if (IN6_IS_ADDR_V4MAPPED(&address)) return ntohl(words[3]);
-  return std::uint64_t{ntohl(words[0])} << 32 | ntohl(words[1]);
-}
-
 // Cuts a whole body down to what the request asks for: "bytes=5-9", "bytes=5-" or "bytes=-5".
 void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
   if (answer.status != 200 || request.method != "GET") return;
@@ -63,7 +50,7 @@ void ApplyRange(const HttpRequest& request, HttpAnswer& answer) {
   }
   answer.status = 206;
   answer.headers.Add("Content-Range", Format("bytes {0}-{1}/{2}", from, to, size));
-  answer.body.Cut(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from + 1));
+  answer.body = answer.body.substr(static_cast<std::size_t>(from), static_cast<std::size_t>(to - from + 1));
 }
 
 }  // namespace
@@ -73,8 +60,6 @@ HttpServerExchange::HttpServerExchange(MHD_Connection* connection, std::string_v
     : connection_(connection), desk_(desk) {
   request_.path = UnescapeUrl(TakeUntil(target, "?"));
   request_.query = target;
-  request_.source =
-      SourceOf(*MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
 }
 
 MHD_Result HttpServerExchange::Proceed(const char* method, std::string_view piece) {

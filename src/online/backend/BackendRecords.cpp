@@ -33,7 +33,6 @@ void AccountInfo::Fields(engine::Fields& f) {
 void ProfileView::Fields(engine::Fields& f) {
   f("displayName", displayName);
   f("avatarUrl", avatarUrl);
-  f("tags", tags);
   f("statistics", statistics);
 }
 
@@ -41,13 +40,7 @@ void PlayerProfile::Fields(engine::Fields& f) {
   f("playerId", playerId);
   f("displayName", displayName);
   f("avatarUrl", avatarUrl);
-  f("tags", tags);
   f("statistics", statistics);
-}
-
-void InventoryItem::Fields(engine::Fields& f) {
-  f("itemId", itemId);
-  f("count", count);
 }
 
 void Credential::Fields(engine::Fields& f) {
@@ -63,7 +56,6 @@ void SignInExtras::Fields(engine::Fields& f) {
   f("accountInfo", accountInfo);
   f("userData", userData);
   f("statistics", statistics);
-  f("inventory", inventory);
   f("currencies", currencies);
   f("profile", profile);
 }
@@ -94,7 +86,6 @@ void SignInAnswer::Fields(engine::Fields& f) {
   f("profile", profile);
   f("statistics", statistics);
   f("userData", userData);
-  f("inventory", inventory);
   f("currencies", currencies);
 }
 
@@ -147,7 +138,6 @@ void CurrencyAmount::Fields(engine::Fields& f) {
 }
 
 void Inventory::Fields(engine::Fields& f) {
-  f("items", items);
   f("currencies", currencies);
 }
 

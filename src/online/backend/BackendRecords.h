@@ -71,7 +71,6 @@ struct AccountInfo {
 struct ProfileView {
   bool displayName = false;
   bool avatarUrl = false;
-  bool tags = false;
   bool statistics = false;
 
   void Fields(engine::Fields& f);
@@ -82,15 +81,7 @@ struct PlayerProfile {
   std::string displayName;
   // The name of the player's team.
   std::string avatarUrl;
-  std::vector<std::string> tags;
   std::vector<Statistic> statistics;
-
-  void Fields(engine::Fields& f);
-};
-
-struct InventoryItem {
-  std::string itemId;
-  int count = 0;
 
   void Fields(engine::Fields& f);
 };
@@ -120,7 +111,6 @@ struct SignInExtras {
   bool accountInfo = false;
   bool userData = false;
   bool statistics = false;
-  bool inventory = false;
   bool currencies = false;
   std::optional<ProfileView> profile;
 
@@ -164,7 +154,6 @@ struct SignInAnswer {
   std::optional<PlayerProfile> profile;
   std::optional<std::vector<Statistic>> statistics;
   std::optional<TextMap> userData;
-  std::optional<std::vector<InventoryItem>> inventory;
   std::optional<CurrencyBalances> currencies;
 
   void Fields(engine::Fields& f);
@@ -248,7 +237,6 @@ struct CurrencyAmount {
 };
 
 struct Inventory {
-  std::vector<InventoryItem> items;
   CurrencyBalances currencies;
 
   void Fields(engine::Fields& f);

@@ -4,7 +4,6 @@
 #include "engine/data/Crypto.h"
 #include "engine/device/Settings.h"
 #include "online/codec/EncryptionAlgorithm.h"
-#include "online/codec/JsonSize.h"
 
 namespace online {
 
@@ -13,7 +12,6 @@ using namespace engine;
 namespace {
 
 std::optional<Json> TryParse(std::string_view text) {
-  if (CountValues(text) > PayloadCodec::kMostValues) return std::nullopt;
   try {
     return Json::Parse(text);
   } catch (const JsonError&) {
@@ -23,12 +21,12 @@ std::optional<Json> TryParse(std::string_view text) {
 
 }  // namespace
 
-PayloadCodec PayloadCodec::ForCloudSaves(std::size_t largest) {
-  return PayloadCodec(Settings::Get("CLOUD_SAVE_PASSWORD"), largest);
+PayloadCodec PayloadCodec::ForCloudSaves() {
+  return PayloadCodec(Settings::Get("CLOUD_SAVE_PASSWORD"));
 }
 
-PayloadCodec PayloadCodec::ForTeams(std::size_t largest) {
-  return PayloadCodec(Settings::Get("TEAM_DATA_PASSWORD"), largest);
+PayloadCodec PayloadCodec::ForTeams() {
+  return PayloadCodec(Settings::Get("TEAM_DATA_PASSWORD"));
 }
 
 std::string PayloadCodec::Encode(const Json& value) const {
@@ -36,7 +34,7 @@ std::string PayloadCodec::Encode(const Json& value) const {
 }
 
 Json PayloadCodec::Decode(std::string_view text) const {
-  std::optional<Json> value = TryParse(ToText(Inflate(DecryptBytes(FromBase64(text)), largest_)));
+  std::optional<Json> value = TryParse(ToText(Inflate(DecryptBytes(FromBase64(text)), kLargestSave)));
   if (!value) throw DataError("The protected text holds no JSON");
   return std::move(*value);
 }

@@ -12,21 +12,19 @@
 namespace online {
 
 // Turns a value into a protected text and back: JSON, deflated, enciphered with a password, in Base64. It
-// keeps nothing but the password and a limit, so any thread may use it. The game goes through CompressionTool
+// keeps nothing but the password, so any thread may use it. The game goes through CompressionTool
 // and PlayFabDataModule, which know their passwords; the server holds a codec of its own.
 class PayloadCodec {
  public:
   // In bytes of JSON. A player's record has some ten thousands, and every installation can pack many
   // megabytes of zeros into a short text for others to read.
   static constexpr std::size_t kLargestSave = 4'000'000;
-  static constexpr std::size_t kMostValues = 100'000;
 
-  explicit PayloadCodec(std::string password, std::size_t largest = kLargestSave)
-      : password_(std::move(password)), largest_(largest) {}
+  explicit PayloadCodec(std::string password) : password_(std::move(password)) {}
 
   // With the passwords in the settings.
-  static PayloadCodec ForCloudSaves(std::size_t largest = kLargestSave);
-  static PayloadCodec ForTeams(std::size_t largest = kLargestSave);
+  static PayloadCodec ForCloudSaves();
+  static PayloadCodec ForTeams();
 
   std::string Encode(const engine::Json& value) const;
   // Throws engine::DataError for anything that this codec did not write, and for what unpacks to more than
@@ -59,7 +57,6 @@ class PayloadCodec {
   std::vector<engine::Json> ReadingsOf(std::string_view text) const;
 
   std::string password_;
-  std::size_t largest_;
 };
 
 // The codec of the cloud save.
@@ -72,8 +69,8 @@ class CompressionTool {
 
   // Throws engine::DataError for whatever goes wrong.
   template <class T>
-  static T LoadData(std::string_view rawData, std::size_t largest = PayloadCodec::kLargestSave) {
-    std::optional<T> value = PayloadCodec::Fitting<T>(PayloadCodec::ForCloudSaves(largest).Decode(rawData));
+  static T LoadData(std::string_view rawData) {
+    std::optional<T> value = PayloadCodec::Fitting<T>(PayloadCodec::ForCloudSaves().Decode(rawData));
     if (!value) throw engine::DataError("The data is of another form");
     return std::move(*value);
   }

@@ -1,6 +1,5 @@
 #include "engine/device/Settings.h"
 #include "online/identity/Secrets.h"
-#include "online/server/Newcomers.h"
 #include "online/server/Server.h"
 #include "online/server/Service.h"
 
@@ -13,20 +12,14 @@ using engine::Settings;
 
 const std::string kRoot = "/consentmanager/v1/";
 
-// In bytes: an id, and what the game says of a person.
-constexpr std::size_t kLongestId = 128, kLargestList = 2'000;
-// In each table. A stranger can fill the register, but not the disk, and nobody's entry makes way.
-constexpr std::int64_t kMostEntries = 200'000;
-
 std::string SubjectIn(const HttpRequest& request, const char* header) {
   std::string subject = request.headers.Get(header);
-  if (subject.empty() || subject.size() > kLongestId)
-    throw ServiceError(400, "NoSubject", std::string("The header is missing or too long: ") + header);
+  if (subject.empty()) throw ServiceError(400, "NoSubject", std::string("The header is missing: ") + header);
   return subject;
 }
 
 Json::Array ListIn(const HttpRequest& request, const char* name) {
-  Json list = JsonBodyOf(request, kLargestList)[name];
+  Json list = JsonBodyOf(request)[name];
   if (!list.IsArray()) throw ServiceError(400, "BadRequest", std::string("The list is missing: ") + name);
   return list.Elements();
 }
@@ -39,7 +32,6 @@ Json Acknowledged(const std::string& subject) {
 
 Json CreateSubject(const HttpRequest& request, Transaction& db) {
   const std::string subject = SubjectIn(request, "dataSubjectIdentifier");
-  RequireRoom(db.One("SELECT max(rowid) FROM consent_subjects")->Int(0) < kMostEntries);
   db.Run("INSERT OR IGNORE INTO consent_subjects VALUES (?, ?)", subject,
          Json::MakeArray(ListIn(request, "dataElements")).Write());
   return Acknowledged(subject);
@@ -47,7 +39,6 @@ Json CreateSubject(const HttpRequest& request, Transaction& db) {
 
 Json SetPurposes(const HttpRequest& request, Transaction& db) {
   const std::string subject = SubjectIn(request, "identifier");
-  RequireRoom(db.One("SELECT max(rowid) FROM consent_purposes")->Int(0) < kMostEntries);
   const bool isSettled = db.One("SELECT 1 FROM consent_purposes WHERE subject = ?", subject).has_value();
   for (const Json& purpose : ListIn(request, "Purposes")) {
     if (purpose["Id"].AsText().empty()) throw ServiceError(400, "BadRequest", "A purpose has no id");
@@ -70,7 +61,7 @@ Json Dispatch(const HttpRequest& request, Transaction& db) {
 // and over the wire a subject can only be entered: what stands there is neither told nor changed.
 class ConsentService : public Service {
  public:
-  explicit ConsentService(Server& server) : server_(server), database_(server.GetDatabase()) {
+  explicit ConsentService(Server& server) : database_(server.GetDatabase()) {
     database_.Define({"consent",
                       {"CREATE TABLE consent_subjects (id TEXT PRIMARY KEY, elements TEXT NOT NULL);"
                        "CREATE TABLE consent_purposes (subject TEXT, id TEXT, PRIMARY KEY (subject, id))"}});
@@ -80,10 +71,6 @@ class ConsentService : public Service {
     const std::string key = request.headers.Get("APIKey");
     if (key.empty() || HashOfSecret(key) != HashOfSecret(Settings::Get("CONSENT_API_KEY")))
       throw ServiceError(401, "WrongKey", "The API key is not known");
-    if (request.method != "GET") {
-      RequireRoom(server_.HasRoom());
-      entries_.Admit(request.source, server_.Now());
-    }
     Json answer;
     database_.Transact([&](Transaction& db) { answer = Dispatch(request, db); });
     return JsonAnswer(answer);
@@ -95,10 +82,7 @@ class ConsentService : public Service {
   }
 
  private:
-  Server& server_;
   Database& database_;
-  // A few for each of those whom an address may bring.
-  Newcomers entries_{2'000};
 };
 
 }  // namespace

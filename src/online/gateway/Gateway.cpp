@@ -24,10 +24,6 @@ engine::HttpAnswer Gateway::Answer(const HttpRequest& request) {
   throw ServiceError(404, "UnknownCall", "The gateway has no such call");
 }
 
-// In bytes, and far above what the game sends. Of so many entries one can be drawn.
-constexpr std::size_t kLargestEntry = 4'000;
-constexpr std::int64_t kMostEntries = 100'000;
-
 // In all languages, whichever is asked for: the device keeps them, and its language may change.
 Json Gateway::ConsentTexts(const HttpRequest& request) {
   const Json noneNewer = Json::MakeObject({{"statusCode", 204}});
@@ -41,14 +37,11 @@ Json Gateway::ConsentTexts(const HttpRequest& request) {
 }
 
 Json Gateway::Enter(const HttpRequest& request, bool isSandbox) {
-  const Json entry = request.body.size() > kLargestEntry ? Json() : envelope::Open(request.body);
+  const Json entry = envelope::Open(request.body);
   // One answer for every flaw, which tells nothing about the cipher.
   if (entry["eventName"].AsText() != "sweepstakes" || entry["eventUUID"].AsText().empty())
     throw ServiceError(400, "BadEnvelope", "This is no sweepstakes entry");
-  RequireRoom(server_.HasRoom());
-  entrants_.Admit(request.source, server_.Now());
   server_.GetDatabase().Transact([&](Transaction& db) {
-    RequireRoom(db.One("SELECT max(rowid) FROM sweepstakes")->Int(0) < kMostEntries);
     db.Run("INSERT OR IGNORE INTO sweepstakes VALUES (?, ?, ?)", entry["eventUUID"].AsText(), isSandbox,
            entry.Write());
   });

@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "online/server/Newcomers.h"
 #include "online/server/Service.h"
 
 namespace online {
@@ -22,7 +21,6 @@ class Gateway : public Service {
   engine::Json Enter(const engine::HttpRequest& request, bool isSandbox);
 
   Server& server_;
-  Newcomers entrants_;
 };
 
 }  // namespace online

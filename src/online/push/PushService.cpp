@@ -11,9 +11,6 @@ namespace online {
 namespace {
 
 constexpr int kInboxSize = 100;
-// Users are made up easily, so of all messages only the newest stay too.
-constexpr int kMostMessages = 50'000;
-constexpr std::size_t kLongestForm = 4096;
 
 bool IsKnown(const std::string& key) {
   auto holdsIt = [&](const char* setting) { return engine::Settings::Get(setting) == key; };
@@ -22,7 +19,7 @@ bool IsKnown(const std::string& key) {
 
 }  // namespace
 
-PushService::PushService(Server& server) : server_(server), database_(server.GetDatabase()) {
+PushService::PushService(Server& server) : database_(server.GetDatabase()) {
   database_.Define({"push",
                     {"CREATE TABLE pushes (id INTEGER PRIMARY KEY, user TEXT, key TEXT, message TEXT);"
                      "CREATE INDEX pushes_by_user ON pushes (user)"}});
@@ -31,16 +28,13 @@ PushService::PushService(Server& server) : server_(server), database_(server.Get
 engine::HttpAnswer PushService::Answer(const engine::HttpRequest& request) {
   if (request.method != "POST" || request.path != "/")
     throw ServiceError(404, "UnknownCall", "The push service has no such call");
-  if (request.body.size() > kLongestForm) throw ServiceError(413, "TooLong", "The message is too long");
   auto form = ParseForm(request.body);
   if (!IsKnown(form["push_key"])) throw ServiceError(403, "UnknownKey", "The push key is not known");
   if (form["user"].empty() || form["message"].empty())
     throw ServiceError(400, "BadRequest", "A push needs a user and a message");
 
-  RequireRoom(server_.HasRoom());
   database_.Transact([&](Transaction& db) {
     db.Run("INSERT INTO pushes VALUES (NULL, ?, ?, ?)", form["user"], form["push_key"], form["message"]);
-    db.Run("DELETE FROM pushes WHERE id <= ?", db.LastRowId() - kMostMessages);
     db.Run(
         "DELETE FROM pushes WHERE id IN (SELECT id FROM pushes WHERE user = ? ORDER BY id DESC LIMIT -1 "
         "OFFSET ?)",

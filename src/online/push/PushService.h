@@ -25,7 +25,6 @@ class PushService : public Service {
   std::vector<Push> Inbox(const std::string& user);
 
  private:
-  Server& server_;
   Database& database_;
 };
 

@@ -9,7 +9,6 @@
 #include "online/backend/service/Sessions.h"
 #include "online/identity/Secrets.h"
 #include "online/scores/ScoreBoards.h"
-#include "online/server/Newcomers.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Board.h"
 #include "online/server/boards/StatisticDefinitions.h"
@@ -47,7 +46,6 @@ struct Caller {
     secretHash = HashOfSecret(token.substr(colon + 1));
     const std::optional<Row> known =
         call.db.One("SELECT secret_hash FROM score_players WHERE id = ?", device);
-    isNew = !known;
     if (known ? known->Text(0) != secretHash
               : call.db.One("SELECT 1 FROM players WHERE id = ?", device).has_value())
       Refuse();
@@ -63,7 +61,6 @@ struct Caller {
 
   std::string device;
   std::string secretHash;
-  bool isNew = false;
   std::string player;  // Empty while nobody has signed in.
 
  private:
@@ -168,19 +165,16 @@ void KeepDevice(Call& call, const Caller& caller) {
 }
 
 // Answers how many of the points no row had.
-int Write(Call& call, const Caller& caller, const Period& live, int version,
+int Write(Call& call, const Caller& caller, int version,
           const std::function<double(int before)>& pointsAfter) {
   Require(call.body["score"].IsNumber(), "The score is no number");
   const std::string metadata = MetadataOf(call), holder = caller.Holder();
   Board board = BoardOf(call, version);
   const std::optional<Score> known = board.Find(holder), devices = board.Find(caller.device);
-  RequireRoom(call.hasRoom || known || devices);
   KeepDevice(call, caller);
 
   const int before = known.value_or(Score()).value;
-  // A total isn't refused for this: the next one brings the rest.
-  const int most = std::max(before, DefinitionOf(call).MostIn(version, live, call.now));
-  const int points = static_cast<int>(std::clamp<double>(pointsAfter(before), 0, most));
+  const int points = static_cast<int>(std::clamp<double>(pointsAfter(before), 0, DefinitionOf(call).most));
   board.Set(holder, points, call.now.UnixMilliseconds());
   board.SetMetadata(holder, metadata);
   return std::max(0, points - std::max(before, devices.value_or(Score()).value));
@@ -189,7 +183,7 @@ int Write(Call& call, const Caller& caller, const Period& live, int version,
 Json AddPlayerScore(Call& call, const Caller& caller) {
   const double score = call.body["score"].AsDouble();
   const Period live = PeriodOf(call);
-  Write(call, caller, live, live.version, [&](int before) { return before + std::trunc(score); });
+  Write(call, caller, live.version, [&](int before) { return before + std::trunc(score); });
   return Json::MakeObject();
 }
 
@@ -208,7 +202,7 @@ Json RaisePlayerScore(Call& call, const Caller& caller) {
   if (version > live.version) return Json::MakeObject();
   const double total = call.body["score"].AsDouble();
   const int gained =
-      Write(call, caller, live, version, [&](int before) { return std::max<double>(before, total); });
+      Write(call, caller, version, [&](int before) { return std::max<double>(before, total); });
   if (!caller.player.empty()) GiveToTeam(call, caller.player, gained);
   return Json::MakeObject();
 }
@@ -222,26 +216,17 @@ class ScoresService : public JsonService {
         {"scores",
          {"CREATE TABLE score_players (id TEXT PRIMARY KEY, secret_hash TEXT NOT NULL, name TEXT NOT NULL)"
           " WITHOUT ROWID"}});
-    ForScorers("AddPlayerScore", AddPlayerScore);
-    ForScorers("RaisePlayerScore", RaisePlayerScore);
+    ForPlayers("AddPlayerScore", AddPlayerScore);
+    ForPlayers("RaisePlayerScore", RaisePlayerScore);
     ForPlayers("GetLiveVersion", GetLiveVersion);
     ForPlayers("GetPlayerRange", GetPlayerRange);
     ForPlayers("GetScores", GetScores);
   }
 
  private:
-  void ForScorers(std::string name, Json (*handler)(Call&, const Caller&)) {
-    On(std::move(name), [this, handler](Call& call) {
-      const Caller caller(call);
-      if (caller.isNew) newcomers_.Admit(call.request.source, call.now);
-      return handler(call, caller);
-    });
-  }
   void ForPlayers(std::string name, Json (*handler)(Call&, const Caller&)) {
     On(std::move(name), [handler](Call& call) { return handler(call, Caller(call)); });
   }
-
-  Newcomers newcomers_;
 };
 
 }  // namespace

@@ -1,6 +1,8 @@
 #include "online/server/ContentFolder.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <map>
 
 #include "engine/base/Json.h"
 #include "engine/data/DateTime.h"
@@ -31,19 +33,6 @@ std::int64_t UnixTimeOf(file_time_type time) {
 }  // namespace
 
 std::string ContentFolder::ManifestOf(const std::string& folder, const std::string& address) const {
-  file_time_type changed = file_time_type::min();
-  for (const std::string& path : paths_) changed = std::max(changed, TimeOf(path + folder));
-  const auto now = std::chrono::steady_clock::now();
-  std::lock_guard guard(lock_);
-  // Who asks makes up part of its name.
-  if (manifests_.size() > 100) manifests_.clear();
-  Manifest& known = manifests_[address + folder];
-  if (known.text.empty() || changed != known.changed || now > known.made + std::chrono::seconds(1))
-    known = {WriteManifest(folder, address), changed, now};
-  return known.text;
-}
-
-std::string ContentFolder::WriteManifest(const std::string& folder, const std::string& address) const {
   std::map<std::string, std::string> files;
   std::error_code none;
   for (const std::string& path : paths_) {
@@ -69,18 +58,6 @@ std::string ContentFolder::Find(const std::string& name) const {
   return {};
 }
 
-std::shared_ptr<const std::string> ContentFolder::Read(const std::string& path, file_time_type time) const {
-  std::lock_guard guard(lock_);
-  std::erase_if(sending_, [](const auto& earlier) { return earlier.second.expired(); });
-  std::weak_ptr<const std::string>& sent = sending_[{path, time}];
-  if (auto shared = sent.lock()) return shared;
-  std::optional<std::string> text = engine::Files::ReadText(path);
-  if (!text) return nullptr;
-  auto file = std::make_shared<const std::string>(std::move(*text));
-  sent = file;
-  return file;
-}
-
 engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
                                          const std::string& address) const {
   std::string name = request.path;
@@ -92,10 +69,11 @@ engine::HttpAnswer ContentFolder::Answer(const engine::HttpRequest& request,
   if (file.empty()) file = Find(name);
   if (file.empty()) return {.status = 404};
   const file_time_type time = TimeOf(file);
-  const std::shared_ptr<const std::string> text = Read(file, time);
+  std::optional<std::string> text = engine::Files::ReadText(file);
   if (!text) return {.status = 500};
-  engine::HttpAnswer answer{.body = text};
-  answer.headers.Add("ETag", engine::Format("\"{0}-{1}\"", time.time_since_epoch().count(), text->size()));
+  engine::HttpAnswer answer{.body = std::move(*text)};
+  answer.headers.Add("ETag",
+                     engine::Format("\"{0}-{1}\"", time.time_since_epoch().count(), answer.body.size()));
   answer.headers.Add("Last-Modified",
                      engine::DateTime::FromUnixSeconds(UnixTimeOf(time)).Format(engine::kHttpDatePattern));
   return answer;

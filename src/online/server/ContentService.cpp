@@ -26,8 +26,6 @@ class ContentService : public Service {
   engine::HttpAnswer Answer(const engine::HttpRequest& request) override {
     if (request.method != "GET" && request.method != "HEAD")
       throw ServiceError(404, "UnknownService", "No service answers at this path");
-    // Files that many have asked for would hold up the end, though nobody gets them any more.
-    if (server_.IsEnding()) return {.status = 503};
     for (const auto& [trial, folder] : trials_)
       if (request.path.starts_with("/" + trial + "/"))
         return folder.Answer({.path = request.path.substr(trial.size() + 1)},
@@ -41,11 +39,11 @@ class ContentService : public Service {
   }
 
  private:
-  // As the client knows it: the server may listen on "0.0.0.0".
+  // As the client knows it: the server may listen on "0.0.0.0", or behind a proxy that speaks TLS.
   std::string AddressOf(const engine::HttpRequest& request) const {
     const std::string& own = server_.Address();
-    const std::string host = request.headers.Get("Host");
-    return host.empty() ? own : own.substr(0, own.find("://")) + "://" + host;
+    const std::string host = request.headers.Get("Host"), scheme = request.headers.Get("X-Forwarded-Proto");
+    return host.empty() ? own : (scheme.empty() ? own.substr(0, own.find("://")) : scheme) + "://" + host;
   }
 
   const Server& server_;

@@ -56,18 +56,12 @@ std::string NameOf(const Service& service, const HttpRequest& request) try {
 
 }  // namespace
 
-Server::Server(ServerOptions options)
-    : options_(std::move(options)), diskReserve_(options_.diskReserve), database_(Folder() + "/server.db") {
+Server::Server(ServerOptions options) : options_(std::move(options)), database_(Folder() + "/server.db") {
   std::vector<std::string>& content = options_.content;
   if (content.empty())
     content = {Files::PathOf(Files::Folder::Data, "Content"), Files::PathOf(Files::Folder::Built, "Content")};
   content.insert(content.begin(), OwnContentFolder());
   http_.emplace([this](const HttpRequest& request) { return Answer(request); }, options_.http);
-}
-
-// The web server, which goes first, answers all that it has read.
-Server::~Server() {
-  isEnding_ = true;
 }
 
 void Server::Prepare() {
@@ -83,14 +77,6 @@ engine::DateTime Server::Now() const {
 void Server::SetClock(std::function<engine::DateTime()> clock) {
   std::lock_guard guard(clockLock_);
   clock_ = std::move(clock);
-}
-
-bool Server::HasRoom() const {
-  const std::uintmax_t reserve = diskReserve_;
-  if (reserve == 0) return true;
-  std::error_code error;
-  const std::filesystem::space_info space = std::filesystem::space(options_.folder, error);
-  return error || space.available >= reserve;
 }
 
 // All are made together, since one may read the tables of another.

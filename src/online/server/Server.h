@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <optional>
 
 #include "engine/data/DateTime.h"
@@ -20,9 +19,6 @@ struct ServerOptions {
   std::vector<std::string> content;
   engine::HttpOptions http;
   ServiceMakers services = AllServices();
-  // In bytes. While the disk has less left, the server takes in nobody and nothing new, so that those who are
-  // there can go on saving.
-  std::uintmax_t diskReserve = 500'000'000;
 };
 
 // The game's own server: every service behind one address, with one database and one clock. The same inside
@@ -32,7 +28,6 @@ class Server {
   // Listens at once, and touches the disk only when it is asked something. Throws std::runtime_error when it
   // cannot listen.
   explicit Server(ServerOptions options);
-  ~Server();
 
   // Does now what the first request would: makes the services and their tables. Throws what stands in the
   // way.
@@ -46,12 +41,6 @@ class Server {
   const std::vector<std::string>& ContentFolders() const { return options_.content; }
   Database& GetDatabase() { return database_; }
   Faults& GetFaults() { return faults_; }
-  // Whoever still waits for slow work then is refused it.
-  bool IsEnding() const { return isEnding_; }
-  // Whether newcomers, and new rows, can be taken in: the disk has more left than the reserve.
-  bool HasRoom() const;
-  // In place of that of the options: a test fills the disk by it.
-  void SetDiskReserve(std::uintmax_t bytes) { diskReserve_ = bytes; }
 
   // Null when there is none of that name and class. Not from the constructor of a service.
   template <class T = Service>
@@ -72,8 +61,6 @@ class Server {
   engine::HttpAnswer Route(engine::HttpRequest request);
 
   ServerOptions options_;
-  std::atomic<std::uintmax_t> diskReserve_;
-  std::atomic<bool> isEnding_ = false;
   Database database_;
   Faults faults_;
   mutable std::mutex clockLock_;

@@ -45,7 +45,6 @@ struct Call {
   const engine::Json& body;  // Always an object.
   Transaction& db;
   engine::DateTime now;  // By the server's clock, in UTC.
-  bool hasRoom = true;   // See RequireRoom.
 
   // What the client gave as ServiceRequest::token; empty without one.
   std::string Token() const;
@@ -75,23 +74,9 @@ class JsonService : public Service {
   std::map<std::string, Handler> handlers_;
 };
 
-// In bytes. Anybody may send so much, and no call needs more but the saving of a record.
-inline constexpr std::size_t kUsualBody = 64'000;
-// In any JSON that is sent.
-inline constexpr std::size_t kMostValues = 10'000;
-
-// For services of another form than that. The first throws a ServiceError for what is no JSON object, or too
-// large a one to be read for a stranger.
-engine::Json JsonBodyOf(const engine::HttpRequest& request, std::size_t largest = kUsualBody);
+// For services of another form than that. The first throws a ServiceError for what is no JSON object.
+engine::Json JsonBodyOf(const engine::HttpRequest& request);
 std::string TokenOf(const engine::HttpRequest& request);
 engine::HttpAnswer JsonAnswer(const engine::Json& body, int status = 200);
-
-// What tells apart where requests come from, by HttpRequest::source. A household may have 256 of the networks
-// that IPv6 has, which count as one. 0 for the game that the server is a part of, and for a proxy on its
-// machine.
-std::uint64_t HouseholdOf(std::uint64_t source);
-
-// By whatever takes in somebody or something new, with what Server::HasRoom said. Throws a ServiceError.
-void RequireRoom(bool hasRoom);
 
 }  // namespace online

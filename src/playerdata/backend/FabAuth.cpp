@@ -25,13 +25,11 @@ constexpr SignInExtras kWithNameAndTeam{.accountInfo = true,
                                         .statistics = true,
                                         .profile = ProfileView{.displayName = true, .avatarUrl = true}};
 // Without the name and the team, the caching would take them for missing, and replace them.
-constexpr SignInExtras kWithBelongings{
-    .accountInfo = true,
-    .userData = true,
-    .statistics = true,
-    .inventory = true,
-    .currencies = true,
-    .profile = ProfileView{.displayName = true, .avatarUrl = true, .tags = true}};
+constexpr SignInExtras kWithBelongings{.accountInfo = true,
+                                       .userData = true,
+                                       .statistics = true,
+                                       .currencies = true,
+                                       .profile = ProfileView{.displayName = true, .avatarUrl = true}};
 
 bool IsCurrent(const SignInAnswer& answer) {
   std::optional<SessionContext> session = Backend::Instance().Session();

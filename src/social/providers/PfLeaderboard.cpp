@@ -74,7 +74,7 @@ Task<PlayerLeaderboardScoresPage> PfLeaderboard::GetScores(std::string leaderboa
   return ReadPage({.statistic = std::move(leaderboard),
                    .start = offset,
                    .count = limit,
-                   .profile = online::ProfileView{.displayName = true, .tags = true, .statistics = true}});
+                   .profile = online::ProfileView{.displayName = true, .statistics = true}});
 }
 
 Task<> PfLeaderboard::AddScore(std::string leaderboard, std::int64_t score) {

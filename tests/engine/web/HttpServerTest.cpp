@@ -36,14 +36,6 @@ TEST(HttpServerTest, RefusesWhatIsTooLargeOrMalformed) {
   for (const auto& [request, answer] : cases) EXPECT_THAT(Line(server).Ask(request), answer) << request;
 }
 
-TEST(HttpServerTest, TellsFromWhereARequestCame) {
-  HttpServer server(
-      [](const HttpRequest& request) { return HttpAnswer{.body = std::to_string(request.source)}; });
-  for (const auto& [from, source] :
-       {std::pair("127.0.0.2", "\r\n2130706434"), {"127.0.0.3", "\r\n2130706435"}})
-    EXPECT_THAT(Line(server, from).Ask(kPost + "\r\n"), EndsWith(source));
-}
-
 TEST(HttpServerTest, SaysWhyItCannotListen) {
   HttpServer server(Echo);
   const std::pair<HttpOptions, const char*> cases[] = {

@@ -123,13 +123,12 @@ TEST_F(BackendTest, ASecondSignInFindsWhatTheFirstLeft) {
   Do(kUpdateUserData, {{{"motto", "Pop"}}});
   Do(kAddCurrency, {"GO", 5});
   EXPECT_EQ(Do(kAddCurrency, {"GO", 6}).amount, 11);
-  InDatabase([&](Transaction& db) { db.Run("INSERT INTO inventory VALUES (?, 'hat', 2)", first.playerId); });
 
   StopEmbeddedServer();
   SetDate(start_ + TimeSpan::FromHours(1));
   EXPECT_THAT(Do(kGetStatistics, {{"Other"}}).statistics, IsEmpty())
       << "the session has outlasted the server";
-  SignInAnswer second = SignIn("ann", {true, true, true, true, true, ProfileView{true, true}});
+  SignInAnswer second = SignIn("ann", {true, true, true, true, ProfileView{true, true}});
   EXPECT_EQ(second.playerId, first.playerId);
   EXPECT_EQ(second.entity, first.entity);
   EXPECT_FALSE(second.newlyCreated);
@@ -140,7 +139,6 @@ TEST_F(BackendTest, ASecondSignInFindsWhatTheFirstLeft) {
   EXPECT_THAT(second.statistics.value(), ElementsAre(Statistic{"PlayerLevel", 7, 1}));
   EXPECT_EQ(second.userData, (TextMap{{"motto", "Pop"}}));
   EXPECT_EQ(second.currencies, (CurrencyBalances{{"GO", 11}}));
-  EXPECT_EQ(second.inventory.value().at(0).count, 2);
 }
 
 TEST_F(BackendTest, OthersSeeOnlyWhatIsPublic) {

@@ -2,7 +2,6 @@
 
 #include "engine/device/Settings.h"
 #include "online/backend/service/Friends.h"
-#include "online/backend/service/Mail.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "support/Crowd.h"
@@ -57,13 +56,11 @@ class ManyPlayersTest : public WorldTest {
     return Ask("RunFunction", {{"name", function}, {"parameter", Json::MakeObject(std::move(parameter))}},
                caller.session.sessionTicket);
   }
-  Crowd::Player SignIn(const std::string& id, Json::Array former = {}) {
-    const Json answer =
-        Ask("SignIn", {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
-                       {"createAccount", true},
-                       {"credential", Json::MakeObject({{"value", id},
-                                                        {"identityToken", id + "'s token"},
-                                                        {"former", Json::MakeArray(former)}})}});
+  Crowd::Player SignIn(const std::string& id) {
+    const Json answer = Ask(
+        "SignIn", {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                   {"createAccount", true},
+                   {"credential", Json::MakeObject({{"value", id}, {"identityToken", id + "'s token"}})}});
     return {.id = answer["playerId"].AsText(), .session = FromJson<SessionContext>(answer["context"])};
   }
 
@@ -118,31 +115,16 @@ TEST_F(ManyPlayersTest, NoCallGoesThroughAllOfThem) {
   EXPECT_THAT(LongStatements::found, IsEmpty());
 }
 
-TEST_F(ManyPlayersTest, WhatGathersUnderOneOfThemHasAnEnd) {
+TEST_F(ManyPlayersTest, OfACrowdThatAsksOneOfThemTheLastAreHeard) {
   AddCrowd();
-  const Crowd::Player eve = SignIn("eve");
-  const auto countOf = [&](Sql sql, const std::string& player) {
-    std::size_t count = 0;
-    crowd_.As("", [&](PlayerCall& call) { count = call.db.All(sql, player).size(); });
-    return count;
-  };
-  for (const Crowd::Player& player : {eve})
-    crowd_.As(player.id, [&](PlayerCall& call) {
-      for (int i = 1; i <= 600; ++i) {
-        const std::string other = "P" + std::to_string(i);
-        friends::SendRequest(call, Json::MakeObject({{"friendID", other}}));
-        // A friend for as long as it takes to send a life.
-        call.db.Run("REPLACE INTO friends (player, other, tag) VALUES (?, ?, 'Accept')", other, player.id);
-        PlayerCall others{.db = call.db, .now = call.now, .playerId = other};
-        mail::SendLife(others, Json::MakeObject({{"friendID", player.id}}));
-        friends::Remove(others, Json::MakeObject({{"friendID", player.id}}));
-        friends::SendRequest(call, Json::MakeObject({{"friendID", other}}));
-      }
+  const Crowd::Player ann = SignIn("ann");
+  for (int i = 1; i <= 60; ++i)
+    crowd_.As("P" + std::to_string(i), [&](PlayerCall& call) {
+      friends::SendRequest(call, Json::MakeObject({{"friendID", ann.id}}));
     });
-  EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ?", eve.id), 200u);
-  EXPECT_EQ(countOf("SELECT 1 FROM friend_lives WHERE player = ?", eve.id), 500u);
-  EXPECT_EQ(countOf("SELECT 1 FROM friends WHERE other = ? AND player = 'P600'", eve.id), 1u)
-      << "the oldest makes way";
+  const Json requests = Run(ann, "GetFriendsList")["result"]["FriendList"]["Friends"];
+  ASSERT_EQ(requests.Size(), 50u);
+  EXPECT_EQ(requests.At(49)["FriendPlayFabId"], "P60");
 }
 
 }  // namespace

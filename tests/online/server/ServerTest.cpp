@@ -1,10 +1,7 @@
 #include <signal.h>
 
-#include <ctime>
 #include <deque>
 #include <filesystem>
-#include <future>
-#include <set>
 #include <thread>
 
 #include "engine/device/Device.h"
@@ -12,7 +9,6 @@
 #include "engine/web/Web.h"
 #include "online/Hosts.h"
 #include "online/ServiceCall.h"
-#include "online/server/ContentFolder.h"
 #include "online/server/Server.h"
 #include "support/Line.h"
 #include "support/RunUntil.h"
@@ -275,40 +271,6 @@ TEST_F(ServerTest, WhoeverManyDownloadAtATimeWaitForNoSmallAnswer) {
   EXPECT_EQ(Await(engine::Web::Send(news).Answer()).body, "small");
 }
 
-// As when the first phones of a class start at once.
-TEST_F(ServerTest, AFileThatManyAskForAtOnceIsReadOnceWhateverTheClockSays) {
-  const std::string path = folder_.Path("content");
-  ASSERT_TRUE(Files::Write(path + "/a", ""));
-  std::filesystem::resize_file(path + "/a", 30 << 20);
-  for (const int hours : {-1, 1}) {
-    std::filesystem::last_write_time(
-        path + "/a", std::filesystem::file_time_type::clock::now() + std::chrono::hours(hours));
-    const ContentFolder content(path);
-    std::vector<std::future<engine::HttpAnswer>> phones;
-    for (int i = 0; i < 8; ++i)
-      phones.push_back(std::async(std::launch::async, [&] { return content.Answer({.path = "/a"}); }));
-    std::vector<engine::HttpAnswer> sent;
-    std::set<const char*> copies;
-    for (auto& phone : phones) copies.insert(sent.emplace_back(phone.get()).body.data());
-    EXPECT_EQ(copies.size(), 1u) << "written " << hours << " hours from now";
-  }
-}
-
-TEST_F(ServerTest, FilesThatWaitWhenTheServerEndsAreNotRead) {
-  const std::string file = server_->OwnContentFolder() + "/Production/film";
-  ASSERT_TRUE(Files::Write(file, ""));
-  std::filesystem::resize_file(file, 20 << 20);
-  std::deque<engine::Line> phones;
-  for (int i = 0; i < 40; ++i)
-    phones.emplace_back(*server_).Say("GET /Production/film HTTP/1.1\r\nHost: valley\r\n\r\n");
-  engine::Line last(*server_, "127.0.0.2");
-  EXPECT_THAT(last.Ask("HEAD /Production/none HTTP/1.1\r\nHost: valley\r\nConnection: close\r\n\r\n"),
-              HasSubstr("404"));
-  const std::clock_t before = std::clock();
-  server_.reset();
-  EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC) << "of all threads";
-}
-
 TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
   ASSERT_TRUE(Files::Write(server_->OwnContentFolder() + "/RemoteConfig/staging.json", "uploaded"));
   server_->SetClock([] { return engine::DateTime::FromUnixSeconds(86400); });
@@ -316,6 +278,13 @@ TEST_F(ServerTest, OneSettingLeadsToContentAndClockOrElseTheGameServesItself) {
   EXPECT_TRUE(Get("RemoteConfig/production.json").IsSuccess());
   EXPECT_EQ(Get("").headers.Get("Date"), "Fri, 02 Jan 1970 00:00:00 GMT");
   EXPECT_EQ(Get("server.db").status, 404);
+  EXPECT_THAT(server_
+                  ->Answer({.method = "GET",
+                            .path = "/RemoteConfig/TOC.json",
+                            .headers = {{"Host", "valley.example"}, {"X-Forwarded-Proto", "https"}}})
+                  .body,
+              HasSubstr("https://valley.example/RemoteConfig/staging.json"))
+      << "behind a proxy";
 
   engine::Device::Instance().isOnline = [] { return false; };
   CountOwnServerAsOnline();

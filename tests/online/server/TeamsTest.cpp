@@ -517,40 +517,6 @@ TEST_F(TeamServerTest, ATeamsLevelIsNeverBelowThatOfItsMembers) {
   EXPECT_EQ(FoxesLevel(), level - own);
 }
 
-TEST_F(TeamServerTest, NobodyRaisesATeamsLevelAboveItsPeoples) {
-  const int level = FoxesLevel(), own = StatisticOf("member", "PlayerLevel"), winsOnTheWay = 40;
-  Do(TeamStatistic("member", "GroupLevel", 1));
-  EXPECT_EQ(FoxesLevel(), level + 1) << "a win that the team hears of before the board does";
-  Do(TeamStatistic("member", "GroupLevel", 200'000));
-  EXPECT_LE(FoxesLevel(), level + winsOnTheWay);
-  EXPECT_EQ(ErrorOf({"owner", "UpdateLeaderboardEntries",
-                     Object({{"LeaderboardName", "GroupLevelScores"},
-                             {"Entries", R"([{"EntityId":"$foxes","Scores":["200000"]}])"}})}),
-            "LimitReached");
-  Do(Kick("member", "member", 0));
-  EXPECT_LE(FoxesLevel(), level - own + winsOnTheWay);
-
-  const int mates = StatisticOf("mate", "PlayerLevel");
-  for (const bool isInRow : {false, true}) {
-    const auto say = [&](int said) {
-      Do(isInRow ? WriteMember("mate", "mate", said) : SendStatistic("mate", "mate", "PlayerLevel", said));
-    };
-    say(10'000);
-    Do(TeamStatistic("mate", "GroupLevel", 9'000));
-    say(mates);
-    EXPECT_LE(FoxesLevel(), level - own + winsOnTheWay) << "after a lie was taken back";
-  }
-
-  Do(SendStatistic("mate", "mate", "PlayerLevel", 10'000));
-  Do({"owner", "UpdateLeaderboardEntries",
-      Object({{"LeaderboardName", "GroupLevelScores"},
-              {"Entries", R"([{"EntityId":"$foxes","Scores":["10000"]}])"}})});
-  Do(SendStatistic("mate", "mate", "PlayerLevel", mates));
-  const Json ranked = Do({"owner", "/GetLeaderboardForEntities",
-                          R"({"leaderboardName":"GroupLevelScores","entityIds":["$foxes"]})"});
-  EXPECT_EQ(ranked["rankings"].At(0)["scores"].At(0).AsText(), std::to_string(FoxesLevel()));
-}
-
 TEST_F(TeamServerTest, MembersAddPointsToTheirTeam) {
   for (const char* player : {"mate", "member"}) Do(SendStatistic(player, "owner", "MemberGroupScore", 300));
   EXPECT_EQ(StatisticOf("owner", "MemberGroupScore"), 600) << "the owner's are the team's";

@@ -200,25 +200,5 @@ TEST_F(SecondDeviceTest, HasAnAccountsGameThoughTheNetworkWentWhileItWasConnecte
   }
 }
 
-// Which takes in nobody new. The phone has begun to sign in.
-TEST_F(SecondDeviceTest, HasThePlayersGameThoughTheServersDiskIsNearlyFull) {
-  AllowErrors("");
-  for (const int frames : {5, 15, 25, 35}) {
-    player = std::to_string(frames);
-    SCOPED_TRACE(player);
-    Servers().SetDiskReserve(0);
-    UseDevice("phone of " + player).settings["GAMES_PLATFORM_PLAYER"] = player;
-    Start();
-    Play().Frames(frames);
-    Servers().SetDiskReserve(UINTMAX_MAX);
-    ReachPlay();
-    MakeVeteran(30);
-    Win(500);
-    AwaitSync();
-    Take("tablet");
-    EXPECT_EQ(LevelsWon(), 30);
-  }
-}
-
 }  // namespace
 }  // namespace game

@@ -19,9 +19,8 @@ using enum BackendErrorCode;
 namespace {
 
 constexpr int kPasswordRounds = 200'000;
-// More than the game links. Whoever asks for a player's save makes the server look for each in it.
+// More than the game links. Each custom id has room for a save.
 constexpr std::size_t kMostCredentials = 8;
-constexpr char kWrongPassword[] = "The user name or the password is wrong";
 
 std::optional<Issuer> IssuerOf(CredentialKind kind) {
   switch (kind) {
@@ -71,12 +70,6 @@ std::string SubjectOf(PlayerCall& call, const Credential& credential) {
   return id;
 }
 
-bool HasUser(PlayerCall& call, const PasswordRequest& request) {
-  RequireText("The user name", request.userName, 3, 32);
-  RequireText("The password", request.password, 6);
-  return call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName).has_value();
-}
-
 std::vector<CredentialKind> LinkedKinds(PlayerCall& call) {
   std::vector<CredentialKind> kinds;
   for (const Row& row : call.db.All("SELECT kind FROM credentials WHERE player = ?", call.playerId))
@@ -108,10 +101,7 @@ void AddExtras(PlayerCall& call, const SignInExtras& extras, SignInAnswer& answe
   if (extras.profile) answer.profile = profiles::GetProfile(call, {.view = *extras.profile});
   if (extras.statistics) answer.statistics = statistics::AllOf(call, call.playerId);
   if (extras.userData) answer.userData = belongings::GetUserData(call, {}).data;
-  if (!extras.inventory && !extras.currencies) return;
-  Inventory inventory = belongings::GetInventory(call, {});
-  if (extras.inventory) answer.inventory = std::move(inventory.items);
-  if (extras.currencies) answer.currencies = std::move(inventory.currencies);
+  if (extras.currencies) answer.currencies = belongings::GetInventory(call, {}).currencies;
 }
 
 // A guest whose account turns out to have a game goes on as that player, and nobody as the guest.
@@ -142,14 +132,9 @@ SignInAnswer Welcome(PlayerCall& call, bool isNew, const SignInExtras& extras) {
 
 SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   CredentialKind kind = request.credential.kind;
-  // Whom the identity service has taken in is no newcomer. Before the subject is known, since a first token
-  // makes anybody its user.
-  const bool isTakenIn =
-      kind == CredentialKind::CustomId && IdentityStore(call.db, call.now).HasUser(request.credential.value);
   std::string subject = SubjectOf(call, request.credential);
   std::optional<std::string> owner = OwnerOf(call, kind, subject);
   Require(owner || request.createAccount, NoSuchAccount, "No account has this credential");
-  RequireRoom(owner || isTakenIn || call.hasRoom);
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
   TakeAlongGuest(call, request.formerToken);
@@ -157,15 +142,6 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
     answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);
   return answer;
-}
-
-void RequireKnownName(PlayerCall& call, const PasswordRequest& request) {
-  Require(HasUser(call, request), WrongNameOrPassword, kWrongPassword);
-}
-
-void RequireFreeName(PlayerCall& call, const PasswordRequest& request) {
-  Require(!HasUser(call, request), UserNameTaken, "This user name is taken");
-  RequireRoom(call.hasRoom);
 }
 
 std::string ServerSalt(Transaction& db) {
@@ -182,14 +158,16 @@ std::string HashPassword(const PasswordRequest& request, std::string_view server
 SignInAnswer SignInWithPassword(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
   auto row =
       call.db.One("SELECT player FROM passwords WHERE user_name = ? AND hash = ?", request.userName, hash);
-  Require(row.has_value(), WrongNameOrPassword, kWrongPassword);
+  Require(row.has_value(), WrongNameOrPassword, "The user name or the password is wrong");
   call.playerId = row->Text(0);
   return Welcome(call, false, request.extras);
 }
 
 SignInAnswer Register(PlayerCall& call, const PasswordRequest& request, const std::string& hash) {
-  // Somebody may have taken it meanwhile.
-  RequireFreeName(call, request);
+  RequireText("The user name", request.userName, 3, 32);
+  RequireText("The password", request.password, 6);
+  Require(!call.db.One("SELECT 1 FROM passwords WHERE user_name = ?", request.userName), UserNameTaken,
+          "This user name is taken");
   call.playerId = CreatePlayer(call, NewSecret());
   call.db.Run("INSERT INTO passwords VALUES (?, ?, ?)", request.userName, hash, call.playerId);
   return Welcome(call, true, request.extras);

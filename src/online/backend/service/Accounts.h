@@ -11,10 +11,6 @@ namespace online::accounts {
 
 SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request);
 
-// Hashing is slow on purpose, and so is done between two transactions, where it holds up nobody else. The
-// first refuses whoever won't get in anyway: nobody's name, or one that is taken.
-void RequireKnownName(PlayerCall& call, const PasswordRequest& request);
-void RequireFreeName(PlayerCall& call, const PasswordRequest& request);
 // The salt is the server's own joined with the user name.
 std::string ServerSalt(Transaction& db);
 std::string HashPassword(const PasswordRequest& request, std::string_view serverSalt);

@@ -28,13 +28,6 @@ using engine::Json;
 using engine::ToJson;
 using enum BackendErrorCode;
 
-namespace {
-
-// In bytes: a save, and what is around it.
-constexpr std::size_t kLargestBody = 1'250'000;
-
-}  // namespace
-
 std::unique_ptr<Service> MakeBackendService(Server& server) {
   return std::make_unique<BackendService>(server, engine::Settings::Get("BACKEND_TITLE_ID"));
 }
@@ -47,8 +40,12 @@ BackendService::BackendService(Server& server, std::string titleId)
   server.GetDatabase().Define(mail::Tables());
 
   routes_[calls::kSignIn.name] = std::bind_front(&BackendService::SignIn, this);
-  routes_[calls::kSignInWithPassword.name] = std::bind_front(&BackendService::SignInWithPassword, this);
-  routes_[calls::kRegister.name] = std::bind_front(&BackendService::Register, this);
+  routes_[calls::kSignInWithPassword.name] = [this](const HttpRequest&, const Json& body) {
+    return EnterWithPassword(body, accounts::SignInWithPassword);
+  };
+  routes_[calls::kRegister.name] = [this](const HttpRequest&, const Json& body) {
+    return EnterWithPassword(body, accounts::Register);
+  };
   On(calls::kLink, accounts::Link);
   On(calls::kUnlink, accounts::Unlink);
   On(calls::kGetAccountInfo, profiles::GetAccountInfo);
@@ -93,8 +90,7 @@ engine::HttpAnswer BackendService::Answer(const HttpRequest& request) {
   auto route = routes_.find(request.path.substr(1));
   Require(route != routes_.end(), UnknownCall, "The back-end has no such call");
   Require(request.method == "POST", MalformedCall, "A call must be a POST");
-  if (request.body.size() > kUsualBody) RequireSession(request);
-  return JsonAnswer(route->second(request, JsonBodyOf(request, kLargestBody)));
+  return JsonAnswer(route->second(request, JsonBodyOf(request)));
 }
 
 void BackendService::OfferBoards() {
@@ -121,9 +117,7 @@ void BackendService::OfferBoards() {
 }
 
 std::string BackendService::NameOf(const HttpRequest& request) const {
-  return request.path.substr(1) == calls::kRunFunction.name
-             ? JsonBodyOf(request, kLargestBody)["name"].AsText("")
-             : "";
+  return request.path.substr(1) == calls::kRunFunction.name ? JsonBodyOf(request)["name"].AsText("") : "";
 }
 
 template <class Request, class Result>
@@ -154,62 +148,19 @@ void BackendService::OfferTeams() {
   teams::AddTableRules(tables_);
 }
 
-Json BackendService::SignIn(const HttpRequest& asked, const Json& body) {
+Json BackendService::SignIn(const HttpRequest&, const Json& body) {
   auto request = ReadRequest<SignInRequest>(body);
   RequireOurTitle(request.titleId);
-  return Transact(asked, [&](PlayerCall& call) { return Admitted(call, accounts::SignIn(call, request)); });
+  return Transact([&](PlayerCall& call) { return ToJson(accounts::SignIn(call, request)); });
 }
 
-PasswordRequest BackendService::ReadPasswordRequest(const Json& body) const {
-  auto request = ReadRequest<PasswordRequest>(body);
+// The hash is slow on purpose, and so is made between two transactions, where it holds up nobody else.
+Json BackendService::EnterWithPassword(const Json& body, EnterByHash* enter) {
+  const auto request = ReadRequest<PasswordRequest>(body);
   RequireOurTitle(request.titleId);
-  return request;
-}
-
-// Of those who come together one is served, and no thread waits.
-std::unique_lock<std::mutex> BackendService::TakeTurn() {
-  std::unique_lock turn(slowWork_, std::try_to_lock);
-  Require(turn.owns_lock(), LimitReached, "Too many ask for slow work at once: try again");
-  return turn;
-}
-
-std::string BackendService::Hashed(const PasswordRequest& request, const Json& salt) {
-  const std::unique_lock turn = TakeTurn();
-  return accounts::HashPassword(request, salt.AsText());
-}
-
-Json BackendService::SignInWithPassword(const HttpRequest& asked, const Json& body) {
-  const PasswordRequest request = ReadPasswordRequest(body);
-  passwords_.RequireNoPause(request.userName, server_.Now());
-  const Json salt = Transact(asked, [&](PlayerCall& call) {
-    accounts::RequireKnownName(call, request);
-    return accounts::ServerSalt(call.db);
-  });
-  const std::string hash = Hashed(request, salt);
-  try {
-    return Transact(
-        asked, [&](PlayerCall& call) { return ToJson(accounts::SignInWithPassword(call, request, hash)); });
-  } catch (const Refusal& refusal) {
-    if (refusal.code == static_cast<int>(WrongNameOrPassword))
-      passwords_.CountWrong(request.userName, server_.Now());
-    throw;
-  }
-}
-
-Json BackendService::Register(const HttpRequest& asked, const Json& body) {
-  const PasswordRequest request = ReadPasswordRequest(body);
-  const Json salt = Transact(asked, [&](PlayerCall& call) {
-    accounts::RequireFreeName(call, request);
-    newcomers_.Admit(call.source, call.now);
-    return accounts::ServerSalt(call.db);
-  });
-  const std::string hash = Hashed(request, salt);
-  return Transact(asked, [&](PlayerCall& call) { return ToJson(accounts::Register(call, request, hash)); });
-}
-
-Json BackendService::Admitted(const PlayerCall& call, const SignInAnswer& answer) {
-  if (answer.newlyCreated) newcomers_.Admit(call.source, call.now);
-  return ToJson(answer);
+  const Json salt = Transact([](PlayerCall& call) { return accounts::ServerSalt(call.db); });
+  const std::string hash = accounts::HashPassword(request, salt.AsText());
+  return Transact([&](PlayerCall& call) { return ToJson(enter(call, request, hash)); });
 }
 
 Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
@@ -228,10 +179,7 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
       afterwards = std::move(call.afterwards);
       return result;
     });
-    if (afterwards) {
-      std::unique_lock<std::mutex> turn;
-      afterwards(answer.result, [&] { turn = TakeTurn(); });
-    }
+    if (afterwards) afterwards(answer.result);
     return ToJson(answer);
   } catch (const Refusal& refusal) {
     // Caught out here, where the transaction has been undone.
@@ -248,11 +196,10 @@ void BackendService::UnpackRecordIn(FunctionRequest& request) const {
     teams::UnpackRecord(request.parameter, "rawData");
 }
 
-Json BackendService::Transact(const HttpRequest& request, const std::function<Json(PlayerCall&)>& work) {
-  const bool hasRoom = server_.HasRoom();
+Json BackendService::Transact(const std::function<Json(PlayerCall&)>& work) {
   Json result;
   server_.GetDatabase().Transact([&](Transaction& db) {
-    PlayerCall call{.db = db, .now = server_.Now(), .hasRoom = hasRoom, .source = request.source};
+    PlayerCall call{.db = db, .now = server_.Now()};
     result = work(call);
   });
   return result;
@@ -260,14 +207,10 @@ Json BackendService::Transact(const HttpRequest& request, const std::function<Js
 
 Json BackendService::TransactInSession(const HttpRequest& request,
                                        const std::function<Json(PlayerCall&)>& work) {
-  return Transact(request, [&](PlayerCall& call) {
+  return Transact([&](PlayerCall& call) {
     call.playerId = sessions::PlayerOf(call, TokenOf(request));
     return work(call);
   });
-}
-
-void BackendService::RequireSession(const HttpRequest& request) {
-  Transact(request, [&](PlayerCall& call) { return sessions::PlayerOf(call, TokenOf(request)); });
 }
 
 void BackendService::RequireOurTitle(const std::string& titleId) const {

@@ -2,14 +2,11 @@
 
 #include <functional>
 #include <map>
-#include <mutex>
 #include <string>
 
 #include "online/backend/BackendCalls.h"
-#include "online/backend/service/PasswordGuard.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/backend/service/TableFunctions.h"
-#include "online/server/Newcomers.h"
 
 namespace online {
 
@@ -35,29 +32,19 @@ class BackendService final : public Service {
   void OfferBoards();
   void OfferTeams();
   engine::Json SignIn(const engine::HttpRequest& request, const engine::Json& body);
-  PasswordRequest ReadPasswordRequest(const engine::Json& body) const;
-  std::unique_lock<std::mutex> TakeTurn();
-  std::string Hashed(const PasswordRequest& request, const engine::Json& salt);
-  engine::Json SignInWithPassword(const engine::HttpRequest& request, const engine::Json& body);
-  engine::Json Register(const engine::HttpRequest& request, const engine::Json& body);
+  using EnterByHash = SignInAnswer(PlayerCall&, const PasswordRequest&, const std::string& hash);
+  engine::Json EnterWithPassword(const engine::Json& body, EnterByHash* enter);
   engine::Json RunFunction(const engine::HttpRequest& request, const engine::Json& body);
-  engine::Json Admitted(const PlayerCall& call, const SignInAnswer& answer);
   // Before the transaction, since it takes a while.
   void UnpackRecordIn(FunctionRequest& request) const;
 
-  engine::Json Transact(const engine::HttpRequest& request,
-                        const std::function<engine::Json(PlayerCall&)>& work);
+  engine::Json Transact(const std::function<engine::Json(PlayerCall&)>& work);
   engine::Json TransactInSession(const engine::HttpRequest& request,
                                  const std::function<engine::Json(PlayerCall&)>& work);
   void RequireOurTitle(const std::string& titleId) const;
-  void RequireSession(const engine::HttpRequest& request);
 
   Server& server_;
   std::string titleId_;
-  PasswordGuard passwords_;
-  // Held for the hashing of a password, and while others' saves that are larger than any game's are read.
-  std::mutex slowWork_;
-  Newcomers newcomers_;
   TableFunctions tables_;
   std::map<std::string, Route> routes_;
   std::map<std::string, Function> functions_;

@@ -62,12 +62,7 @@ CurrencyAmount AddCurrency(PlayerCall& call, const CurrencyAmount& request) {
 }
 
 Inventory GetInventory(PlayerCall& call, const Nothing&) {
-  Inventory inventory{.currencies = BalancesOf(call)};
-
-  for (const Row& row :
-       call.db.All("SELECT item, count FROM inventory WHERE player = ? ORDER BY item", call.playerId))
-    inventory.items.push_back({row.Text(0), static_cast<int>(row.Int(1))});
-  return inventory;
+  return {BalancesOf(call)};
 }
 
 }  // namespace online::belongings

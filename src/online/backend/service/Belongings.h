@@ -3,7 +3,7 @@
 #include "online/backend/BackendRecords.h"
 #include "online/backend/service/PlayerCall.h"
 
-// What the back-end keeps for a player: texts by key, currencies and items.
+// What the back-end keeps for a player: texts by key, and currencies.
 namespace online::belongings {
 
 Nothing UpdateUserData(PlayerCall& call, const UserDataUpdate& request);

@@ -26,10 +26,7 @@ constexpr char kTables[] = R"(
 
 // The oldest request makes way for one too many, or a crowd of strangers would keep every friend out.
 constexpr int kMostRequests = 50;
-// So does the oldest that a player has sent.
-constexpr int kMostSent = 200;
 constexpr int kMostFriends = 200;
-constexpr std::size_t kMostBlocks = 1'000;
 
 std::string OtherOf(PlayerCall& call, const Json& parameter) {
   const std::string other = parameter["friendID"].AsText("");
@@ -94,10 +91,6 @@ void AddRequest(PlayerCall& call, const std::string& player, const std::string& 
       "DELETE FROM friends WHERE player = ?1 AND tag = ?2 AND id <= "
       "(SELECT id FROM friends WHERE player = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
       player, kRequested, kMostRequests);
-  call.db.Run(
-      "DELETE FROM friends WHERE other = ?1 AND tag = ?2 AND id <= "
-      "(SELECT id FROM friends WHERE other = ?1 AND tag = ?2 ORDER BY id DESC LIMIT 1 OFFSET ?3)",
-      from, kRequested, kMostSent);
 }
 
 Json Done() {
@@ -175,8 +168,6 @@ Json Remove(PlayerCall& call, const Json& parameter) {
 
 Json Block(PlayerCall& call, const Json& parameter) {
   call.db.Run("INSERT OR IGNORE INTO blocks VALUES (?, ?)", call.playerId, OtherOf(call, parameter));
-  const auto blocked = call.db.One("SELECT count(*) FROM blocks WHERE player = ?", call.playerId);
-  RequireSize("The number of blocked players", static_cast<std::size_t>(blocked->Int(0)), kMostBlocks);
   return Remove(call, parameter);
 }
 

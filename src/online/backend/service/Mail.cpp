@@ -22,10 +22,6 @@ constexpr char kTables[] = R"(
     UNIQUE (player, sender)
   );
 )";
-// Those of all friends, and of as many that the player has inherited. The oldest makes way, or a crowd of
-// friends for a minute each would leave more than the game can fetch.
-constexpr int kMostKept = 500;
-
 constexpr engine::TimeSpan kBetweenLives{engine::TimeSpan::kDay};
 
 // Above all before it. After an older copy of the database was put back it is above those that were given
@@ -34,13 +30,6 @@ std::int64_t NextId(PlayerCall& call) {
   const auto last =
       call.db.One("SELECT ifnull(max(seq), 0) FROM sqlite_sequence WHERE name = 'friend_lives'");
   return std::max(last->Int(0) + 1, call.now.UnixMilliseconds());
-}
-
-void KeepNewest(PlayerCall& call, std::string_view player) {
-  call.db.Run(
-      "DELETE FROM friend_lives WHERE player = ?1 AND id <= "
-      "(SELECT id FROM friend_lives WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-      player, kMostKept);
 }
 
 }  // namespace
@@ -62,7 +51,6 @@ Json SendLife(PlayerCall& call, const Json& parameter) {
   if (last && (last->Int(1) == 0 || isRecent())) return {};
   call.db.Run("REPLACE INTO friend_lives (id, player, sender, sent) VALUES (?, ?, ?, ?)", NextId(call), other,
               call.playerId, call.now.UnixMilliseconds());
-  KeepNewest(call, other);
   return {};
 }
 

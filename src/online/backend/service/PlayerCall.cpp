@@ -6,8 +6,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "online/codec/JsonSize.h"
-
 namespace online {
 namespace {
 
@@ -78,8 +76,6 @@ bool IsBlank(std::string_view text) {
 
 engine::Json ParseMember(const engine::Json& parameter, const char* member) {
   const std::string& text = parameter[member].AsText();
-  RequireSize(member, text.size(), kUsualBody);
-  RequireSize("The number of values in " + std::string(member), CountValues(text), kMostValues);
   try {
     return engine::Json::Parse(text);
   } catch (const engine::JsonError&) {

@@ -18,12 +18,9 @@ struct PlayerCall {
   engine::DateTime now;
   // The session's player; empty in a sign-in.
   std::string playerId;
-  bool hasRoom = true;       // See RequireRoom.
-  std::uint64_t source = 0;  // See HttpRequest.
   // Set by a server function whose answer needs slow work, but no database: that is done after the
-  // transaction, where it holds up nobody else. What no honest player has it do takes a turn first, which
-  // may be refused.
-  std::function<void(engine::Json& result, const std::function<void()>& takeTurn)> afterwards;
+  // transaction, where it holds up nobody else.
+  std::function<void(engine::Json& result)> afterwards;
 };
 
 // Whether it began less than so long ago. What a clock that ran ahead has put as far into the future is over,

@@ -6,17 +6,6 @@ namespace online::profiles {
 
 using enum BackendErrorCode;
 
-namespace {
-
-std::vector<std::string> TagsOf(PlayerCall& call, std::string_view playerId) {
-  std::vector<std::string> tags;
-  for (const Row& row : call.db.All("SELECT tag FROM player_tags WHERE player = ? ORDER BY tag", playerId))
-    tags.push_back(row.Text(0));
-  return tags;
-}
-
-}  // namespace
-
 AccountInfo GetAccountInfo(PlayerCall& call, const AccountInfoRequest& request) {
   AccountInfo info{.playerId = Named(call, request.playerId)};
   Row row = call.db
@@ -38,7 +27,6 @@ PlayerProfile GetProfile(PlayerCall& call, const ProfileRequest& request) {
       call.db.One("SELECT display_name, avatar_url FROM players WHERE id = ?", profile.playerId).value();
   if (request.view.displayName) profile.displayName = row.Text(0);
   if (request.view.avatarUrl) profile.avatarUrl = row.Text(1);
-  if (request.view.tags) profile.tags = TagsOf(call, profile.playerId);
   if (request.view.statistics)
     profile.statistics = profile.playerId == call.playerId ? statistics::AllOf(call, profile.playerId)
                                                            : statistics::ShownOf(call, profile.playerId);

@@ -25,9 +25,6 @@ constexpr char kTables[] = R"(
   );
   CREATE INDEX sessions_by_player ON sessions (player);
 
-  CREATE TABLE player_tags (
-    player TEXT NOT NULL REFERENCES players, tag TEXT NOT NULL, PRIMARY KEY (player, tag)
-  ) WITHOUT ROWID;
   CREATE TABLE user_data (
     player TEXT NOT NULL REFERENCES players, key TEXT NOT NULL, value TEXT NOT NULL, is_public INTEGER NOT NULL,
     PRIMARY KEY (player, key)
@@ -35,10 +32,6 @@ constexpr char kTables[] = R"(
   CREATE TABLE currencies (
     player TEXT NOT NULL REFERENCES players, code TEXT NOT NULL, balance INTEGER NOT NULL,
     PRIMARY KEY (player, code)
-  ) WITHOUT ROWID;
-  CREATE TABLE inventory (
-    player TEXT NOT NULL REFERENCES players, item TEXT NOT NULL, count INTEGER NOT NULL,
-    PRIMARY KEY (player, item)
   ) WITHOUT ROWID;
 
   CREATE TABLE title_data (key TEXT PRIMARY KEY, value TEXT NOT NULL);

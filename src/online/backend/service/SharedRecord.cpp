@@ -4,7 +4,6 @@
 #include <cstring>
 #include <unordered_map>
 
-#include "online/codec/JsonSize.h"
 #include "online/codec/PayloadCodec.h"
 
 namespace online {
@@ -16,23 +15,6 @@ using engine::Json;
 // record, and would take in what a stranger has left there.
 constexpr std::string_view kIds[] = {"playerid",   "playerId",   "oldPlayerId",
                                      "firebaseId", "facebookId", "appleId"};
-
-std::string Unpack(std::string_view save, const std::function<void()>& beforeLarge) {
-  // Unpacked, a save is a text in Base64: so these are 375,000 bytes of JSON. Who has won all levels and owns
-  // all there is has 300,000.
-  constexpr std::size_t kLargestOfAGame = 500'000;
-  try {
-    return engine::ToText(CompressionTool::LoadData<engine::Bytes>(save, kLargestOfAGame));
-  } catch (const engine::DataError&) {
-    beforeLarge();
-    return engine::ToText(CompressionTool::LoadData<engine::Bytes>(save));
-  }
-}
-
-Json Parse(const std::string& text) {
-  if (CountValues(text) > PayloadCodec::kMostValues) throw engine::DataError("No save has so many values");
-  return Json::Parse(text);
-}
 
 void Blank(Json& value, const std::vector<std::string>& secrets) {
   if (value.IsText() && std::ranges::count(secrets, value.AsText()) > 0) value = "";
@@ -91,7 +73,7 @@ void LeaveWhatVisitorsSee(Json& value) {
 void UnpackText(Json& save) {
   for (auto& [name, container] : save.Members())
     if (name == "playerData" && container.IsText()) {
-      container = Parse(container.AsText());
+      container = Json::Parse(container.AsText());
       if (container.IsText()) container = Json();
     }
 }
@@ -99,9 +81,8 @@ void UnpackText(Json& save) {
 }  // namespace
 
 std::optional<std::string> SharedRecord(std::string_view save, const std::vector<std::string>& secrets,
-                                        std::string_view key,
-                                        const std::function<void()>& beforeLarge) try {
-  Json record = Parse(Unpack(save, beforeLarge));
+                                        std::string_view key) try {
+  Json record = Json::Parse(engine::ToText(CompressionTool::LoadData<engine::Bytes>(save)));
   if (std::ranges::count(secrets, key) == 0) {
     UnpackText(record);
     LeaveWhatVisitorsSee(record);

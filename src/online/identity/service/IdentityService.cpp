@@ -2,7 +2,6 @@
 #include "engine/device/Settings.h"
 #include "online/identity/IdentityStore.h"
 #include "online/identity/ProviderIds.h"
-#include "online/server/Newcomers.h"
 #include "online/server/Server.h"
 #include "online/server/Service.h"
 
@@ -16,11 +15,11 @@ class IdentityService : public JsonService {
  public:
   explicit IdentityService(Server& server) : JsonService(server) {
     server.GetDatabase().Define(IdentityStore::Tables());
-    On("SignInAnonymously", [this](Call& call) {
+    On("SignInAnonymously", [](Call& call) {
       const IdentityStore::NewUser user = TakeIn(call);
       return SignedIn(call, user.userId, user.token);
     });
-    On("SignInWithCredential", [this](Call& call) { return SignInWithCredential(call); });
+    On("SignInWithCredential", SignInWithCredential);
     On("SignInWithCustomToken", SignInWithCustomToken);
     On("Link", Link);
     On("OpenStorage", OpenStorage);
@@ -52,9 +51,7 @@ class IdentityService : public JsonService {
   }
 
   // Whom another server knew by the same account goes on as the same user, and so with the same game.
-  IdentityStore::NewUser TakeIn(Call& call, const std::string& account = {}) {
-    RequireRoom(call.hasRoom);
-    newcomers_.Admit(call.request.source, call.now);
+  static IdentityStore::NewUser TakeIn(Call& call, const std::string& account = {}) {
     constexpr std::size_t kLongestId = 64;
     const Json& before = call.body["before"];
     const std::string &userId = before["userId"].AsText(), token = call.Token();
@@ -66,8 +63,7 @@ class IdentityService : public JsonService {
     return {userId, token};
   }
 
-  Json SignInWithCredential(Call& call) {
-    signIns_.Admit(call.request.source, call.now);
+  static Json SignInWithCredential(Call& call) {
     IdentityStore store(call.db, call.now);
     const Issuer provider = ProviderOf(call);
     const std::string& token = call.body["token"].AsText();
@@ -111,10 +107,6 @@ class IdentityService : public JsonService {
       throw ServiceError(404, "NoStorage", "There is no storage at this address");
     return Json::MakeObject();
   }
-
-  Newcomers newcomers_;
-  // Each leaves a token. Far more than a school has.
-  Newcomers signIns_{5'000};
 };
 
 }  // namespace

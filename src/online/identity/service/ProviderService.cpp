@@ -1,6 +1,5 @@
 #include "online/identity/IdentityStore.h"
 #include "online/identity/Secrets.h"
-#include "online/server/Newcomers.h"
 #include "online/server/Server.h"
 #include "online/server/Service.h"
 
@@ -18,23 +17,16 @@ class ProviderService : public JsonService {
     server.GetDatabase().Define(
         {"providers",
          {"CREATE TABLE apple_grants (account TEXT PRIMARY KEY, state TEXT NOT NULL) WITHOUT ROWID"}});
-    OnLogin("GamesCode", [](Call& call) { return Vouch(call, Issuer::GamesPlatform); });
-    OnLogin("SocialLogin", [](Call& call) { return Vouch(call, Issuer::Social); });
-    OnLogin("AppleLogin", AppleLogin);
-    OnLogin("AppleQuickLogin", AppleQuickLogin);
+    On("GamesCode", [](Call& call) { return Vouch(call, Issuer::GamesPlatform); });
+    On("SocialLogin", [](Call& call) { return Vouch(call, Issuer::Social); });
+    On("AppleLogin", AppleLogin);
+    On("AppleQuickLogin", AppleQuickLogin);
     On("AppleState", [](Call& call) { return Json::MakeObject({{"state", AppleState(call)}}); });
     On("AppleRevoke", [](Call& call) { return EndGrant(call, "Revoked"); });
     On("AppleTransfer", [](Call& call) { return EndGrant(call, "Transferred"); });
   }
 
  private:
-  void OnLogin(std::string name, Json (*handler)(Call&)) {
-    On(std::move(name), [this, handler](Call& call) {
-      logins_.Admit(call.request.source, call.now);
-      return handler(call);
-    });
-  }
-
   static const std::string& AccountOf(const Call& call) {
     constexpr std::size_t kLongest = 64;
     const std::string& account = call.body["account"].AsText();
@@ -72,9 +64,6 @@ class ProviderService : public JsonService {
     IdentityStore(call.db, call.now).RevokeTokens(Issuer::Apple, AccountOf(call));
     return Json::MakeObject();
   }
-
-  // Each leaves a token. Far more than a school has.
-  Newcomers logins_{5'000};
 };
 
 }  // namespace

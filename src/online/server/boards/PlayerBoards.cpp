@@ -44,12 +44,7 @@ int LeastOf(const std::string& name) {
 }
 
 void SetOwn(PlayerCall& call, const std::string& name, int value) {
-  value = std::clamp(value, LeastOf(name), statistics::MostNow(call, name));
-  const bool isLowerLevel =
-      name == statistics::kPlayerLevel && value < statistics::Get(call, call.playerId, name);
-  statistics::Set(call, call.playerId, name, value);
-  if (!isLowerLevel) return;
-  if (const auto member = teams::MemberOf(call, call.playerId)) teams::AddLevels(call, member->teamId, 0);
+  statistics::Set(call, call.playerId, name, std::max(value, LeastOf(name)));
 }
 
 void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {

@@ -22,19 +22,10 @@ Period Schedule::PeriodAt(DateTime now) const {
   return {static_cast<int>(version), DateTime::FromUnixMilliseconds(first + version * kWeek)};
 }
 
-std::int64_t Schedule::MostIn(int version, const Period& live, DateTime now) const {
-  const std::int64_t left = live.nextReset->UnixMilliseconds() - now.UnixMilliseconds();
-  // Nothing by a clock from before the first week.
-  const std::int64_t played = version < live.version ? kWeek : std::max<std::int64_t>(kWeek - left, 0);
-  return pointsAtOnce + played / kMinute * pointsAMinute;
-}
-
 void Schedule::Fields(engine::Fields& f) {
   f("day", day);
   f("hour", hour);
   f("minute", minute);
-  f("pointsAMinute", pointsAMinute);
-  f("pointsAtOnce", pointsAtOnce);
 }
 
 }  // namespace online

@@ -28,13 +28,8 @@ struct Schedule {
   Weekday day = Weekday::Monday;
   int hour = 0;
   int minute = 0;
-  // The points that a player can win.
-  int pointsAMinute = 0;
-  int pointsAtOnce = 0;
 
   Period PeriodAt(engine::DateTime now) const;
-  // What the best player can have in that version by now.
-  std::int64_t MostIn(int version, const Period& live, engine::DateTime now) const;
 
   void Fields(engine::Fields& f);
 };

@@ -89,10 +89,4 @@ Period StatisticDefinition::PeriodAt(engine::DateTime now) const {
   return schedule.empty() ? Period() : All().schedules.at(schedule).PeriodAt(now);
 }
 
-int StatisticDefinition::MostIn(int version, const Period& live, engine::DateTime now) const {
-  if (schedule.empty()) return most;
-  return static_cast<int>(
-      std::min<std::int64_t>(most, All().schedules.at(schedule).MostIn(version, live, now)));
-}
-
 }  // namespace online

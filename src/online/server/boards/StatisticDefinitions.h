@@ -41,8 +41,6 @@ struct StatisticDefinition {
 
   // See Schedule.
   Period PeriodAt(engine::DateTime now) const;
-  // What the best player can have in that version by now, as far as its schedule tells.
-  int MostIn(int version, const Period& live, engine::DateTime now) const;
 
   void Fields(engine::Fields& f);
 };

@@ -9,13 +9,11 @@ namespace {
 
 constexpr char kTables[] = R"(
   CREATE TABLE earned (
-    id INTEGER PRIMARY KEY, player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL,
-    version INTEGER NOT NULL, points INTEGER NOT NULL, UNIQUE (player, receipt, version)
+    player TEXT NOT NULL REFERENCES players, receipt TEXT NOT NULL, version INTEGER NOT NULL,
+    points INTEGER NOT NULL, PRIMARY KEY (player, receipt, version)
   );
   CREATE INDEX earned_under ON earned (receipt);
 )";
-// Those of a few devices' weeks over some years: whichever comes back brings its last points again.
-constexpr int kEarnedKept = 500;
 
 int VersionOf(PlayerCall& call, std::string_view name) {
   return StatisticDefinition::OfPlayers(name).PeriodAt(call.now).version;
@@ -83,15 +81,9 @@ void RequireHonest(std::string_view name, int value) {
           "Nobody gets so far");
 }
 
-int MostNow(PlayerCall& call, std::string_view name) {
-  const StatisticDefinition& definition = StatisticDefinition::OfPlayers(name);
-  const Period live = definition.PeriodAt(call.now);
-  return definition.MostIn(live.version, live, call.now);
-}
-
 int AddWon(PlayerCall& call, std::string_view playerId, std::string_view name, int points) {
-  const int before = Get(call, playerId, name), most = std::max(MostNow(call, name), before);
-  const int added = std::min(points, most - before);
+  const int before = Get(call, playerId, name);
+  const int added = std::min(points, StatisticDefinition::OfPlayers(name).most - before);
   Set(call, playerId, name, before + added);
   return added;
 }
@@ -121,10 +113,6 @@ void AddEarned(PlayerCall& call, std::string_view playerId, std::string_view nam
   if (added == 0) return;
   call.db.Run("REPLACE INTO earned (player, receipt, version, points) VALUES (?, ?, ?, ?)", playerId, receipt,
               version, counted + added);
-  call.db.Run(
-      "DELETE FROM earned WHERE player = ?1 AND id <= "
-      "(SELECT id FROM earned WHERE player = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
-      playerId, kEarnedKept);
 }
 
 std::map<std::string, Score> AllOfTeam(PlayerCall& call, std::string_view teamId) {

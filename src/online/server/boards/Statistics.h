@@ -26,9 +26,7 @@ Board BoardOf(PlayerCall& call, std::string_view name);
 
 // Refuses what no player gets to.
 void RequireHonest(std::string_view name, int value);
-// What the best player can have by now. A game's total is cut to that, and its next one brings the rest.
-int MostNow(PlayerCall& call, std::string_view name);
-// As many of a game's points as the player can have by now. Answers how many.
+// Up to the most that anybody can have. Answers how many.
 int AddWon(PlayerCall& call, std::string_view playerId, std::string_view name, int points);
 
 // Sorted by name.

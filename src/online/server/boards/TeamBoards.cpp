@@ -140,8 +140,6 @@ engine::Json UpdateEntries(PlayerCall& call, const engine::Json& parameter) {
   for (const LeaderboardEntryUpdate& entry : entries) {
     teams::RequireRole(call, entry.EntityId, teams::Role::Owner);
     const int score = OnlyScoreOf(entry.Scores);
-    Require(score <= teams::HighestLevel(call, entry.EntityId), LimitReached, "No team gets so far");
-    // A place that the team's level doesn't bear out would outlast the lie that it came from.
     teams::AddLevels(call, entry.EntityId,
                      std::max(score, 0) - statistics::GetOfTeam(call, entry.EntityId, statistic));
     statistics::AddToTeam(call, entry.EntityId, statistic, 0);

@@ -1,7 +1,6 @@
 #include "online/server/teams/LifeRequests.h"
 
 #include "online/backend/service/Profiles.h"
-#include "online/codec/JsonSize.h"
 #include "online/server/boards/Statistics.h"
 
 namespace online::teams::lives {
@@ -10,9 +9,6 @@ using engine::Json;
 using enum BackendErrorCode;
 
 namespace {
-
-// All of a team's are read at once.
-constexpr std::size_t kMostInRequest = 2'000;
 
 struct Request {
   std::int64_t expiry;
@@ -46,11 +42,9 @@ void Ask(PlayerCall& call, const Member& asker, Json record) {
   const std::optional<Request> standing = FindRequest(call, asker.teamId, asker.playerId);
   if (standing && standing->hasExpired) Erase(call, asker.playerId);
   if (standing && !standing->hasExpired) profile.Set("Expires", standing->expiry);
-  const std::string text = record.Write();
-  RequireSize("The number of values in a request", CountValues(text), kMostInRequest);
   call.db.Run(
       "INSERT INTO life_requests VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET record = excluded.record",
-      asker.playerId, call.now.UnixMilliseconds(), profile["Expires"].AsInt(), text);
+      asker.playerId, call.now.UnixMilliseconds(), profile["Expires"].AsInt(), record.Write());
 }
 
 void Give(PlayerCall& call, const Member& giver, std::string_view askerId) {

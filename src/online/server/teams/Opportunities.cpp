@@ -22,14 +22,6 @@ Opportunity Opportunities::Open(PlayerCall& call, const std::string& teamId,
               call.now.UnixMilliseconds());
   call.db.Run("REPLACE INTO team_opportunities VALUES (?, ?, ?, ?)", teamId, kind_, playerId,
               expires.UnixMilliseconds());
-  call.db.Run(
-      "DELETE FROM team_opportunities WHERE kind = ?1 AND team = ?2 AND rowid <= (SELECT rowid FROM "
-      "team_opportunities WHERE kind = ?1 AND team = ?2 ORDER BY rowid DESC LIMIT 1 OFFSET ?3)",
-      kind_, teamId, kMost);
-  call.db.Run(
-      "DELETE FROM team_opportunities WHERE kind = ?1 AND player = ?2 AND rowid <= (SELECT rowid FROM "
-      "team_opportunities WHERE kind = ?1 AND player = ?2 ORDER BY rowid DESC LIMIT 1 OFFSET ?3)",
-      kind_, playerId, kMost);
   return {teamId, playerId, profiles::EntityIdOf(call, playerId), expires};
 }
 

@@ -16,12 +16,10 @@ struct Opportunity {
   engine::DateTime expires;
 };
 
-// All applications, or all invitations. They ask for no rights. One that has expired is as good as gone, and
-// of one team or player only the newest stand, so that a crowd cannot keep the others out.
+// All applications, or all invitations. They ask for no rights. One that has expired is as good as gone.
 class Opportunities {
  public:
   static constexpr engine::TimeSpan kLifetime{7 * engine::TimeSpan::kDay};
-  static constexpr int kMost = 50;
 
   constexpr explicit Opportunities(int kind) : kind_(kind) {}
 

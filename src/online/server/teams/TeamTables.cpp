@@ -44,8 +44,7 @@ class RecordRule final : public TableRule {
     RequireNoPartition(address);
     RequireRole(call, address.rowKey);
     Team team = Get(call, address.rowKey);
-    team.levelScore =
-        std::min(ReadRequest<Team>(ReadRecord(rawData)).levelScore, HighestLevel(call, team.id));
+    team.levelScore = ReadRequest<Team>(ReadRecord(rawData)).levelScore;
     Update(call, team);
   }
 };
@@ -153,7 +152,7 @@ class MessageRule final : public TableRule {
 void UnpackRecord(Json& parameter, const char* member) {
   Json* packed = parameter.Find(member);
   if (!packed || packed->AsText().empty() || packed->AsText().size() > kLargestRecord) return;
-  const auto record = PayloadCodec::ForTeams(kLargestRecord).TryRead<Json>(packed->AsText());
+  const auto record = PayloadCodec::ForTeams().TryRead<Json>(packed->AsText());
   *packed = record ? record->Write() : "";
 }
 

@@ -237,22 +237,10 @@ void AddPoints(PlayerCall& call, std::string_view teamId, int points) {
 }
 
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels) {
-  const std::int64_t before = statistics::GetOfTeam(call, teamId, statistics::kGroupLevel);
-  const std::int64_t ofMembers =
-      call.db.One("SELECT ifnull(sum(level), 0) FROM team_members WHERE team = ?", teamId)->Int(0);
-  const std::int64_t after =
-      std::clamp<std::int64_t>(before + levels, std::min(before, ofMembers), HighestLevel(call, teamId));
-  if (after != before)
-    statistics::AddToTeam(call, teamId, statistics::kGroupLevel, static_cast<int>(after - before));
-}
-
-int HighestLevel(PlayerCall& call, std::string_view teamId) {
-  constexpr int kWinsOnTheWay = 10;
-  int level = 0;
-  for (const Member& member : MembersOf(call, teamId))
-    level += kWinsOnTheWay +
-             std::max(member.level, statistics::Get(call, member.playerId, statistics::kPlayerLevel));
-  return level;
+  const int before = statistics::GetOfTeam(call, teamId, statistics::kGroupLevel);
+  const auto ofMembers = call.db.One("SELECT sum(level) FROM team_members WHERE team = ?", teamId);
+  const int least = std::min(before, static_cast<int>(ofMembers->Int(0)));
+  statistics::AddToTeam(call, teamId, statistics::kGroupLevel, std::max(levels, least - before));
 }
 
 }  // namespace online::teams

@@ -86,10 +86,8 @@ void TakeOver(PlayerCall& call, const std::string& guest);
 void Leave(PlayerCall& call, const Member& member);
 // Of the team battle: the statistic "MemberGroupScore" of the team, which its owner's repeats.
 void AddPoints(PlayerCall& call, std::string_view teamId, int points);
-// To the team's level, or off it, as a member's game says. Whatever anybody says, it stays between what those
-// who are in the team have together and HighestLevel: 0 sees to that after a member's level has changed.
+// To the team's level, or off it, as a member's game says. It never falls below what the members have
+// together.
 void AddLevels(PlayerCall& call, std::string_view teamId, int levels);
-// With the wins of which the members' own levels may not tell yet.
-int HighestLevel(PlayerCall& call, std::string_view teamId);
 
 }  // namespace online::teams
