@@ -15,6 +15,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudEvents.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
@@ -73,7 +74,7 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
   if (record.timeOfInstall.ToUtc() + wait > ServerTime::BestGuess()) return {};
 
   const bool isOpen = record.highestLevelCompletedIndex + 2 >= Setting("DAILY_REWARD_LEVEL", 8, 14);
-  if (isOpen) OnDailyActive();
+  if (isOpen) hud().events->CheckDailyGift();
   const std::optional<int> day = record.GetDailyGiftDay();
   if (day && *day < 0) {
     record.dailyGiftLastTimeAwarded = ServerTime::BestGuess().ToLocal();

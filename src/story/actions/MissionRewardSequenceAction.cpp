@@ -13,6 +13,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/placemat/PlacematView.h"
 
 namespace game {
 
@@ -79,7 +80,7 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
   co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr,
                          [reward, levelIndex] { GrantForLevel(reward, levelIndex); });
   panesController().InitBadges();
-  OnWumpleRescue(npcId);
+  PlacematView::PartyEvent(npcId);
 }
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/base/Event.h"
 #include "story/actions/RewardAction.h"
 
 namespace game {
@@ -11,9 +10,6 @@ namespace game {
 // when nobody is left to free.
 class MissionRewardSequenceAction : public RewardAction {
  public:
-  // With the id of the villager, once he stands in the village.
-  static inline engine::Event<const std::string&> OnWumpleRescue;
-
   void Enter() override;
 
  private:

@@ -166,22 +166,9 @@ engine::Transform* CollectionPanesController::Tab::GetTransform() const {
   return button ? &button->GetTransform() : nullptr;
 }
 
-engine::Transform* CollectionPanesController::GetTransformOfMissionTab() const {
-  return m_missionTab.GetTransform();
-}
-engine::Transform* CollectionPanesController::GetTransformOfVuvavedTab() const {
-  return m_vuvavedTab.GetTransform();
-}
 engine::Transform* CollectionPanesController::GetTransformOfDecorationsTab() const {
   return m_decorationsTab.GetTransform();
 }
-engine::Transform* CollectionPanesController::GetTransformOfLocationsTab() const {
-  return m_locationsTab.GetTransform();
-}
-engine::Transform* CollectionPanesController::GetTransformOfWardrobeTab() const {
-  return m_wardrobeTab.GetTransform();
-}
-
 engine::GameObject* CollectionPanesController::StorageTab(NpcType type) const {
   const Tab& tab = type == NpcType::WUMPLE ? m_vuvavedTab : m_decorationsTab;
   return tab.button ? &tab.button->Object() : nullptr;

@@ -15,7 +15,6 @@
 #include "level/popups/EndOfLevelsPopups.h"
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "story/actions/DailyGiftAction.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
@@ -62,7 +61,6 @@ void CollectionHudEvents::Subscribe(bool on) {
   Listen(on, AllLevelsCompletedPopup::OpenBrunkoChallenge, this, &Self::HandleOpenBrunkoChallenge);
   Listen(on, AllLevelsCompletedPopup::OpenUrl, this, &Self::HandleOpenUrl);
   Listen(on, ChooseOneEventRulePopup::OnPlayEventClicked, this, &Self::OpenChooseOneEventPopUp);
-  Listen(on, DailyGiftAction::OnDailyActive, this, &Self::CheckDailyGift);
   Listen(on, EventsCalendarUiElement::OnMinimapClicked, this, &Self::OnMinimapClicked);
   Listen(on, EventsCalendarUiElement::OnLevelEventClicked, this, &Self::OnLevelEventClicked);
   Listen(on, EventsCalendarUiElement::OnChooseOneClicked, this, &Self::OpenChooseOneRulePopUp);

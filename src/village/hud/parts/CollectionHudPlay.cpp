@@ -61,10 +61,6 @@ void CollectionHudPlay::ShowNextLevel() {
   SetShown(m_allLevelsCompletedButton, !hasLevelsLeft);
 }
 
-void CollectionHudPlay::DisableMissionsPlayButton() {
-  if (Hub().m_playButtonHud) Hub().m_playButtonHud->DisableButton();
-}
-
 void CollectionHudPlay::OpenFTUEPlayButtonPopup() {
   m_ftuePlayPopup = GetPopup<ConfirmPopup>("PressPlayFTUE");
   if (!m_ftuePlayPopup) return;
