@@ -4,17 +4,13 @@
 
 namespace game {
 
-// While the disk takes nothing: tries again until it does, and tells the player so long, but once, that
-// nothing is saved.
+// Tells the player when the disk takes nothing, once a run. The next save is the next try.
 class SavingWatch : public engine::Component {
  protected:
   void OnCreate() override;
 
  private:
-  engine::Routine KeepSaving();
   engine::Routine Warn();
-
-  bool isSaved_ = true;
 };
 
 }  // namespace game
