@@ -38,10 +38,10 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     MinimapEventManager* events = MinimapEventManager::Instance();
     if (!events || !events->ShouldRewardUserForTheCurrentEvent()) return Finish();
     const auto event = events->GetActiveOrUpcomingEvent();
-    FinishAfter(Pay(events, event->ID, events->GetNpcReward(*event)));
+    FinishAfter(Pay(events, events->GetNpcReward(*event)));
   }
 
-  Routine Pay(engine::Ref<MinimapEventManager> events, std::string eventId, std::string prize) {
+  Routine Pay(engine::Ref<MinimapEventManager> events, std::string prize) {
     Analytics::Minimap_Event(MinimapEffector::REWARDED);
     RewardData reward =
         rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
@@ -52,8 +52,8 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     co_await RewardSequencePopup::ShowReward(
         {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
-    const std::function<void()> grant = [events, reward, eventId] {
-      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, eventId);
+    const std::function<void()> grant = [events, reward] {
+      rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
       events->CompleteCurrentEvent();
       VuvavedSaveService::Instance()->Save(true);
     };
@@ -174,7 +174,7 @@ class ChallengeRewardAction : public RewardAction {
   Routine Pay(std::string id) {
     const RewardData reward = RollForRank();
     co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
-    RewardSystemService::GrantPrize(reward, kind_.sequence, id);
+    rewards().UpdateRewardDataInInventory(reward, kind_.sequence);
     GoOnAfter(id);
   }
 
