@@ -29,22 +29,14 @@ bool MayTell() {
 
 }  // namespace
 
-ENGINE_COMPONENT(SavingWatch);
-
-void SavingWatch::OnCreate() {
-  engine::KeepAcrossScenes(Object());
-  StartRoutine(Warn());
-}
-
-// Until the player has closed it: a new scene takes all popups away.
-engine::Routine SavingWatch::Warn() {
-  bool isRead = false;
-  while (!isRead) {
+engine::Routine TellOfFullDisk() {
+  // Until the player has closed it: a new scene takes all popups away.
+  for (bool isRead = false; !isRead;) {
     co_await engine::Until([] { return IsAnythingUnsaved() && MayTell(); });
-    const engine::Ref news = NewPopupService::Instance()->GetPopup<ClosePopup>("SavingFailedPopup");
+    auto* news = NewPopupService::Instance()->GetPopup<ClosePopup>("SavingFailedPopup");
     if (!news) co_return;
     const Latch closed(news->CloseEvent);
-    co_await ShowUntilClosed(news.Get());
+    co_await ShowUntilClosed(news);
     isRead = static_cast<bool>(closed);
   }
 }

@@ -1,16 +1,10 @@
 #pragma once
 
-#include "engine/objects/Component.h"
+#include "engine/routines/Routine.h"
 
 namespace game {
 
-// Tells the player when the disk takes nothing, once a run. The next save is the next try.
-class SavingWatch : public engine::Component {
- protected:
-  void OnCreate() override;
-
- private:
-  engine::Routine Warn();
-};
+// Tells the player, once in a run, that the disk takes nothing. Each further save is another try.
+engine::Routine TellOfFullDisk();
 
 }  // namespace game

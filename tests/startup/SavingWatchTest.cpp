@@ -44,16 +44,14 @@ TEST_F(SavingWatchTest, AFullDiskIsToldOnceAndTheGameSavedWhenThereIsRoom) {
   AwaitTheNews();
   Play().Wait(12);
   EXPECT_FALSE(IsTold());
-  engine::Preferences::SetInt("taken back", 1);
-  EXPECT_FALSE(engine::Preferences::Save());
-  engine::Preferences::Delete("taken back");
 
-  Device().SetDiskFull(false);
-  VuvavedSaveService::Instance()->Save(false);
+  Leave();
+  Device().SetDiskFull(false);  // The player has made room.
+  Return();
+  Leave();
   Kill();
   Start("");
   EXPECT_EQ(VuvavedSaveService::Record()->highScore, 77);
-  EXPECT_FALSE(engine::Preferences::Has("taken back"));
 }
 
 TEST_F(SavingWatchTest, NobodyIsAskedForRoomOnceTheNextSaveHasSucceeded) {

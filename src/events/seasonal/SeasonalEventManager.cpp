@@ -262,7 +262,6 @@ void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::SEASONAL);
   EndSeasonalEvent(Record());
-  VuvavedSaveService::Instance()->Save(true);
 }
 
 }  // namespace game
