@@ -15,7 +15,7 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/record/CostumesManager.h"
-#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/EventEnds.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/screen/QualitySettingsManager.h"
@@ -122,7 +122,7 @@ void MinimapEventManager::Join(const MinimapEventData& event) {
   ClearActiveMinimapEvent();
   Record().activeMinimapEventId = event.ID;
   // Another device may have begun it.
-  Record().activeMinimapEventProgress = Booked(Record().book, ProgressIn(event.ID));
+  Record().activeMinimapEventProgress = SumOf(Record().book, ProgressIn(event.ID));
   Analytics::Minimap_Event(MinimapEffector::STARTED);
 }
 

@@ -61,7 +61,7 @@ void TakeUpGameOf(const std::string& userId) {
     saves->ClearLocalPlayerData();
   } else if (!before.empty()) {
     record.firebaseId.clear();
-    record.copy.ForgetSyncs();
+    record.device.ForgetSyncs();
     // Each server has a name and a picture of its own, and players of its own.
     if (!isElsewhere) {
       OwnProfile::BringAlong(before, userId);

@@ -35,10 +35,10 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     MinimapEventManager* events = MinimapEventManager::Instance();
     if (!events || !events->ShouldRewardUserForTheCurrentEvent()) return Finish();
     const auto event = events->GetActiveOrUpcomingEvent();
-    FinishAfter(Pay(events, event->ID, events->GetNpcReward(*event)));
+    FinishAfter(Pay(events, events->GetNpcReward(*event)));
   }
 
-  Routine Pay(engine::Ref<MinimapEventManager> events, std::string eventId, std::string prize) {
+  Routine Pay(engine::Ref<MinimapEventManager> events, std::string prize) {
     Analytics::Minimap_Event(MinimapEffector::REWARDED);
     RewardData reward =
         rewards().GetRewardForChestType(Record().highestLevelCompletedIndex, ChestType::Jeweled);
@@ -48,8 +48,8 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
 
     const ShownReward shown{RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}};
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
-    const auto grant = [events, reward, eventId] {
-      RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, eventId);
+    const auto grant = [events, reward] {
+      rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
       events->CompleteCurrentEvent();
     };
     if (isNpc) {
@@ -125,7 +125,7 @@ class ChallengeRewardAction : public RewardAction {
     } else if (closed) {
       const RewardData reward = RollForRank();
       co_await RewardSequencePopup::Give({kind_.sequence, kind_.chest, reward}, [&] {
-        RewardSystemService::GrantPrize(reward, kind_.sequence, Record().*kind_.fields.id);
+        rewards().UpdateRewardDataInInventory(reward, kind_.sequence);
         MarkAsCollected();
       });
     }

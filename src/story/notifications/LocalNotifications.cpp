@@ -19,7 +19,6 @@
 #include "foundation/texts/Localization.h"
 #include "online/notifications/NotificationCenter.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/consent/CoppaCompliance.h"
@@ -213,7 +212,7 @@ void LocalNotifications::SetBrunkosChallengeEnding() {
 }
 
 void LocalNotifications::SetWumpleBerryCollectionNotice(const VuvavedPlayerData& record) {
-  const TimeSpan wait = TimeUntilRipe(record);
+  const TimeSpan wait = record.TimeUntilRipe();
   if (wait > TimeSpan()) return Post(wait, Ids::WumpleBerryCollect, "LPUSH_WumpleBerryCollect");
   CorvaneLog::Log(this, "Not scheduling Wumpleberry Collection notification. Wumpleberry not yet collected.");
 }

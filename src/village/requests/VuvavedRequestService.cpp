@@ -9,7 +9,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"

@@ -15,7 +15,7 @@
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
-#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/EventEnds.h"
 #include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/ads/Advertising.h"

@@ -121,7 +121,7 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   const bool isSamePlayer = !hadAccount || identity.StoodInAs(userBefore);
   if (isSamePlayer && !isSameUser && record.firebaseId == userBefore) {
     record.firebaseId.clear();
-    record.copy.ForgetSyncs();
+    record.device.ForgetSyncs();
     OwnProfile::BringAlong(userBefore, FirebaseManager::Instance()->UserId);
   }
   if (!isSameUser && !co_await BackendLogin::Instance()->ChangeUser())

@@ -25,7 +25,7 @@ struct WonPoints {
 };
 
 // What only this device has of its player's record. In the cloud it is empty.
-struct DeviceCopy {
+struct DeviceNotes {
   // Names the device's entries in the books. An older save that has come back gets a new one, for the cloud
   // may have more under that from before; see SaveSeal.
   std::string id;
@@ -41,7 +41,7 @@ struct DeviceCopy {
   // The game goes on in the player's account, which has met none of it.
   void ForgetSyncs() { topics.clear(); }
   // For a game that was joined with this one: the points that servers may not have counted yet.
-  void BringAlong(const DeviceCopy& joined);
+  void BringAlong(const DeviceNotes& joined);
 
   void Fields(engine::Fields& f);
 };

@@ -1,4 +1,4 @@
-#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/EventEnds.h"
 
 #include "playerdata/record/VuvavedPlayerData.h"
 

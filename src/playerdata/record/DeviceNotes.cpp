@@ -1,4 +1,4 @@
-#include "playerdata/record/DeviceCopy.h"
+#include "playerdata/record/DeviceNotes.h"
 
 #include <algorithm>
 
@@ -7,12 +7,12 @@
 
 namespace game {
 
-void DeviceCopy::Begin() {
+void DeviceNotes::Begin() {
   id = engine::NewGuidDigits().substr(0, 12);
   seal = SaveSeal::Renew(id);
 }
 
-void DeviceCopy::BringAlong(const DeviceCopy& joined) {
+void DeviceNotes::BringAlong(const DeviceNotes& joined) {
   for (const WonPoints& won : joined.weeklyPoints)
     if (std::ranges::find(weeklyPoints, won.receipt, &WonPoints::receipt) == weeklyPoints.end())
       weeklyPoints.push_back(won);
