@@ -42,8 +42,10 @@ inline bool IsFullLocationShown() {
   const auto* mat = engine::FindFirst<PlacematViewModel>();
   if (!mat || mat->NpcViewModels().size() != PlacematViewModel::kMaxItems) return false;
   const auto livesHere = [](const WumpleData& character) { return LivesIn(character.id, kDefaultLocation); };
-  const auto characters = std::ranges::count_if(WumpleDatabase::Instance()->GetAllVuvaved(), livesHere);
-  return mat->GetVuvavedCountOnGrid() == characters &&
+  const auto& database = *WumpleDatabase::Instance();
+  const auto isCharacter = [&](const auto* item) { return database.HasWumpleData(item->NpcTypeId()); };
+  return std::ranges::count_if(mat->NpcViewModels(), isCharacter) ==
+             std::ranges::count_if(database.GetAllVuvaved(), livesHere) &&
          std::ranges::all_of(mat->NpcViewModels(), &IPlacematNpcViewModel::ExistingAnimController);
 }
 

@@ -70,9 +70,9 @@ void PlayForYears(VuvavedPlayerData& record, int years) {
     });
   };
   for (int device = 0; device < 3; ++device) {
-    record.copy.Begin();
+    record.device.Begin();
     for (int month = 0; month < years * 4; ++month)
-      give("GPA.3345-1234-5678-" + record.copy.id + std::to_string(month));
+      give("GPA.3345-1234-5678-" + record.device.id + std::to_string(month));
     for (int week = 0; week < years * 17; ++week) {
       for (const char* event : {"Week_2027_", "AreaChallenge_Ice_2027-03-02T21:15:00.", "Map_2027_"})
         give(event + std::to_string(100 * device + week));

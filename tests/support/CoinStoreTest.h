@@ -6,6 +6,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/flow/CoinStoreFlowController.h"
+#include "store/purchases/PurchaseService.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
 

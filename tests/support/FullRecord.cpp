@@ -46,7 +46,7 @@ VuvavedPlayerData FullRecord() {
   for (auto& [key, value] : record.Members())
     value = nested.Has(key) ? nested[key] : Other(key, value, ++number);
   auto full = engine::FromJson<VuvavedPlayerData>(record);
-  full.book = BookOf(full, "phone");
+  WriteBook(full, "phone");
   return full;
 }
 

@@ -21,24 +21,6 @@ std::string TimestampKey(const std::string& fileName) {
   return "fileTimestamp_" + fileName;
 }
 
-// Earlier versions kept the times of all files in one preference.
-void MigrateOldTimestamps() {
-  constexpr const char* kOldKey = "CdnFileServerTimestamps";
-  engine::Json old;
-  try {
-    old = engine::Json::Parse(engine::Preferences::GetText(kOldKey, "{}"));
-  } catch (const engine::JsonError&) {
-    return;
-  }
-  for (const engine::Json& entry : old["Timestamps"].Elements()) {
-    std::int64_t ticks = entry["TimestampTicks"].AsInt() - engine::DateTime::FromUnixSeconds(0).Ticks();
-    DownloadManager::SaveTimestampToDisk(
-        entry["Filename"].AsText(),
-        engine::RoundToEven(static_cast<double>(ticks) / engine::TimeSpan::kSecond));
-  }
-  if (old["Timestamps"].Size() > 0) engine::Preferences::Delete(kOldKey);
-}
-
 }  // namespace
 
 void DownloadManager::CreateInstance() {
@@ -52,7 +34,6 @@ void DownloadManager::Initialize(std::string manifestHost, std::string serverAdd
   m_manifestHost = std::move(manifestHost);
   m_serverAddress = std::move(serverAddress);
   m_downloadDirectory = engine::Files::PathOf(engine::Files::Folder::Persistent, "Downloads/");
-  MigrateOldTimestamps();
   PopulateDownloadedFiles();
   StartRoutine(FetchManifest());
 }
@@ -114,14 +95,6 @@ void DownloadManager::Download(const std::string& fileName, DownloadPriority pri
   StartDownloads();
 }
 
-// Who comes back may have made room.
-void DownloadManager::OnPause(bool isPaused) {
-  if (isPaused) return;
-  for (const std::string& name : m_withoutRoom)
-    if (!m_waiting.contains(name)) Enqueue(name, DownloadPriority::Normal);
-  StartDownloads();
-}
-
 void DownloadManager::SaveTimestampToDisk(const std::string& fileName, std::int64_t timestamp) {
   engine::Preferences::SetText(TimestampKey(fileName), std::to_string(timestamp));
 }
@@ -166,15 +139,14 @@ bool DownloadManager::Dequeue() {
 engine::Routine DownloadManager::DownloadLoop() {
   m_isDownloading = true;
   while (Dequeue()) {
-    Outcome outcome = Outcome::Success;
+    bool isSuccessful = true;
     if (IsInManifest(*m_currentDownload) && !IsUpToDate(*m_currentDownload)) {
       engine::WebAnswer answer = co_await Transfer();
-      outcome = EndTransfer(answer);
+      isSuccessful = EndTransfer(answer);
     }
-    Dispatch(DownloadResultEvent, *m_currentDownload, outcome == Outcome::Success);
+    Dispatch(DownloadResultEvent, *m_currentDownload, isSuccessful);
     m_currentDownload.reset();
-    // After one without room the next may be small enough.
-    if (outcome == Outcome::ServerInTrouble) co_await engine::RealSeconds(kRetryInterval);
+    if (!isSuccessful) co_await engine::RealSeconds(kRetryInterval);
   }
   m_isDownloading = false;
 }
@@ -186,23 +158,17 @@ engine::WebTransfer DownloadManager::Transfer() const {
                             .silenceLimit = silenceLimit});
 }
 
-DownloadManager::Outcome DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
+bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
+  isDiskFull_ = answer.failure.starts_with("Cannot write");
+  if (isDiskFull_) LogIt::Error(this, "ERROR: Disk is full or inaccessible!");
   if (!answer.IsSuccess()) {
     LogIt::Warn(this, "Cannot download " + *m_currentDownload + ": " + online::FailureOf(answer));
-    if (answer.failure.starts_with("Cannot write")) {
-      LogIt::Error(this, "ERROR: Disk is full or inaccessible!");
-      m_withoutRoom.insert(*m_currentDownload);
-      return Outcome::NoRoom;
-    }
-    // An old copy does until the new one has come. Who has none needs the network first.
-    if (!IsDownloaded(*m_currentDownload)) m_withoutRoom.erase(*m_currentDownload);
-    return Outcome::ServerInTrouble;
+    return false;
   }
-  m_withoutRoom.erase(*m_currentDownload);
   std::int64_t time = m_manifest.Find(*m_currentDownload)->lastModifiedOn;
   m_downloadedFiles[*m_currentDownload] = time;
   SaveTimestampToDisk(*m_currentDownload, time);
-  return Outcome::Success;
+  return true;
 }
 
 // --- what is there ---

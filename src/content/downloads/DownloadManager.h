@@ -5,7 +5,6 @@
 #include <functional>
 #include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <unordered_map>
 
@@ -62,9 +61,8 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   bool IsDownloadedAndUpToDate(const std::string& fileName) const {
     return IsDownloaded(fileName) && IsUpToDate(fileName);
   }
-  // Whether the disk took no more at its last transfer. While there is an old copy, those that the network
-  // has broken don't count.
-  bool LacksRoomFor(const std::string& fileName) const { return m_withoutRoom.contains(fileName); }
+  // The disk took no more at the last transfer.
+  bool IsDiskFull() const { return isDiskFull_; }
   // Empty for a file that isn't downloaded.
   std::string GetDownloadedFilePath(const std::string& fileName) const;
   // Where the file lies, or would lie.
@@ -77,12 +75,7 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   // Seconds without any data after which a transfer counts as failed.
   double silenceLimit = 30;
 
- protected:
-  void OnPause(bool isPaused) override;
-
  private:
-  enum class Outcome { Success, NoRoom, ServerInTrouble };
-
   void PopulateDownloadedFiles();
   engine::Routine FetchManifest();
   void ReadManifest(const std::string& text);
@@ -94,7 +87,7 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   void StartDownloads();
   engine::Routine DownloadLoop();
   engine::WebTransfer Transfer() const;
-  Outcome EndTransfer(const engine::WebAnswer& answer);
+  bool EndTransfer(const engine::WebAnswer& answer);
 
   std::string m_manifestHost;
   std::string m_serverAddress;
@@ -102,7 +95,7 @@ class DownloadManager : public engine::Component, public Singleton<DownloadManag
   Manifest m_manifest;
   // With the server's time of each copy.
   std::map<std::string, std::int64_t> m_downloadedFiles;
-  std::set<std::string> m_withoutRoom;
+  bool isDiskFull_ = false;
 
   // The highest priority first.
   std::map<DownloadPriority, std::deque<std::string>, std::greater<>> m_downloadQueue;

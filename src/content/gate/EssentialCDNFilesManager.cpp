@@ -54,7 +54,6 @@ std::vector<std::string> EssentialCDNFilesManager::GetRequiredFiles() {
 void EssentialCDNFilesManager::Init() {
   m_filesToBeDownloaded.clear();
   arrived_.clear();
-  refused_.clear();
   downloadManager_->DownloadResultEvent.AddIfNew(this, &EssentialCDNFilesManager::HandleDownloadResult);
   RequestRequiredFiles();
 }
@@ -90,16 +89,12 @@ void EssentialCDNFilesManager::RetryFailedFiles() {
 
 void EssentialCDNFilesManager::HandleDownloadResult(const std::string& fileName, bool isSuccessful) {
   if (isSuccessful) arrived_.insert(fileName);
-  refused_.erase(fileName);
-  if (downloadManager_->LacksRoomFor(fileName)) refused_.insert(fileName);
 }
 
-// While nobody can tell whether a copy is fresh, any copy will do: the player may be without a network. So it
-// will where no other can be had.
+// Where no newer copy can be had, any will do.
 bool EssentialCDNFilesManager::HasArrived(const std::string& name) const {
-  return arrived_.contains(name) ||
-         (downloadManager_->IsDownloaded(name) &&
-          (!downloadManager_->isInitialized() || downloadManager_->LacksRoomFor(name)));
+  return arrived_.contains(name) || (downloadManager_->IsDownloaded(name) &&
+                                     (!downloadManager_->isInitialized() || downloadManager_->IsDiskFull()));
 }
 
 int EssentialCDNFilesManager::CountArrived() const {
@@ -112,10 +107,7 @@ bool EssentialCDNFilesManager::AreAllFilesDownloaded() {
 }
 
 bool EssentialCDNFilesManager::IsRoomWanted() {
-  const EssentialCDNFilesManager* self = Instance();
-  return self && std::ranges::any_of(self->m_filesToBeDownloaded, [self](const std::string& name) {
-           return self->refused_.contains(name) && !self->HasArrived(name);
-         });
+  return Instance() && Instance()->downloadManager_->IsDiskFull() && !AreAllFilesDownloaded();
 }
 
 float EssentialCDNFilesManager::Ratio(int filesAhead) {

@@ -29,9 +29,9 @@ class EssentialCDNFilesManager : public engine::Component, public Singleton<Esse
   // Counts anew, and asks for all that isn't fresh.
   static void Reset();
 
-  // With copies of any age before the manifest is in, and where there is no room for newer ones.
+  // With copies of any age where no newer ones can be had.
   static bool AreAllFilesDownloaded();
-  // Whether one that has no copy didn't fit on the disk. It is tried again after a Reset.
+  // What is missing doesn't fit on the disk.
   static bool IsRoomWanted();
   static float DownloadRatio() { return Ratio(0); }
   // With the file that is on its way.
@@ -51,8 +51,6 @@ class EssentialCDNFilesManager : public engine::Component, public Singleton<Esse
   std::set<std::string> m_filesToBeDownloaded;
   // Reported as a success since Init.
   std::set<std::string> arrived_;
-  // Reported as a failure since then, for want of room.
-  std::set<std::string> refused_;
 };
 
 }  // namespace game

@@ -57,22 +57,20 @@ void Flow::EndFlow() {
 // --- asking for a connection, or for room ---
 
 void Flow::OpenQuestion() {
-  asksForRoom_ = EssentialCDNFilesManager::IsRoomWanted();
-  question_ = Popups().GetPopup<ClosePopup>(asksForRoom_ ? "SavingFailedPopup" : "ConnectToInternetPopup");
+  question_ = Popups().GetPopup<ClosePopup>(
+      EssentialCDNFilesManager::IsRoomWanted() ? "SavingFailedPopup" : "ConnectToInternetPopup");
   question_->CloseEvent.AddIfNew(this, &Flow::OnQuestionClosed);
   Popups().OpenAndCloseOthers(question_.Get());
 }
 
 void Flow::OnQuestionClosed() {
   question_->CloseEvent.Remove(this, &Flow::OnQuestionClosed);
-  if (asksForRoom_) EssentialCDNFilesManager::Reset();
   const bool isOnline = engine::Device::Instance().isOnline();
-  // With the bar goes the only way out: it never comes without a network, and doesn't stay without room.
-  const bool mayLeave = isDismissableBeforeFinishing && (asksForRoom_ || !isOnline);
   // The bar takes the popup's place, and closes it so.
-  if (isOnline && !mayLeave) return OpenLoadingBar();
+  if (isOnline) return OpenLoadingBar();
   Popups().ClosePopup(question_.Get());
-  if (mayLeave) return EndFlow();
+  // The bar has the only way out.
+  if (isDismissableBeforeFinishing) return EndFlow();
   engine::StartRoutine(OpenQuestionWhenCalm());
 }
 

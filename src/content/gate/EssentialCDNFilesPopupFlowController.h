@@ -42,7 +42,6 @@ class EssentialCDNFilesPopupFlowController : public engine::Trackable {
   bool isActive_ = false;
   std::function<void()> FinishEvent;
   engine::Ref<ClosePopup> question_;
-  bool asksForRoom_ = false;
   engine::Ref<LoadingBarPopup> loadingBar_;
 };
 

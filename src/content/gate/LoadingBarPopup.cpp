@@ -62,7 +62,6 @@ void LoadingBarPopup::OnLateUpdate() {
     return;
   ShowProgress();
   if (EssentialCDNFilesManager::AreAllFilesDownloaded()) return Finish();
-  if (EssentialCDNFilesManager::IsRoomWanted()) return Fail();
   if (!engine::Device::Instance().isOnline()) {
     Analytics::Basic_Event("forcedDownloadPopupInternetFailure");
     return Fail();

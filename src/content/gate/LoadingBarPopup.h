@@ -13,7 +13,7 @@ class ImageFillMeter;
 // Shows the essential files coming in, and asks to be closed when all are there.
 class LoadingBarPopup : public ClosePopup {
  public:
-  // The connection or the room is gone, or the files take too long. It does nothing more until it is opened
+  // The connection is gone, or the files take too long. It does nothing more until it is opened
   // again.
   engine::Event<> InternetFailure;
   // Whoever opens it takes any close for success, so the player has no way out unless this is set.

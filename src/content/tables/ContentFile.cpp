@@ -9,20 +9,6 @@
 #include "foundation/protection/Encryption.h"
 
 namespace game {
-namespace {
-
-// A download takes the place of the one before it unread, so the last one that could be read is kept apart.
-std::string LastGoodPath(const std::string& fileName) {
-  return engine::Files::PathOf(engine::Files::Folder::Persistent, "LastGoodDownloads/" + fileName);
-}
-
-void KeepAsLastGood(const std::string& fileName, std::string_view served) {
-  const std::string path = LastGoodPath(fileName);
-  if (engine::Files::ReadText(path) != served && !engine::Files::Write(path, served))
-    LogIt::Warn("ContentFile", fileName + ": no copy is kept to fall back on");
-}
-
-}  // namespace
 
 void ContentFile::Load(DownloadManager* downloads) {
   if (!LoadDownloaded(downloads)) LoadBuiltIn();
@@ -39,10 +25,7 @@ bool ContentFile::LoadBuiltIn() {
 }
 
 bool ContentFile::LoadDownloaded(const DownloadManager* downloads) {
-  if (!downloads || !downloads->IsDownloaded(source_.fileName)) return false;
-  if (ReadDownload(*downloads)) return true;
-  const std::string lastGood = LastGoodPath(source_.fileName);
-  return engine::Files::Exists(lastGood) && LoadFromFile(lastGood);
+  return downloads && downloads->IsDownloaded(source_.fileName) && ReadDownload(*downloads);
 }
 
 bool ContentFile::LoadFromFile(const std::string& path) {
@@ -72,7 +55,6 @@ bool ContentFile::Read(std::string_view text, Origin origin, const std::string& 
     return Fail(isBuiltIn ? source_.builtIn : source_.fileName, error.what());
   }
   timestamp_ = timestamp;
-  if (!timestamp.empty()) KeepAsLastGood(source_.fileName, text);
   Dispatch(LoadedEvent);
   return true;
 }

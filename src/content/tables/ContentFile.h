@@ -45,7 +45,6 @@ class ContentFile : public engine::Trackable {
 
   // The steps of Load, for who needs another order. False when there is no such copy, or it can't be used.
   bool LoadBuiltIn();
-  // Where the download is damaged, the last one that was not.
   bool LoadDownloaded(const DownloadManager* downloads);
   // Asks for a newer copy once the manifest is in, and reads it when it has come.
   void KeepFresh(DownloadManager* downloads);

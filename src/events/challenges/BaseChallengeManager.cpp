@@ -164,10 +164,10 @@ void BaseChallengeManager<M, D, T>::Choose() {
 
 template <class M, class D, class T>
 void BaseChallengeManager<M, D, T>::SetNewChallengeData(const D& data) {
-  BookCounts(Record());
+  WriteBook(Record());
   SavedId() = data.ID;
   // Another device may have begun it.
-  Record().*fields_.progress = Booked(Record().book, ProgressIn(data.ID));
+  Record().*fields_.progress = SumOf(Record().book, ProgressIn(data.ID));
   Record().*fields_.isCollected = false;
   State::SetCurrent(data);
   *State::playerRank = 0;

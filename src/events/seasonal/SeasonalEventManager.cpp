@@ -11,7 +11,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/Books.h"
-#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/EventEnds.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
@@ -148,9 +148,8 @@ void SeasonalEventManager::StartEvent(const SeasonalEventData& event) {
   LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
   engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
   Analytics::LevelsChallenge_Event(QuestEffector::STARTED, event.ID);
-  Record().activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
   // Another device may have begun it.
-  const int progress = Booked(Record().book, ProgressIn(event.ID));
+  const int progress = SumOf(Record().book, ProgressIn(event.ID));
   SetNewSeasonalEventData(
       {.seasonalEventId = event.ID, .seasonCohort = currentCohort(), .progress = progress}, true);
 }
@@ -222,7 +221,8 @@ void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& ac
   if (!Ready()) return;
   VuvavedPlayerData& record = Record();
   AddOnce(record.seasonalEventsPlayed, active.seasonalEventId);
-  record.activeSeasonalEventId = active.seasonalEventId;
+  if (std::exchange(record.activeSeasonalEventId, active.seasonalEventId) != active.seasonalEventId)
+    record.activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
   record.activeSeasonalEventCohortName = active.seasonCohort;
   record.activeSeasonalEventProgress = active.progress;
   record.activeSeasonalEventPlayerHasSeen |= active.playerHasSeen;
@@ -260,9 +260,8 @@ RewardData SeasonalEventManager::GetReward() {
 
 void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
-  RewardSystemService::GrantPrize(reward, RewardSequenceType::SEASONAL, Record().activeSeasonalEventId);
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::SEASONAL);
   EndSeasonalEvent(Record());
-  VuvavedSaveService::Instance()->Save(true);
 }
 
 }  // namespace game

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/menus/SettingsPopup.h"
+#include "services/settings/SettingsPopup.h"
 
 namespace engine {
 class Text;

@@ -16,7 +16,6 @@
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/Topics.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/quests/QuestManager.h"
 #include "services/identity/FirebaseManager.h"
 
 namespace game {
@@ -72,22 +71,24 @@ Routine CloudSync::Run() {
   if (isCloudKnown_) co_await LoadOwnRow();
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
+  // This merge goes to the cloud. The game goes on meanwhile, so TakeUp merges its result once more.
+  //
   // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
   if (cloud_) CorrectPlayerData(*cloud_);
-  BookCounts(record);
+  WriteBook(record);
   service_.isSyncDue = false;
   merged_ = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
   VuvavedPlayerData& merged = *merged_;
   SetPlayerIdFromFirebase(merged);
   if (!merged.wasBackupDataApplied) {
-    DeviceCopy copy = record.copy;
+    DeviceNotes device = record.device;
     ApplyBackupDataIfNeeded(merged);
-    record.copy = std::move(copy);
+    record.device = std::move(device);
   }
-  const Topics::Prints sent = Topics::PrintsOf(record);
+  const Topics::Fingerprints sent = Topics::FingerprintsOf(record);
   // A save that doesn't know of this sync is an older one from now on.
-  record.copy.seal = SaveSeal::Renew(record.copy.id);
-  const std::string copyId = record.copy.id;
+  record.device.seal = SaveSeal::Renew(record.device.id);
+  const std::string deviceId = record.device.id;
   co_await engine::NextFrame();
   co_await service_.SaveInBackground();
   co_await engine::NextFrame();
@@ -95,16 +96,16 @@ Routine CloudSync::Run() {
   SavePlayerYieldable save(*client_, merged, rowKey_, answered_[rowKey_]);
   co_await save.Wait(kAnswerLimit);
   co_await engine::NextFrame();
-  const bool isSameCopy = service_.UserId() == user && record.copy.id == copyId;
-  isOutdated = isSameCopy && save.isOutdated;
+  const bool isSameRecord = service_.UserId() == user && record.device.id == deviceId;
+  isOutdated = isSameRecord && save.isOutdated;
   // A new device shows the player's game also while nothing can be written back.
   const bool isFirstSight =
       cloud_ && cloud_->highestLevelCompletedIndex > -2 && record.highestLevelCompletedIndex == -2;
-  if (!isSameCopy || !(save.isSuccessful || isFirstSight)) co_return;
+  if (!isSameRecord || !(save.isSuccessful || isFirstSight)) co_return;
   isSuccessful = save.isSuccessful;
   if (isSuccessful) {
-    record.copy.topics = sent;
-    record.copy.server = engine::Settings::Get("SERVER_HOST");
+    record.device.topics = sent;
+    record.device.server = engine::Settings::Get("SERVER_HOST");
   }
   service_.Receive(merged_);
 }
@@ -115,14 +116,8 @@ Routine CloudSync::LoadByIds() {
   const bool isByIdentity = !firebaseId.empty() && playerId != firebaseId;
   if (isByIdentity) {
     co_await Load(firebaseId);
-    if (!last_.playerData &&
-        RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure))
-      co_await Load(firebaseId);
-  } else if (playerId.empty()) {
-    co_await Load(VuvavedSaveService::GetHashedDeviceId());
-    if (last_.notFound) co_await Load(engine::Device::Instance().id());
   } else {
-    co_await Load(playerId);
+    co_await Load(playerId.empty() ? VuvavedSaveService::GetHashedDeviceId() : playerId);
   }
   isCloudKnown_ = IsAnswered();
   cloud_ = last_.playerData;
@@ -166,15 +161,14 @@ void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
   merged.firebaseId = firebaseId;
 }
 
-// The game went on while the cloud was written to, so this is a merge again.
 void CloudSync::TakeUp(VuvavedPlayerData& record, const VuvavedPlayerData& synced) {
+  WriteBook(record);
   VuvavedPlayerData joined = MergePlayerData(record, synced);
   joined.playerId = synced.playerId;
-  joined.copy = std::move(record.copy);
-  joined.copy.topics = Topics::PrintsOf(synced);
-  joined.copy.server = engine::Settings::Get("SERVER_HOST");
+  joined.device = std::move(record.device);
+  joined.device.topics = Topics::FingerprintsOf(synced);
+  joined.device.server = engine::Settings::Get("SERVER_HOST");
   record = std::move(joined);
-  QuestManager::TakeUpSynced();
 }
 
 }  // namespace game

@@ -75,7 +75,7 @@ bool IsEndOfChallengeDue() {
 
 // An end is told with the final rank, for which the points of an earlier run go with the first sync.
 bool CanEndBeTold() {
-  return engine::Device::Instance().isOnline() && VuvavedSaveService::Instance()->HasMetCloud() &&
+  return engine::Device::Instance().isOnline() && *VuvavedSaveService::cloudSyncSuccessful &&
          HaveBoardsAnswered();
 }
 

@@ -1,6 +1,3 @@
-#include <algorithm>
-
-#include "engine/data/Random.h"
 #include "engine/device/Device.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -19,13 +16,10 @@
 namespace game {
 namespace {
 
-// In real seconds. Each retry that fails makes the next pause longer, for the row may be damaged for good.
-constexpr double kPause = 30;
-constexpr double kLongestPause = 300;
-// While another device keeps writing the row between this one's reading and its writing. Those that stayed in
-// step would always be late, hence the breath.
-constexpr int kMostTries = 8;
-constexpr float kLongestBreath = 0.5f;
+// In real seconds, after a sync that failed.
+constexpr double kPause = 60;
+// While another device writes the row between this one's reading and its writing.
+constexpr int kMostTries = 3;
 
 void UpdateAnalytics() {
   Analytics::UpdatePlayerInventory();
@@ -75,12 +69,20 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
   isSyncingPlayerData = true;
   isSyncDue = false;
   syncedUser = UserId();
-  bool isSuccessful = false;
-  co_await MeetCloud(isSuccessful);
+  bool isSuccessful = false, isOutdated = true;
+  for (int tries = 0; isOutdated && tries < kMostTries; ++tries) {
+    const auto sync = std::make_shared<CloudSync>(*this, *Dynamo());
+    try {
+      co_await sync->Run();
+    } catch (const std::exception& error) {
+      LogIt::Error(this, "The sync broke off: " + Describe(error));
+    }
+    StartRoutine(ForgetLater(sync));
+    isSuccessful = sync->isSuccessful;
+    isOutdated = sync->isOutdated && MaySync() && UserId() == syncedUser;
+  }
   isSyncingPlayerData = false;
-  if (isSuccessful) failures_ = 0;
-  const double pause = isSyncDue ? 0 : std::min(kPause * (failures_ + 1), kLongestPause);
-  if (isSyncDue || !isSuccessful) syncAgain_ = StartRoutine(SyncAgain(syncedUser, pause));
+  if (isSyncDue || !isSuccessful) syncAgain_ = StartRoutine(SyncAgain(syncedUser, isSyncDue ? 0 : kPause));
   if (isSuccessful) {
     *cloudSyncSuccessful = true;
     UpdateAnalytics();
@@ -92,31 +94,10 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
   if (callback) callback(isSuccessful, {});
 }
 
-engine::Routine VuvavedSaveService::MeetCloud(bool& isSuccessful) {
-  for (int tries = 1;; ++tries) {
-    const auto sync = std::make_shared<CloudSync>(*this, *Dynamo());
-    try {
-      co_await sync->Run();
-    } catch (const std::exception& error) {
-      LogIt::Error(this, "The sync broke off: " + Describe(error));
-    }
-    StartRoutine(ForgetLater(sync));
-    isSuccessful = sync->isSuccessful;
-    if (!sync->isOutdated) co_return;
-    // The cloud has answered.
-    failures_ = 0;
-    if (tries == kMostTries) co_return;
-    co_await engine::RealSeconds(tries > 1 ? engine::Random::Shared().Float(0, kLongestBreath) : 0);
-    if (!MaySync() || UserId() != syncedUser) co_return;
-  }
-}
-
 // Unless another begins before. Who has waited for the last one's end goes on first, and may sync as well.
 // Who has changed the user does so once the servers know.
 engine::Routine VuvavedSaveService::SyncAgain(std::string user, double pause) {
   co_await engine::RealSeconds(pause);
-  // Not before, or who saves often meanwhile would wait the longest.
-  if (pause > 0) ++failures_;
   co_await engine::Until([this] { return MaySync(); });
   if (UserId() == user) SyncPlayerData();
 }

@@ -1,6 +1,7 @@
 #include "playerdata/record/Books.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <cstdlib>
 #include <type_traits>
@@ -18,9 +19,15 @@ std::string WhatIn(const std::string& entry) {
   return entry.substr(0, entry.find(kBy));
 }
 
+int Bounded(std::int64_t amount) {
+  return static_cast<int>(std::clamp<std::int64_t>(amount, INT_MIN, INT_MAX));
+}
+
 Ledger SumsOf(const Ledger& book) {
+  engine::OrderedMap<std::string, std::int64_t> exact;
+  for (const auto& [entry, amount] : book) exact[WhatIn(entry)] += amount;
   Ledger sums;
-  for (const auto& [entry, amount] : book) sums[WhatIn(entry)] += amount;
+  for (const auto& [what, sum] : exact) sums[what] = Bounded(sum);
   return sums;
 }
 
@@ -54,6 +61,17 @@ void ForgetOldProgress(VuvavedPlayerData& merged) {
 
 }  // namespace
 
+void AddTo(Ledger& ledger, const std::string& entry, std::int64_t amount) {
+  int& sum = ledger[entry];
+  sum = Bounded(sum + amount);
+}
+
+int TotalOf(const Ledger& ledger) {
+  std::int64_t total = 0;
+  for (const auto& [entry, amount] : ledger) total += amount;
+  return Bounded(total);
+}
+
 void JoinBooks(Ledger& book, const Ledger& other) {
   for (const auto& [entry, amount] : other) {
     if (int* own = book.Find(entry))
@@ -63,13 +81,14 @@ void JoinBooks(Ledger& book, const Ledger& other) {
   }
 }
 
-void BookCounts(VuvavedPlayerData& record) {
-  record.book = BookOf(record, record.NameInBooks());
+void WriteBook(VuvavedPlayerData& record) {
+  WriteBook(record, record.NameInBooks());
 }
 
-Ledger BookOf(const VuvavedPlayerData& record, const std::string& name) {
-  Ledger book = record.book, counts;
+void WriteBook(VuvavedPlayerData& record, const std::string& name) {
+  Ledger& book = record.book;
   const Ledger booked = SumsOf(book);
+  Ledger counts;
   for (const auto& [what, sum] : booked)
     if (what.starts_with(kBooster)) counts[what] = 0;  // Unless there are some left.
   for (const auto& [kind, count] : record.boosterInventory.items)
@@ -77,20 +96,18 @@ Ledger BookOf(const VuvavedPlayerData& record, const std::string& name) {
   ForEachNumber(record, [&](const std::string& what, auto number) {
     counts[what] = static_cast<int>(std::lround(number * UnitOf(number)));
   });
-  // The levels of an event's map are the same on each device, so there the furthest counts.
-  if (!record.activeMinimapEventId.empty()) {
-    int& furthest = book[ProgressIn(record.activeMinimapEventId) + kBy + "furthest"];
-    furthest = std::max(furthest, record.activeMinimapEventProgress);
-  }
   for (const auto& [what, count] : counts) {
     const int* known = booked.Find(what);
-    const int change = count - (known ? *known : 0);
-    if (change != 0) book[what + kBy + name + (change > 0 ? "_earned" : "_spent")] += change;
+    const std::int64_t change = std::int64_t{count} - (known ? *known : 0);
+    if (change != 0) AddTo(book, what + kBy + name + (change > 0 ? "_earned" : "_spent"), change);
   }
-  return book;
+  // The levels of an event's map are the same on each device, so there the furthest counts.
+  if (record.activeMinimapEventId.empty()) return;
+  int& furthest = book[ProgressIn(record.activeMinimapEventId) + kBy + "furthest"];
+  furthest = std::max(furthest, record.activeMinimapEventProgress);
 }
 
-void CountBooked(VuvavedPlayerData& merged) {
+void ReadBook(VuvavedPlayerData& merged) {
   const Ledger booked = SumsOf(merged.book);
   merged.boosterInventory.items.clear();
   for (const auto& [what, sum] : booked) {
@@ -98,7 +115,7 @@ void CountBooked(VuvavedPlayerData& merged) {
     if (sum > 0)
       merged.boosterInventory.items[static_cast<BoosterType>(std::atoi(&what[kBooster.size()]))] = sum;
     // Two devices have used the same, which shall not eat the next that is won.
-    if (sum < 0) merged.book[what + kBy + kForgiven + "_earned"] -= sum;
+    if (sum < 0) AddTo(merged.book, what + kBy + kForgiven + "_earned", -std::int64_t{sum});
   }
   ForEachNumber(merged, [&](const std::string& what, auto& number) {
     const int* sum = booked.Find(what);
@@ -107,11 +124,11 @@ void CountBooked(VuvavedPlayerData& merged) {
   ForgetOldProgress(merged);
 }
 
-int Booked(const Ledger& book, const std::string& what) {
-  int sum = 0;
+int SumOf(const Ledger& book, const std::string& what) {
+  std::int64_t sum = 0;
   for (const auto& [entry, amount] : book)
     if (WhatIn(entry) == what) sum += amount;
-  return sum;
+  return Bounded(sum);
 }
 
 std::string ProgressIn(const std::string& eventId) {

@@ -62,7 +62,7 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("eFbLI", earnedFacebookLikeIncent);
   f("bD", backupData);
   f("bDA", wasBackupDataApplied);
-  f("dC", copy);
+  f("dC", device);
 
   f("lLC", lastLevelCompleted);
   f("cLA", currentLevelAttempts);
@@ -236,7 +236,7 @@ void BackupData::Fields(engine::Fields& f) {
   f("placematData", placematData);
 }
 
-void DeviceCopy::Fields(engine::Fields& f) {
+void DeviceNotes::Fields(engine::Fields& f) {
   f("id", id);
   f("s", seal);
   f("t", topics);

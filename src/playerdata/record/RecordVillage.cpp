@@ -5,6 +5,8 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/data/Crypto.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/constants/GameConstants.h"
+#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
@@ -120,6 +122,11 @@ void VuvavedPlayerData::RefreshPlayerLocation(const std::string& locationId) {
 void VuvavedPlayerData::CompletePlayerLocationRequest(const std::string& locationId) {
   RefreshPlayerLocation(locationId);
   if (PlayerRequestLocationData* cycle = GetPlayerLocation(locationId)) cycle->isRequested = true;
+}
+
+engine::TimeSpan VuvavedPlayerData::TimeUntilRipe() const {
+  const int minutes = GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes);
+  return wumpleBerriesLastCollectedTime + engine::TimeSpan::FromMinutes(minutes) - ServerTime::BestGuess();
 }
 
 void VuvavedPlayerData::ResetPlayerLocationRequest(const std::string& locationId) {

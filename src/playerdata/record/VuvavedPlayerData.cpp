@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <utility>
 
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/device/Device.h"
@@ -17,33 +18,37 @@ namespace {
 const std::string kGiven = "given/";
 
 using engine::DateTime;
-using Ledger = VuvavedPlayerData::Ledger;
-
-int Saturate(std::int64_t value) {
-  return static_cast<int>(std::clamp<std::int64_t>(value, INT_MIN, INT_MAX));
-}
-
-int Sum(const Ledger& ledger) {
-  std::int64_t sum = 0;
-  for (const auto& [id, amount] : ledger) sum += amount;
-  return Saturate(sum);
-}
-
-void AddToEntry(Ledger& ledger, const std::string& id, std::int64_t value) {
-  int& amount = ledger[id];
-  amount = Saturate(amount + value);
-}
-
-void AddTo(Ledger& ledger, int value, const std::string& entry, const std::string& pardon) {
+void Change(Ledger& ledger, int value, const std::string& entry, const std::string& pardon) {
   if (value == 0) return;
   // A debt is forgiven before it can eat what is earned.
-  if (const std::int64_t sum = Sum(ledger); value > 0 && sum < 0) AddToEntry(ledger, pardon, -sum);
-  AddToEntry(ledger, entry, value);
+  if (const int sum = TotalOf(ledger); value > 0 && sum < 0) AddTo(ledger, pardon, -std::int64_t{sum});
+  AddTo(ledger, entry, value);
 }
 
 std::int64_t DayOf(DateTime reading) {
   return reading.Ticks() / engine::TimeSpan::kDay;
 }
+
+// Books what was won before under the name that was in force, and what is given meanwhile under the new one,
+// also where that breaks off.
+class InTheNameOf {
+ public:
+  InTheNameOf(VuvavedPlayerData& record, std::string& name, const std::string& id)
+      : record_(record), name_(name) {
+    WriteBook(record_);
+    before_ = std::exchange(name_, id);
+  }
+  ~InTheNameOf() {
+    WriteBook(record_);
+    name_ = before_;
+  }
+  InTheNameOf(const InTheNameOf&) = delete;
+
+ private:
+  VuvavedPlayerData& record_;
+  std::string& name_;
+  std::string before_;
+};
 
 }  // namespace
 
@@ -75,19 +80,16 @@ std::string VuvavedPlayerData::Dump() const {
   return text;
 }
 
-// By the device too, for a record may be carried to another.
 std::string VuvavedPlayerData::NameInBooks() const {
-  return givenOnce_.empty() ? engine::Device::Instance().id() + "-" + copy.id : givenOnce_;
+  return givenOnce_.empty() ? device.id : givenOnce_;
 }
 
 void VuvavedPlayerData::GiveOnce(const std::string& id, const std::function<void()>& give) {
-  if (!id.empty() && WasGiven(id)) return;
-  BookCounts(*this);
-  givenOnce_ = id;
+  if (id.empty()) return give();
+  if (WasGiven(id)) return;
+  const InTheNameOf scope(*this, givenOnce_, id);
   give();
-  BookCounts(*this);
-  givenOnce_.clear();
-  if (!id.empty()) book[kGiven + id] = 1;
+  book[kGiven + id] = 1;
 }
 
 bool VuvavedPlayerData::WasGiven(const std::string& id) const {
@@ -95,7 +97,7 @@ bool VuvavedPlayerData::WasGiven(const std::string& id) const {
 }
 
 void VuvavedPlayerData::Book(const std::string& what, int change) {
-  if (change != 0) AddToEntry(book, what + "/" + EntryOf(change, {}), change);
+  if (change != 0) AddTo(book, what + "/" + EntryOf(change, {}), change);
 }
 
 std::string VuvavedPlayerData::EntryOf(int value, const std::string& transactionId) const {
@@ -104,11 +106,11 @@ std::string VuvavedPlayerData::EntryOf(int value, const std::string& transaction
 }
 
 void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
-  AddTo(coinTransactions, value, EntryOf(value, transactionId), kForgiven + "-NEGATIVECOINSPARDON");
+  Change(coinTransactions, value, EntryOf(value, transactionId), kForgiven + "-NEGATIVECOINSPARDON");
 }
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
-  AddTo(wumpleBerryTransactions, value, EntryOf(value, transactionId),
+  Change(wumpleBerryTransactions, value, EntryOf(value, transactionId),
         kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 
@@ -121,11 +123,11 @@ int VuvavedPlayerData::GetWumpleBerries() const {
 }
 
 int VuvavedPlayerData::GetUnadjustedCoins() const {
-  return Sum(coinTransactions);
+  return TotalOf(coinTransactions);
 }
 
 int VuvavedPlayerData::GetUnadjustedWumpleBerries() const {
-  return Sum(wumpleBerryTransactions);
+  return TotalOf(wumpleBerryTransactions);
 }
 
 int VuvavedPlayerData::GetTotalBoosters() const {
@@ -134,7 +136,7 @@ int VuvavedPlayerData::GetTotalBoosters() const {
   for (BoosterType kind :
        {MoreBubbles, QueueExtend, RainbowBubble, SuperFill, VerticalZap, HorizontalZap, ColorClear})
     total += boosterInventory.GetQuantity(kind);
-  return Saturate(total);
+  return static_cast<int>(std::min<std::int64_t>(total, INT_MAX));
 }
 
 bool VuvavedPlayerData::AddLevelScore(int levelId, int score) {
@@ -145,8 +147,8 @@ bool VuvavedPlayerData::AddLevelScore(int levelId, int score) {
 }
 
 void VuvavedPlayerData::StampBoosterInventory() {
-  boosterInventoryUpdatedOn =
-      Saturate(std::max(DateTime::UtcNow().UnixSeconds(), std::int64_t{boosterInventoryUpdatedOn} + 1));
+  boosterInventoryUpdatedOn = static_cast<int>(std::min<std::int64_t>(
+      std::max(DateTime::UtcNow().UnixSeconds(), std::int64_t{boosterInventoryUpdatedOn} + 1), INT_MAX));
 }
 
 void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {

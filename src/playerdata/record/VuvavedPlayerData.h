@@ -14,7 +14,8 @@
 #include "content/records/QuestStatus.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
-#include "playerdata/record/DeviceCopy.h"
+#include "playerdata/record/Books.h"
+#include "playerdata/record/DeviceNotes.h"
 #include "playerdata/record/Inventory.h"
 #include "playerdata/record/PlayerData.h"
 #include "playerdata/record/RecordEntries.h"
@@ -29,11 +30,11 @@ struct SpecialSaleData;
 // All that is saved of a player. The save service holds the one in play; the game changes its members
 // directly and then asks the service to save, for nothing here saves.
 //
-// A new member needs a key in Fields and a rule in RecordMerge.cpp, or a sync forgets it.
+// A new member goes to those of its subject below, and needs a key in RecordFields.cpp and a rule in
+// RecordMerge.cpp or Topics.h, or a sync forgets it. A date that the player waits from goes into
+// RecordClock.cpp, too.
 struct VuvavedPlayerData : PlayerData {
   using Ids = std::vector<std::string>;
-  // Amounts by transaction id. No balance is stored, so that the ledgers of two devices can be merged.
-  using Ledger = engine::OrderedMap<std::string, int>;
   // Shared with the campaigns and views that show them. Never null.
   using Offers = std::vector<std::shared_ptr<SpecialSaleData>>;
 
@@ -60,8 +61,8 @@ struct VuvavedPlayerData : PlayerData {
   std::string NameInBooks() const;
   std::string CurrencyEarnedKey() const { return NameInBooks() + "_earned"; }
   std::string CurrencySpentKey() const { return NameInBooks() + "_spent"; }
-  // What `give` adds counts once, however many of the player's devices are given it: a payment that the store
-  // delivers to each, a prize that two have won before they could meet. The id is the same on each.
+  // What `give` adds counts once, however many of the player's devices are given it. For payments, which the
+  // store delivers to each, and for what comes once in a life, such as a place's chest: a note of it stays.
   void GiveOnce(const std::string& id, const std::function<void()>& give);
   bool WasGiven(const std::string& id) const;
   // For what isn't a number of the record.
@@ -119,6 +120,8 @@ struct VuvavedPlayerData : PlayerData {
   void RefreshPlayerLocation(const std::string& locationId);
   void CompletePlayerLocationRequest(const std::string& locationId);
   void ResetPlayerLocationRequest(const std::string& locationId);
+  // Until the bush bears berries again; negative once they are ripe.
+  engine::TimeSpan TimeUntilRipe() const;
 
   // Who the player is.
   std::string playerId;     // The identity's user id, or the hashed device id before a first sync.
@@ -134,7 +137,7 @@ struct VuvavedPlayerData : PlayerData {
   bool earnedFacebookLikeIncent = false;
   std::optional<BackupData> backupData;
   bool wasBackupDataApplied = false;
-  DeviceCopy copy;
+  DeviceNotes device;
 
   // Levels.
   int lastLevelCompleted = -1;

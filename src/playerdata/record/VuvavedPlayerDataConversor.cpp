@@ -229,6 +229,8 @@ VuvavedPlayerData VuvavedPlayerDataConversor::ReadOlderLayout(const Json& record
   VuvavedPlayerData converted = ReadCurrentLayout(Convert(record, kRecord));
   const FirebaseManager* identity = FirebaseManager::Instance();
   if (converted.playerId.empty() && identity) converted.playerId = identity->UserId;
+  // It has counts and no book. Those of the device and of the cloud are the same.
+  WriteBook(converted, "before");
   return converted;
 }
 

@@ -6,6 +6,7 @@
 #include "playerdata/saving/LocalSaver.h"
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/SavingStop.h"
+#include "playerdata/saving/Topics.h"
 
 namespace game {
 
@@ -32,12 +33,10 @@ void BaseSaveService::SaveAs(const std::string& newUserId) {
   Save(false);
 }
 
-std::optional<VuvavedPlayerData> BaseSaveService::MoveTo(const std::string& newUserId) {
-  if (newUserId == userId_) return {};
-  std::optional<VuvavedPlayerData> kept = localSaver_->Load(newUserId);
+void BaseSaveService::MoveTo(const std::string& newUserId) {
+  if (newUserId == userId_) return;
   localSaver_->Delete(userId_);
   SaveAs(newUserId);
-  return kept;
 }
 
 void BaseSaveService::Save(bool) {
@@ -58,7 +57,7 @@ engine::Routine BaseSaveService::SaveInBackground() {
 BaseSaveService::LocalRecordSaver::Packing BaseSaveService::PackRecord() {
   ++saves_;
   engine::Preferences::SetText(currentUserIdKey, userId_);
-  BookCounts(playerData);
+  WriteBook(playerData);
   if (!Writing.HasHandlers()) return localSaver_->Pack(playerData);
   VuvavedPlayerData copy = playerData;
   Writing(copy);
@@ -68,8 +67,11 @@ BaseSaveService::LocalRecordSaver::Packing BaseSaveService::PackRecord() {
 void BaseSaveService::LoadRecord() {
   std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
   playerData = stored ? std::move(*stored) : GetNewSave();
-  DeviceCopy& copy = playerData.copy;
-  if (!SaveSeal::Fits(copy.id, copy.seal)) copy.Begin();
+  DeviceNotes& device = playerData.device;
+  if (SaveSeal::Fits(device.id, device.seal)) return;
+  // An older save has come back. What it has of things that don't add up is older than the cloud's.
+  device.Begin();
+  if (!device.topics.empty()) device.topics = Topics::FingerprintsOf(playerData);
 }
 
 }  // namespace game

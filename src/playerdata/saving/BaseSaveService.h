@@ -26,8 +26,8 @@ class BaseSaveService : public engine::Component, public ISaveService<VuvavedPla
   void SetUser(const std::string& newUserId) override;
   // The record in play takes the place of what that user has.
   void SaveAs(const std::string& newUserId);
-  // The record in play is nowhere but there from now on. Answers what that user had.
-  std::optional<VuvavedPlayerData> MoveTo(const std::string& newUserId);
+  // The record in play is nowhere but there from now on.
+  void MoveTo(const std::string& newUserId);
   void Save(bool shouldSync) override;
   // Saves the record as it is now without holding up a frame, however large it is. It gets to the disk some
   // frames later, unless another save overtakes it.

@@ -14,9 +14,4 @@ struct VuvavedPlayerData;
 // start, for what is left is never more than what was granted.
 bool PutDatesRight(VuvavedPlayerData& record);
 
-// The later date wins a merge, and would win each one while it lies ahead, so that the wait began anew with
-// every sync. The other side's counts then.
-void TakeNoDatesAhead(VuvavedPlayerData& merged, const VuvavedPlayerData& one,
-                      const VuvavedPlayerData& other);
-
 }  // namespace game

@@ -6,12 +6,10 @@
 
 #include "engine/device/Settings.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/Books.h"
-#include "playerdata/record/SeasonalEventEnd.h"
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/record/EventEnds.h"
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/Topics.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -79,24 +77,20 @@ class Merger {
   }
 
   void Goods() {
-    for (auto ledger : {&P::coinTransactions, &P::wumpleBerryTransactions}) {
+    for (auto ledger : {&P::coinTransactions, &P::wumpleBerryTransactions, &P::book}) {
       From(local_, ledger);
       JoinBooks(merged_.*ledger, remote_.*ledger);
     }
     merged_.wumpleberryCoinConverted = true;
-    merged_.book = BookOf(local_, local_.NameInBooks());
-    JoinBooks(merged_.book, BookOf(remote_, "before"));
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
     Either(&P::discontinuedBoostersCreditGiven);
   }
 
   // Of the side whose timer started last, with those that the other was given unheard, as far as it still has
-  // them. A timer that is yet to start comes from a clock that was ahead.
+  // them.
   void Lives() {
-    const P& newer = Agree(&P::heartReplenishStartTime) ? SideOf(Topics::kLives)
-                                                        : LocalUnlessBehind(&P::heartReplenishStartTime);
-    const bool isAhead = newer.heartReplenishStartTime > engine::DateTimeOffset(ServerTime::BestGuess());
-    const P& side = isAhead ? local_ : newer;
+    const P& side = Agree(&P::heartReplenishStartTime) ? WhoDecides(Topics::kLives)
+                                                       : LocalUnlessBehind(&P::heartReplenishStartTime);
     From(side, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
     const P& other = OtherThan(side);
     AddLives(merged_, std::min(Unheard(kGivenLives, side), other.hearts + other.extraHearts));
@@ -107,7 +101,7 @@ class Merger {
     if (more > engine::TimeSpan()) SetUnlimitedLeft(merged_, UnlimitedLeft(merged_) + more);
   }
   int Unheard(const std::string& what, const P& side) const {
-    return Booked(merged_.book, what) - Booked(side.book, what);
+    return SumOf(merged_.book, what) - SumOf(side.book, what);
   }
 
   void Store() {
@@ -133,7 +127,7 @@ class Merger {
     DistinctUnion(&P::unlockedNPCs, &P::decorationsSeenInventory);
     merged_.placematPositions = MergePlacematPositions(local_.placematPositions, remote_.placematPositions,
                                                        merged_.UnlockedCollectionLocations);
-    if (!local_.copy.topics.empty()) ArrangeAs(SideOf(Topics::kVillage), SideOf(Topics::kHomes), merged_);
+    if (!local_.device.topics.empty()) ArrangeAs(WhoDecides(Topics::kVillage), merged_);
     CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
     Join(
@@ -182,41 +176,39 @@ class Merger {
     LatestCount(&P::lastTimeChooseOneEventPlayer, &P::retryTimesChooseOneEvent);
     From(RemoteUnlessBehind(&P::unlimitedHeartsEventTimeStamp), &P::unlimitedHeartsEventTimeStamp,
          &P::currentUnlimitedHeartsEvent);
-    Topics::ForEach([&](const std::string& topic, auto... members) {
-      const P& side = SideOf(topic);
-      From(IsOver(topic, side) && !IsOver(topic, OtherThan(side)) ? OtherThan(side) : side, members...);
-    });
-    if (HaveBothChanged(Topics::kQuests)) KeepQuestSteps();
-    DropWishes(SideOf(Topics::kWishes));
-    CountBooked(merged_);
-    if (IsOver(Topics::kSeasonalEvent, merged_)) EndSeasonalEvent(merged_);
-    if (IsOver(Topics::kEventMap, merged_)) EndEventMap(merged_);
-    merged_.challengeRewardCollected |= merged_.WasGiven(merged_.activeChallengeId);
-    merged_.areaChallengeRewardCollected |= merged_.WasGiven(merged_.activeAreaChallengeId);
+    Topics::ForEach([&](const std::string& topic, auto... members) { From(WhoDecides(topic), members...); });
+    SeasonalEvent();
+    if (Agree(&P::activeChallengeId)) Either(&P::challengeRewardCollected);
+    if (Agree(&P::activeAreaChallengeId)) Either(&P::areaChallengeRewardCollected);
+    ReadBook(merged_);
+    if (merged_.activeSeasonalEventId.empty()) EndSeasonalEvent(merged_);
+    if (HasNoMap(merged_)) EndEventMap(merged_);
   }
 
-  // Of the quests that both devices have.
-  void KeepQuestSteps() {
-    for (QuestStatus& quest : merged_.currentQuestStatusList)
-      for (const QuestStatus& other : remote_.currentQuestStatusList)
-        if (other.id == quest.id) quest.progress = std::max(quest.progress, other.progress);
+  // The one that began last. What has ended on one side isn't brought back by the other.
+  void SeasonalEvent() {
+    const bool isSame = Agree(&P::activeSeasonalEventPlayerStartTime);
+    From(isSame && remote_.activeSeasonalEventId.empty()
+             ? remote_
+             : LocalUnlessBehind(&P::activeSeasonalEventPlayerStartTime),
+         &P::activeSeasonalEventId, &P::activeSeasonalEventPlayerStartTime, &P::activeSeasonalEventCohort,
+         &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress,
+         &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
+         &P::activeSeasonalEventPaidToWin);
+    if (isSame) Max(&P::activeSeasonalEventSeenProgress);
+    if (isSame) Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
   }
 
-  // For what the other device has built.
-  void DropWishes(const P& asked) {
-    for (const auto& [villager, wish] : asked.wumpleDecorRequests) {
-      const std::string& id = wish.requestedDecorId;
-      const bool isNew = merged_.IsDecorationBuiltOnLocation(id) && !asked.IsDecorationBuiltOnLocation(id);
-      if (isNew && !wish.isFulfilled) merged_.wumpleDecorRequests.Erase(villager);
-    }
+  // No level that was won on it is lost.
+  const P& WhoseMap() const {
+    if (HasNoMap(local_) != HasNoMap(remote_)) return HasNoMap(local_) ? remote_ : local_;
+    return Agree(&P::activeMinimapEventId) && HaveBothChanged(Topics::kEventMap)
+               ? LocalUnlessBehind(&P::activeMinimapEventProgress)
+               : WhoChangedLast(Topics::kEventMap);
   }
-
-  // What has ended on one side isn't brought back by the other.
-  bool IsOver(const std::string& topic, const P& side) const {
+  bool HasNoMap(const P& side) const {
     const std::string& map = side.activeMinimapEventId;
-    if (topic == Topics::kEventMap) return map.empty() || Contains(merged_.minimapEventsPlayed, map);
-    const std::string& event = side.activeSeasonalEventId;
-    return topic == Topics::kSeasonalEvent && (event.empty() || merged_.WasGiven(event));
+    return map.empty() || Contains(merged_.minimapEventsPlayed, map);
   }
 
   // --- the rules ---
@@ -230,22 +222,22 @@ class Merger {
     return remote_.*member < local_.*member ? local_ : remote_;
   }
 
+  const P& WhoDecides(const std::string& topic) const {
+    return topic == Topics::kEventMap ? WhoseMap() : WhoChangedLast(topic);
+  }
   // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
-  const P& SideOf(const std::string& topic) const {
-    // No level that was won on it is lost.
-    if (topic == Topics::kEventMap && Agree(&P::activeMinimapEventId) && HaveBothChanged(topic))
-      return LocalUnlessBehind(&P::activeMinimapEventProgress);
-    const std::string* known = KnownOf(topic);
+  const P& WhoChangedLast(const std::string& topic) const {
+    const std::string* known = AtLastSync(topic);
     if (!known) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
-    return *localPrints_.Find(topic) == *known ? remote_ : local_;
+    return *localTopics_.Find(topic) == *known ? remote_ : local_;
   }
   bool HaveBothChanged(const std::string& topic) const {
-    const std::string* known = KnownOf(topic);
-    return !known || (*localPrints_.Find(topic) != *known && *remotePrints_.Find(topic) != *known);
+    const std::string* known = AtLastSync(topic);
+    return !known || (*localTopics_.Find(topic) != *known && *remoteTopics_.Find(topic) != *known);
   }
-  const std::string* KnownOf(const std::string& topic) const {
-    return local_.copy.server == engine::Settings::Get("SERVER_HOST") ? local_.copy.topics.Find(topic)
-                                                                      : nullptr;
+  const std::string* AtLastSync(const std::string& topic) const {
+    return local_.device.server == engine::Settings::Get("SERVER_HOST") ? local_.device.topics.Find(topic)
+                                                                        : nullptr;
   }
 
   void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
@@ -280,15 +272,11 @@ class Merger {
     From(LocalUnlessBehind(time), time, count);
     if (Agree(time)) Max(count);
   }
-  // The one that ends later, unless it is yet to start: that comes from a clock that was ahead, and would
-  // begin anew with each sync. Two devices that are right may still differ by a moment.
+  // The one that ends later.
   const P& Term(auto start, auto end) {
     const P& longer = LocalUnlessBehind(end);
-    const engine::DateTime soon = ServerTime::BestGuess() + engine::TimeSpan::FromMinutes(1);
-    const bool isYetToStart = longer.*start > std::remove_cvref_t<decltype(longer.*start)>(soon);
-    const P& side = isYetToStart ? local_ : longer;
-    From(side, start, end);
-    return side;
+    From(longer, start, end);
+    return longer;
   }
 
   static void AddMissing(P::Ids& list, const P::Ids& more) {
@@ -301,16 +289,15 @@ class Merger {
 
   const P& local_;
   const P& remote_;
-  const Topics::Prints localPrints_ = Topics::PrintsOf(local_), remotePrints_ = Topics::PrintsOf(remote_);
+  const Topics::Fingerprints localTopics_ = Topics::FingerprintsOf(local_),
+                             remoteTopics_ = Topics::FingerprintsOf(remote_);
   P merged_ = VuvavedSaveService::NewSave();
 };
 
 }  // namespace
 
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
-  VuvavedPlayerData merged = Merger(localData, remoteData).Run();
-  TakeNoDatesAhead(merged, localData, remoteData);
-  return merged;
+  return Merger(localData, remoteData).Run();
 }
 
 }  // namespace game

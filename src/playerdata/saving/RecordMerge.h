@@ -11,7 +11,7 @@ namespace game {
 // - dated: the later date has the say, also over what goes with it.
 // - all else comes by topics from who has changed it last; see Topics.h.
 //
-// Leaves `playerId`, `oldPlayerId` and `copy` empty. Without a cloud copy, merge the record with itself.
+// Leaves `playerId`, `oldPlayerId` and `device` empty. Without a cloud copy, merge the record with itself.
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData);
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -130,13 +131,9 @@ PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const
   return merged;
 }
 
-void ArrangeAs(const VuvavedPlayerData& decorated, const VuvavedPlayerData& peopled,
-               VuvavedPlayerData& merged) {
+void ArrangeAs(const VuvavedPlayerData& side, VuvavedPlayerData& merged) {
   std::unordered_map<std::string_view, const NpcPlacematData*> places;
-  for (const VuvavedPlayerData* record : {&decorated, &peopled})
-    for (const NpcPlacematData& thing : record->placematPositions.All())
-      if (thing.IsCharacter() == (record == &peopled) || &decorated == &peopled)
-        places[thing.uniqueNpcId] = &thing;
+  for (const NpcPlacematData& thing : side.placematPositions.All()) places[thing.uniqueNpcId] = &thing;
   for (NpcPlacematData& thing : merged.placematPositions.Edit()) {
     const auto place = places.find(thing.uniqueNpcId);
     // One that the device has yet to put up may stand on the other.
@@ -164,6 +161,7 @@ void CorrectPlayerData(VuvavedPlayerData& record) {
   record.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   record.CorrectRewardedDecorationLocation();
   FixUnlockedNpcData(record);
+  PutDatesRight(record);
 }
 
 void FixUnlockedNpcData(VuvavedPlayerData& record) {

@@ -7,9 +7,8 @@ namespace game {
 // Everything that either side has placed; what stands in a location that is not unlocked goes into storage.
 PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& local, const PlacematPlayerData& remote,
                                           const VuvavedPlayerData::Ids& unlockedLocations);
-// Puts what both have where it is in the one record: decorations in the first, characters in the second.
-void ArrangeAs(const VuvavedPlayerData& decorated, const VuvavedPlayerData& peopled,
-               VuvavedPlayerData& merged);
+// Puts what both have where it is in the first record.
+void ArrangeAs(const VuvavedPlayerData& side, VuvavedPlayerData& merged);
 // Puts into storage what is too much for a location.
 void CorrectPlacematData(PlacematPlayerData& placemat, const VuvavedPlayerData::Ids& unlockedLocations);
 

@@ -12,22 +12,22 @@ namespace {
 
 using engine::Files;
 
-std::string PathOf(const std::string& copyId) {
-  return Files::PathOf(Files::Folder::Persistent, "seal-" + copyId);
+std::string PathOf(const std::string& deviceId) {
+  return Files::PathOf(Files::Folder::Persistent, "seal-" + deviceId);
 }
 
 }  // namespace
 
 // That works on a full disk, too.
-std::string Renew(const std::string& copyId) {
-  const std::string path = PathOf(copyId);
+std::string Renew(const std::string& deviceId) {
+  const std::string path = PathOf(deviceId);
   if (!Files::Exists(path)) std::ofstream file(path);
   utimensat(AT_FDCWD, path.c_str(), nullptr, 0);
   return Files::ChangeOf(path);
 }
 
-bool Fits(const std::string& copyId, const std::string& seal) {
-  return !seal.empty() && seal == Files::ChangeOf(PathOf(copyId));
+bool Fits(const std::string& deviceId, const std::string& seal) {
+  return !seal.empty() && seal == Files::ChangeOf(PathOf(deviceId));
 }
 
 }  // namespace game::SaveSeal

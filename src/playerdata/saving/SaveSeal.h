@@ -11,8 +11,8 @@ namespace game {
 // of the sync notes the date, which nobody can set.
 namespace SaveSeal {
 
-std::string Renew(const std::string& copyId);
-bool Fits(const std::string& copyId, const std::string& seal);
+std::string Renew(const std::string& deviceId);
+bool Fits(const std::string& deviceId, const std::string& seal);
 
 }  // namespace SaveSeal
 }  // namespace game

@@ -6,7 +6,6 @@
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
-#include "engine/files/Preferences.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
@@ -59,7 +58,7 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
 
 VuvavedPlayerData VuvavedSaveService::GetNewSave() const {
   VuvavedPlayerData record = NewSave();
-  record.copy.Begin();
+  record.device.Begin();
   return record;
 }
 
@@ -80,8 +79,6 @@ void VuvavedSaveService::Init() {
   });
   shooter::LoadingScreenLoader::AddPreparation(
       [self = engine::Ref(this)](const std::string& sceneName) { return self->PrepareScene(sceneName); });
-  // Asking for the device's id writes it, where the disk was full before. The record goes by it.
-  engine::Preferences::Saved.Add(this, [] { engine::Device::Instance().id(); });
 }
 
 void VuvavedSaveService::Save(bool shouldSync) {
@@ -95,7 +92,7 @@ void VuvavedSaveService::Receive(std::shared_ptr<const VuvavedPlayerData> synced
   const bool isAnotherGame = synced->playerId != playerData.playerId;
   const int levels = playerData.highestLevelCompletedIndex;
   received_ = std::move(synced);
-  receiver_ = playerData.copy.id;
+  receiver_ = playerData.device.id;
   if (isInPlay_ && !isAnotherGame) return;
   TakeUpReceived();
   if (playerData.highestLevelCompletedIndex != levels) StartRoutine(OpenVillageAnew());
@@ -111,7 +108,7 @@ engine::Routine VuvavedSaveService::PrepareScene(std::string sceneName) {
 
 void VuvavedSaveService::TakeUpReceived() {
   const auto synced = std::exchange(received_, nullptr);
-  if (!synced || playerData.copy.id != receiver_) return;
+  if (!synced || playerData.device.id != receiver_) return;
   CloudSync::TakeUp(playerData, *synced);
   metPlayerId = playerData.playerId;
 }

@@ -24,7 +24,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static void CreateInstance();
   // The record in play; null while there is no service.
   static VuvavedPlayerData* Record() { return Instance() ? &Instance()->playerData : nullptr; }
-  // What a new player starts with; GetNewSave makes it this device's copy.
+  // What a new player starts with; GetNewSave gives it this device's notes.
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
@@ -86,17 +86,14 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void TakeUpReceived();
   bool MaySync();
   engine::Routine Sync(SyncCallback callback);
-  // Also reads and merges again, when another device has written first.
-  engine::Routine MeetCloud(bool& isSuccessful);
   engine::Routine SyncAgain(std::string user, double pause);
   static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
   static std::optional<engine::Json> ReadCache(const std::string& fileName);
 
   std::shared_ptr<const VuvavedPlayerData> received_;
-  std::string receiver_;   // The copy of the record that it is for.
+  std::string receiver_;   // The record that it is for, by its DeviceNotes.
   bool isInPlay_ = false;  // The title is over.
   engine::RoutineHandle syncAgain_;
-  int failures_ = 0;  // Since the last sync that succeeded.
 };
 
 }  // namespace game

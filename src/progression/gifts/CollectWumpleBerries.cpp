@@ -11,7 +11,6 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "ui/popups/ConfirmPopup.h"
@@ -31,7 +30,7 @@ using Keys = GameConstantsKeys;
 
 // Nothing when the berries are ripe.
 std::optional<TimeSpan> TimeToHarvest() {
-  const TimeSpan left = TimeUntilRipe(*VuvavedSaveService::Record());
+  const TimeSpan left = VuvavedSaveService::Record()->TimeUntilRipe();
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
 

@@ -26,8 +26,9 @@ void QuestData::Fields(engine::Fields& f) {
   f("descriptionLocalizationId", descriptionLocalizationId);
 }
 
-Quest::Quest(QuestData questData) : questData(std::move(questData)) {
-  if (const QuestStatus* status = GetQuestStatus()) progress_ = Bounded(status->progress);
+int Quest::Progress() const {
+  const QuestStatus* status = GetQuestStatus();
+  return status ? Bounded(status->progress) : 0;
 }
 
 QuestStatus* Quest::GetQuestStatus() const {
@@ -43,7 +44,7 @@ void Quest::End() {
 }
 
 void Quest::OnPublished(QuestType, int delta, const std::string& decorationId) {
-  if (Counts(decorationId)) UpdateProgress(progress_ + delta);
+  if (Counts(decorationId)) UpdateProgress(Progress() + delta);
 }
 
 int Quest::Bounded(int progress) const {
@@ -51,10 +52,12 @@ int Quest::Bounded(int progress) const {
 }
 
 void Quest::UpdateProgress(int newValue) {
+  const int before = Progress();
   newValue = Bounded(newValue);
-  if (newValue == progress_) return;
-  if (QuestStatus* status = GetQuestStatus()) status->progress = newValue;
-  ProgressChangeEvent(*this, std::exchange(progress_, newValue), newValue);
+  QuestStatus* status = GetQuestStatus();
+  if (!status || newValue == before) return;
+  status->progress = newValue;
+  ProgressChangeEvent(*this, before, newValue);
 }
 
 void PlaceDecorationQuest::Begin() {

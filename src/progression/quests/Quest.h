@@ -17,14 +17,14 @@ class Quest : public engine::Trackable {
   engine::Event<const Quest&, int, int> ProgressChangeEvent;
   const QuestData questData;
 
-  // Goes on from the saved status.
-  explicit Quest(QuestData questData);
+  explicit Quest(QuestData data) : questData(std::move(data)) {}
 
   virtual void Begin();
   void End();
 
-  int Progress() const { return progress_; }
-  bool IsCompleted() const { return progress_ >= questData.goalAmount; }
+  // As the record has it.
+  int Progress() const;
+  bool IsCompleted() const { return Progress() >= questData.goalAmount; }
   void UpdateProgress(int newValue);
   // Null where the record has none.
   QuestStatus* GetQuestStatus() const;
@@ -35,8 +35,6 @@ class Quest : public engine::Trackable {
  private:
   void OnPublished(QuestType eventId, int delta, const std::string& decorationId);
   int Bounded(int progress) const;
-
-  int progress_ = 0;
 };
 
 class GenericQuest : public Quest {

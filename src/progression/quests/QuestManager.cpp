@@ -29,7 +29,6 @@ struct VainSearch {
 
 struct State {
   bool isInitialized = false;
-  bool hasSavedQuests = false;
   QuestDatabase database;
   std::vector<std::unique_ptr<Quest>> activeQuests;
   TimeSpan refreshCooldown;
@@ -85,10 +84,18 @@ void ActivateSavedQuests() {
   for (const QuestStatus& status : statuses) Activate(*rowOf(status));
 }
 
-// Once the player's group is known: in another, the quests would count as gone and be struck off.
-void TakeUpSavedQuests() {
-  if (!state->isOn || !GameConstants::ConstantsLoaded() || std::exchange(state->hasSavedQuests, true)) return;
+// A sync or another account may have brought others. Not before the player's group is known: in another, the
+// quests would count as gone and be struck off.
+bool FollowRecord() {
+  if (!state->isInitialized || !state->isOn || !GameConstants::ConstantsLoaded()) return false;
+  const auto isSame = [](const auto& active, const QuestStatus& saved) {
+    return active->questData.id == saved.id;
+  };
+  if (std::ranges::equal(state->activeQuests, Record().currentQuestStatusList, isSame)) return true;
+  for (const auto& active : state->activeQuests) active->End();
+  state->activeQuests.clear();
   ActivateSavedQuests();
+  return true;
 }
 
 bool CanBeOffered(const QuestData& row) {
@@ -109,23 +116,7 @@ void QuestManager::Initialize() {
   engine::KeepAcrossScenes(engine::NewObject<QuestManagerHelper>("QuestManagerHelper").Object());
   state->database.Load(DownloadManager::Instance());
   ReadConstants();
-  TakeUpSavedQuests();
-  GameConstants::ConstantsLoadedEvent.Add([] {
-    ReadConstants();
-    TakeUpSavedQuests();
-  });
-}
-
-void QuestManager::TakeUpSynced() {
-  if (!state->hasSavedQuests) return;
-  const auto isKnown = [](const auto& active) { return active->GetQuestStatus() != nullptr; };
-  const bool areSame = Record().currentQuestStatusList.size() == state->activeQuests.size() &&
-                       std::ranges::all_of(state->activeQuests, isKnown);
-  for (const auto& active : state->activeQuests)
-    areSame ? active->UpdateProgress(active->GetQuestStatus()->progress) : active->End();
-  if (areSame) return;
-  state->activeQuests.clear();
-  ActivateSavedQuests();
+  GameConstants::ConstantsLoadedEvent.Add(&ReadConstants);
 }
 
 // --- questions ---
@@ -139,6 +130,7 @@ std::string QuestManager::GetQuestCohort() {
 }
 
 const std::vector<std::unique_ptr<Quest>>& QuestManager::GetActiveQuests() {
+  FollowRecord();
   return state->activeQuests;
 }
 
@@ -246,7 +238,7 @@ Quest* QuestManager::AddNewQuest() {
 }
 
 void QuestManager::AttemptRefresh() {
-  if (!state->hasSavedQuests || !HasRoom() || !IsUnlocked() ||
+  if (!FollowRecord() || !HasRoom() || !IsUnlocked() ||
       ServerTime::BestGuess() < GetNextRefreshTime().ToUtc())
     return;
   const bool fillsUp = IsFirstTime();

@@ -26,8 +26,6 @@ class QuestManager {
 
   // When the record has been synchronised. Only the first call counts.
   static void Initialize();
-  // After each further sync, which may bring those of another device.
-  static void TakeUpSynced();
   static QuestDatabase& Database();
   static std::string GetQuestCohort();
 

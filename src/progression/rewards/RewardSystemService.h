@@ -32,7 +32,7 @@ class RewardSystemService : public engine::Component, public Singleton<RewardSys
   static void UpdateInventory(const BoosterTouple& reward, RewardSequenceType type,
                               const std::string& skuId = {}, const std::string& transactionId = {});
   virtual void UpdateRewardDataInInventory(const RewardData& data, RewardSequenceType rewardSequenceType);
-  // For a prize that each of the player's devices could pay; see VuvavedPlayerData::GiveOnce.
+  // For what comes once in a life; see VuvavedPlayerData::GiveOnce.
   static void GrantPrize(const RewardData& prize, RewardSequenceType type, const std::string& transactionId);
 
   // The part of the table that counts for this player.

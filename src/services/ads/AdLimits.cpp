@@ -36,7 +36,6 @@ AdLimits::Refusal AdLimits::AgainstDailyVideo(const DailyAdRules& rules, int& vi
   if (IsNewerThan(TimeSpan::FromHours(rules.minHrsSinceInstallToView))) return "";
   if (record_.lastLevelCompleted < rules.minimumLevel)
     return "Rewarded Ad load aborted: Not past required level.";
-  // Only a later day: a clock that is put back, and forward again, must not clear the count.
   if (lastView < now_.Midnight()) views = 0;
   if (views >= rules.sharedViewsPerDay) return "Rewarded Ad load aborted: Too many views today.";
   if (now_ <= lastView + TimeSpan::FromMinutes(rules.sharedTimer))
@@ -119,11 +118,9 @@ AdLimits::Refusal AdLimits::AgainstBanner() const {
 }
 
 bool AdLimits::HasBoughtWithin(int days) const {
-  // One that lies further ahead was dated by a wrong clock.
-  const DateTime now = ServerTime::BestGuess(), tomorrow = now + TimeSpan::FromDays(1);
-  return std::ranges::any_of(record_.iapPurchaseHistory, [&](const IapPurchaseInfo& purchase) {
-    return now - TimeSpan::FromDays(days) < purchase.date && purchase.date <= tomorrow;
-  });
+  const DateTime begin = now_ - TimeSpan::FromDays(days);
+  return std::ranges::any_of(record_.iapPurchaseHistory,
+                             [&](const IapPurchaseInfo& purchase) { return begin < purchase.date; });
 }
 
 bool AdLimits::IsNewerThan(TimeSpan age) const {

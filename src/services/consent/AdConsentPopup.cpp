@@ -32,9 +32,8 @@ bool IsDecided() {
 }
 
 bool IsCheckDue() {
-  std::int64_t passed = engine::DateTime::UtcNow().UnixSeconds() - Preferences::GetInt(lastCheckTimePref);
-  // A check in the future was made by a wrong clock.
-  return passed < 0 || passed >= kSecondsBetweenChecks;
+  return engine::DateTime::UtcNow().UnixSeconds() >=
+         Preferences::GetInt(lastCheckTimePref) + kSecondsBetweenChecks;
 }
 
 std::string SystemLanguage() {

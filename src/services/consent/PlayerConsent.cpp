@@ -23,8 +23,6 @@ constexpr const char* kPanelAnsweredKey = "SaveAdvertisementConsentKey";
 constexpr const char* kPublisherAnswerKey = "ADS_CONSENT_GRANTED";
 constexpr const char* kOptedInKey = "TargetedAdsConsentPopupShown";
 constexpr const char* kAdIdKey = "Corvane_PlatformAdId";
-// In the player's record with its time, and on the device with the player.
-const std::string kRefusal = "PersonalAdsRefused:";
 
 // Nothing before the player has answered.
 std::optional<bool> AnswerIn(const char* key) {
@@ -38,29 +36,22 @@ bool IsTooYoungHere() {
   return limit && Preferences::GetInt(CoppaCompliance::playerPrefsAgeKey, -1) < *limit;
 }
 
-// Others may play on the same device, each with a record of their own.
-std::string RefusalKey() {
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  return kRefusal + (saves ? saves->UserId() : "");
-}
-
 void KeepAdsAnswer(bool isGranted) {
   const std::string now = ServerTime::BestGuess().Format("yyyy-MM-dd HH:mm:ss");
   Preferences::SetInt(kAdsAnswerKey, isGranted);
   Preferences::SetText(kAdsAnswerTimeKey, now);
-  if (!isGranted) Preferences::SetText(RefusalKey(), now);
   Preferences::SaveSoon();
+  VuvavedSaveService* saves = VuvavedSaveService::Instance();
+  if (isGranted || !saves) return;
+  saves->playerData.personalAdsRefusedOn = now;
+  saves->Save(true);
 }
 
 // A refusal goes with the player, and ends what his other devices were allowed before it. What he allows
 // counts only where he does.
-void ShareRefusals() {
-  VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!record) return;
-  const std::string known = Preferences::GetText(RefusalKey());
-  std::string& refused = record->personalAdsRefusedOn;
-  refused = std::max(refused, known);
-  if (refused != known) Preferences::SetText(RefusalKey(), refused);
+bool HasRefusedSince(const std::string& answerTime) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && record->personalAdsRefusedOn > answerTime;
 }
 
 }  // namespace
@@ -81,11 +72,10 @@ bool PlayerConsent::IsMinor() {
 
 bool PlayerConsent::AllowsPersonalAds() {
   return !IsMinor() && AnswerIn(kAdsAnswerKey).value_or(!GDPRCompliance::IsInEU()) &&
-         Preferences::GetText(RefusalKey()) <= Preferences::GetText(kAdsAnswerTimeKey);
+         !HasRefusedSince(Preferences::GetText(kAdsAnswerTimeKey));
 }
 
 void PlayerConsent::TellAdNetwork() {
-  ShareRefusals();
   online::AdNetwork::Instance().SetConsent(AllowsPersonalAds());
 }
 

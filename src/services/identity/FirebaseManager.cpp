@@ -41,14 +41,14 @@ void TakeUpGameOf(const std::string& userId) {
 
   saves->MoveTo(before.empty() ? player : before);
   if (!before.empty() && player != before) {
-    const std::string game = record.copy.id;
+    const std::string game = record.device.id;
     saves->SetUser(player);
-    if (record.copy.id == game) saves->ClearLocalPlayerData();
+    if (record.device.id == game) saves->ClearLocalPlayerData();
     VuvavedSaveService::ForgetCache();
     OwnProfile::Forget();
   }
   // Another server may know the player by another name, and their own game may be further.
-  if (record.firebaseId != userId) record.copy.ForgetSyncs();
+  if (record.firebaseId != userId) record.device.ForgetSyncs();
   record.firebaseId = userId;
   saves->metPlayerId.clear();
   Preferences::SetText(kPlayerInPlay, player);

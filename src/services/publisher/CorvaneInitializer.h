@@ -28,7 +28,6 @@ class CorvaneInitializer : public engine::Component, public Singleton<CorvaneIni
  private:
   engine::Routine InitServices();
   engine::Routine CheckIfUserCheatingTime();
-  std::string ChooseAnalyticsId() const;
 
   bool isInitialized_ = false;
 };

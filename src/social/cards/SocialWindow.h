@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/objects/Component.h"
+#include "ui/screens/UIView.h"
 
 namespace engine {
 class Animator;
@@ -14,11 +14,10 @@ namespace game {
 
 // A window of the social screens, which PopupViewer opens and keeps. It stays switched on: its animator's
 // "Show" brings it in and takes it away. Templates build on Social/Windows/Window.
-class SocialWindow : public engine::Component {
+class SocialWindow : public engine::Component, public IWindow {
  public:
   bool IsShown() const { return isShown_; }
-  // Also while it is on its way out.
-  bool IsInSight() const;
+  bool IsInSight() const override;
   // What the close button, the back key and a tap beside the window do. An override calls its base.
   virtual void Hide() { SetShow(false); }
   // Forgets whom or what the window is about. It does so by itself once it is out of sight.

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "playerdata/record/DeviceCopy.h"
+#include "playerdata/record/DeviceNotes.h"
 #include "social/players/WeeklyPoints.h"
 #include "social/statistics/PfLeaderboards.h"
 

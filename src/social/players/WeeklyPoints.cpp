@@ -17,7 +17,7 @@ VuvavedPlayerData& Record() {
 }
 
 std::vector<WonPoints>& All() {
-  return Record().copy.weeklyPoints;
+  return Record().device.weeklyPoints;
 }
 
 std::string Here() {
@@ -29,7 +29,7 @@ std::string Here() {
 void WeeklyPoints::Win(int points) {
   // As in the books, an older save that has come back begins anew, and so does a copied one: the server may
   // have counted more under its receipt.
-  const std::string book = Record().copy.id + "/";
+  const std::string book = Record().device.id + "/";
   const auto last = std::ranges::find_if(
       All(), [&](const WonPoints& won) { return won.server == Here() && won.receipt.starts_with(book); });
   if (last != All().end())

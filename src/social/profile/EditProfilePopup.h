@@ -1,9 +1,10 @@
 #pragma once
 
+#include "social/cards/PopupViewer.h"
 #include "social/players/AvatarIndexes.h"
 #include "social/profile/PictureButtons.h"
 #include "ui/popups/ClosePopup.h"
-#include "ui/screens/PopupViewer.h"
+#include "ui/screens/UIView.h"
 
 namespace engine {
 class InputField;
@@ -17,14 +18,13 @@ class ProfilePicture;
 
 // The editor of the player's name and picture: a window of PopupViewer, or a popup of the popup service. It
 // closes by itself; after a save only when the back-end has taken all, and else it says what it hasn't.
-class EditProfilePopup : public ClosePopup {
+class EditProfilePopup : public ClosePopup, public IWindow {
  public:
   std::function<void()> OnValidateAction, OnCancelAction;
 
   void Setup(const EditProfilePopupRequest& request);
   void SetAvatar(int backgroundIndex, int frameIndex, int avatarIndex);
-  // Until the end of its outro.
-  bool IsInSight() const { return IsOn() || IsUnderWay(); }
+  bool IsInSight() const override { return IsOn() || IsUnderWay(); }
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

@@ -4,11 +4,11 @@
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
+#include "social/cards/PopupViewer.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
 #include "social/statistics/PfProgressions.h"
 #include "ui/screens/AnswerOf.h"
-#include "ui/screens/PopupViewer.h"
 
 namespace game {
 

@@ -4,11 +4,11 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/backend/PfConstants.h"
+#include "social/cards/PopupViewer.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "social/statistics/PfLeaderboards.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
-#include "ui/screens/PopupViewer.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 

@@ -15,10 +15,12 @@ std::optional<RewardData> WeeklyPrize::OfRank(int rank) {
 
 void WeeklyPrize::Pay(engine::DateTime endOfNextWeek, int rank) {
   const std::optional<RewardData> prize = OfRank(rank);
-  const std::string id =
-      "WeeklyPrize:" + std::to_string(endOfNextWeek.Ticks() / (7 * engine::TimeSpan::kDay));
-  if (!prize || VuvavedSaveService::Record()->WasGiven(id)) return;
-  RewardSystemService::GrantPrize(*prize, RewardSequenceType::OTHER, id);
+  const int week = static_cast<int>(endOfNextWeek.Ticks() / (7 * engine::TimeSpan::kDay));
+  // Of the last week that was paid, on whichever device.
+  int& paid = VuvavedSaveService::Record()->book["weekly prize/week"];
+  if (!prize || paid == week) return;
+  paid = week;
+  RewardSystemService::Instance()->UpdateRewardDataInInventory(*prize, RewardSequenceType::OTHER);
   VuvavedSaveService::Instance()->Save(true);
   // Before the server can hear that the week is settled.
   engine::Preferences::Save();

@@ -8,6 +8,7 @@
 #include "foundation/texts/Localization.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/backend/PfConstants.h"
+#include "social/cards/PopupViewer.h"
 #include "social/cards/SelectedPlayerPopup.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rows/MemberRow.h"
@@ -19,7 +20,6 @@
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
-#include "ui/screens/PopupViewer.h"
 #include "ui/screens/ScrollController.h"
 #include "ui/widgets/OptionalParts.h"
 

@@ -4,12 +4,12 @@
 #include "engine/canvas/InputField.h"
 #include "foundation/services/ServiceLocator.h"
 #include "social/cards/ClanRow.h"
+#include "social/cards/PopupViewer.h"
 #include "social/players/SentRequests.h"
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
-#include "ui/screens/PopupViewer.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 

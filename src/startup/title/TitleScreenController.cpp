@@ -26,11 +26,11 @@
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "services/messages/IAM.h"
+#include "services/settings/SettingsMenu.h"
+#include "social/cards/PopupViewer.h"
 #include "story/cinematics/CutsceneDirector.h"
-#include "ui/menus/SettingsMenu.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
-#include "ui/screens/PopupViewer.h"
 
 namespace game {
 namespace {

@@ -47,7 +47,6 @@ void CoinStoreButton::SetSlashedSKU(const std::string& sku) {
 void CoinStoreButton::SetData(const Item& item) {
   m_storeItemData = item;
   if (!item) return;
-  drawnCharacters_ = item->wumpleIdList;
   ShowPrices();
 }
 
@@ -74,7 +73,6 @@ void CoinStoreButton::ValidateData(bool forceActive) {
   if (!item) return;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const bool isOwned = record && item->HasOwnedWumple(record->unlockedNPCs);
-  if (item->wumpleIdList != drawnCharacters_) SetData(item);
   Object().SetActive(forceActive || !isOwned);
 }
 

@@ -49,8 +49,7 @@ class CoinStoreButton : public StoreAnimatedButtons {
   virtual const Item& storeItemData() const { return m_storeItemData; }
 
   virtual void SetData(const Item& item);
-  // Hides the button where the player has all characters of the item, and draws it again where it gives
-  // others now.
+  // Hides the button where the player has all characters of the item.
   virtual void ValidateData(bool forceActive);
   virtual void HandleButtonClick() { OnClicked(*this); }
   // The one whose OnClicked a tap raises.
@@ -84,7 +83,6 @@ class CoinStoreButton : public StoreAnimatedButtons {
   std::string m_defaultSKU;
   std::string m_defaultSlashedSKU;
   int m_bundleContentType = Unknown;
-  std::vector<std::string> drawnCharacters_;
 };
 
 }  // namespace game

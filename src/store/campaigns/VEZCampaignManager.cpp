@@ -85,11 +85,6 @@ void VEZCampaignManager::VEZCampaignInfo::Fields(engine::Fields& f) {
   f("type", type);
 }
 
-void VEZCampaignManager::OnCreate() {
-  if (BecomeInstance())
-    ServerTime::ServerTimeFetchedEvent.Add(this, &VEZCampaignManager::LimitToTheirDuration);
-}
-
 void VEZCampaignManager::LoadCampaignsFromJson(const std::string& json) {
   try {
     std::vector<Campaign> campaigns;
@@ -120,15 +115,6 @@ bool VEZCampaignManager::WasBought(const VEZCampaignData& campaign) const {
          (campaign.clickAction && IsOfferOver(*campaign.clickAction));
 }
 
-// One that was begun while the device's clock was ahead would run on until then.
-void VEZCampaignManager::LimitToTheirDuration() {
-  const DateTime now = ServerTime::BestGuess();
-  for (const Campaign& campaign : downloadedCampaigns)
-    if (VEZCampaignInfo* info = FindInfo(campaign->campaignName); info && campaign->durationHours > 0)
-      info->expirationTime =
-          std::min(info->expirationTime, now + engine::TimeSpan::FromHours(campaign->durationHours));
-}
-
 Campaign VEZCampaignManager::FindBest(VEZCampaignType type) const {
   Campaign best = CurrentOffer(type);
   if (best && WasBought(*best)) best = nullptr;
@@ -151,7 +137,6 @@ void VEZCampaignManager::ShowRunningOffers() const {
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
-  LimitToTheirDuration();
   for (VEZCampaignType type : kTypesInOrder) {
     Campaign& current = currentOffers_[static_cast<int>(type)];
     if (current && WasBought(*current)) current = nullptr;
@@ -278,7 +263,6 @@ void VEZCampaignManager::LoadInfosFromPlayerPrefs() {
   } catch (const std::exception& error) {
     engine::Log::Error(std::string(" Failed to deserialize campaignInfos: ") + error.what());
   }
-  LimitToTheirDuration();
   for (VEZCampaignInfo& info : campaignInfos)
     info.isActive = info.isActive && !info.wasBought && info.expirationTime > ServerTime::BestGuess();
 }

@@ -54,7 +54,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   std::vector<Campaign> downloadedCampaigns;
 
  protected:
-  void OnCreate() override;
+  void OnCreate() override { BecomeInstance(); }
   void OnPause(bool isPaused) override;
   void OnQuit() override { SaveInfos(); }
 
@@ -63,7 +63,6 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   Campaign FindBest(VEZCampaignType type) const;
   VEZCampaignInfo* FindInfo(const std::string& campaignName);
   bool WasBought(const VEZCampaignData& campaign) const;
-  void LimitToTheirDuration();
   void CreateCampaignInfo(const Campaign& campaign);
   void EndOffer(std::string campaignName, bool wasBought);
   void ResetOffersUI(const std::string& campaignName);

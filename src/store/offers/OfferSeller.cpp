@@ -45,12 +45,6 @@ void Grant(const Order& order, const online::Product& product) {
   if (order.alsoGrant) order.alsoGrant(product);
 }
 
-bool IsOver(const std::string& offerId, const std::vector<std::string>& placeables,
-            const std::vector<std::string>& costumes) {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && !offerId.empty() && (IsOfferBought(offerId) || OwnsAnyOf(*record, placeables, costumes));
-}
-
 engine::Routine ShowFailurePopup(Opening opening, engine::Ref<OfferSeller> seller,
                                  std::function<void()> closed) {
   co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("PurchaseFailPopup"), opening);
@@ -68,9 +62,7 @@ Order Order::For(const SpecialSaleData& offer) {
 }
 
 void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
-  if (m_isPurchaseStarted || IsOver(order.offerId, order.goods.wumpleIdList, order.goods.costumesIdList))
-    return;
-  m_isPurchaseStarted = true;
+  if (PurchaseService::Instance().IsBuying()) return;
   const Sale sale{.productId = ProductIdOf(order.goods.skuSuffix),
                   .order = ToProductOrder(order),
                   .coins = order.coins,
@@ -78,7 +70,6 @@ void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
   sale.Begin([sale, seller = engine::Ref(this), order = std::move(order), done = std::move(done)](
                  const std::string&, const online::Product* product, bool wasSuccessful,
                  const std::function<void()>& fulfill) {
-    if (seller) seller->m_isPurchaseStarted = false;
     const auto grant = [&] { Grant(order, *product); };
     const bool isGranted = sale.Settle(product, wasSuccessful, grant, fulfill);
     if (seller)
@@ -107,7 +98,9 @@ bool IsOfferBought(const std::string& offerId) {
 }
 
 bool IsOfferOver(const SpecialSaleData& offer) {
-  return IsOver(offer.offerId, offer.npcUnlock, offer.costumes);
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && !offer.offerId.empty() &&
+         (IsOfferBought(offer.offerId) || OwnsAnyOf(*record, offer.npcUnlock, offer.costumes));
 }
 
 StoreItemData SummaryOf(const SpecialSaleData& offer) {

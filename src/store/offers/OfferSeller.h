@@ -38,15 +38,12 @@ class OfferSeller : public engine::Trackable {
     std::function<void(const online::Product&)> alsoGrant = {};
   };
 
-  // Ignored while a purchase runs, and for an offer that is over.
+  // Ignored while a purchase runs.
   void Sell(Order order, std::function<void(bool wasSuccessful)> done);
 
   // These two close themselves.
   static void ShowSummary(const StoreItemData& summary);
   void ShowFailure(Opening opening, std::function<void()> closed = {});
-
- private:
-  bool m_isPurchaseStarted = false;
 };
 
 bool IsOfferBought(const std::string& offerId);

@@ -5,6 +5,7 @@
 #include "content/records/GameConstantsUtils.h"
 #include "content/records/RewardData.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/objects/Time.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
@@ -15,7 +16,6 @@
 #include "store/older/WumplePurchasingButton.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/Sale.h"
-#include "store/purchases/StoreSilence.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -37,6 +37,14 @@ void Grant(const IapResource& pack, const online::Product& product) {
   for (const BoosterTouple& entry : GameConstantsUtils::CreateBoosterToupleInIapResource(pack))
     if (entry.booster != BoosterType::NPCUnlock)
       RewardSystemService::UpdateInventory(entry, RewardSequenceType::IAP);
+}
+
+// Until the platform's store has kept silent for so long. While it asks the player it doesn't.
+engine::Routine StoreSilence(double seconds) {
+  for (double end = engine::Time::Now() + seconds; engine::Time::Now() < end;) {
+    co_await engine::NextFrame();
+    if (online::PlatformStore::Instance().IsAsking()) end = engine::Time::Now() + seconds;
+  }
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -10,6 +11,14 @@
 namespace game {
 
 class WumplePurchasingButton;
+
+// What the purchase service has answered, until the next frame works it off.
+struct PurchaseResult {
+  std::string sku;
+  std::optional<online::Product> product;
+  bool success = false;
+  std::function<void()> fulfillAction;
+};
 
 // The earlier form of the coin store: one page of six coin packs, laid out by the player's cohort. No flow
 // opens it any more.

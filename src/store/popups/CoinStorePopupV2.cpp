@@ -18,8 +18,10 @@
 #include "services/analytics/Analytics.h"
 #include "store/catalogue/GoodsForPlayer.h"
 #include "store/catalogue/LimitedTimeBundles.h"
+#include "store/purchases/PurchaseService.h"
 #include "store/views/CoinStorePopupLongView.h"
 #include "store/views/CoinStorePopupShortView.h"
+#include "ui/popups/NewPopupService.h"
 #include "village/hud/CoinCountHud.h"
 
 namespace game {
@@ -202,7 +204,8 @@ void CoinStorePopupV2::HandleBerryCountChanged(int, int balance, bool, engine::V
 void CoinStorePopupV2::OnIntroStart() {
   ClosePopup::OnIntroStart();
   if (!VuvavedSaveService::Record()) return;
-  ShowTransaction();
+  // A change of scene has hidden that it still waits for an answer.
+  if (PurchaseService::Instance().IsBuying()) NewPopupService::Instance()->SetLoadingIndicatorVisible(true);
   Setup();
   ShowLocation == ViewLocation::Normal ? m_shortView->StartIntroAnimation() : DoSwapToLongViewAnimation();
 }

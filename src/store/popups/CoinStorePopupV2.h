@@ -1,15 +1,17 @@
 #pragma once
 
-#include <deque>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
-#include "store/purchases/PurchaseService.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
 class Text;
+}
+namespace online {
+struct Product;
 }
 
 namespace game {
@@ -21,7 +23,6 @@ class CoinStorePopupShortView;
 class CollectWumpleBerriesShop;
 class RewardedAdFreeCoinsShop;
 struct ShortStoreLayout;
-struct SpecialSaleData;
 struct StoreItemData;
 
 // The coin store: chooses what is on offer, has its two views show it, and sells it. A
@@ -73,22 +74,11 @@ class CoinStorePopupV2 : public ClosePopup {
  protected:
   void OnEnable() override;
   void OnDisable() override;
-  void OnUpdate() override;
   void OnIntroStart() override;
   void OnOutroStart() override;
   void OnCloseClicked() override;
 
  private:
-  struct Order {
-    std::string sku;
-    Item item;
-    std::string offerId;
-  };
-  struct Answer {
-    Order order;
-    PurchaseResult result;
-  };
-
   void Setup();
   void SetupFreeStuffs();
   void ShowAdFreeBadge();
@@ -97,20 +87,10 @@ class CoinStorePopupV2 : public ClosePopup {
   void HandleGameConstantsLoaded();
   void HandleCoinCountChanged(int change, int balance, bool showFloaters, engine::Vec3 position);
   void HandleBerryCountChanged(int change, int balance, bool showFloaters, engine::Vec3 position);
-
   static bool IsOnOffer(StoreItemData& item);
-  // `offer` is the special sale that the item stands for, if it does.
-  static bool IsStillOnOffer(StoreItemData& item, const SpecialSaleData* offer);
-  void StartTransaction(const Order& order);
-  void HandlePurchaseResult(const Order& order, PurchaseResult result);
-  void ProcessPurchaseResults();
-  void Grant(const Order& order, const online::Product& product);
-  void Deliver(const Order& order, const PurchaseResult& result);
-  engine::Routine WaitForPurchaseResult(Order order);
-  void HandleTimeOut(const Order& order);
-  void EndTransaction();
-  // A change of scene has hidden that the store waits for an answer.
-  void ShowTransaction();
+
+  void Deliver(const Item& item, const std::string& offerId, const online::Product& product,
+               const std::function<void()>& fulfill);
 
   engine::Ref<CoinCountHud> m_coinHud, m_berryHud;
   engine::Ref<CoinStorePopupShortView> m_shortView;
@@ -124,10 +104,6 @@ class CoinStorePopupV2 : public ClosePopup {
 
   bool m_shopItemsSetup = false;
   std::vector<std::string> m_bundleIdsReplacedByLTO;
-  bool m_isInTransaction = false;
-  std::string m_currentSku;
-  engine::RoutineHandle wait_;
-  std::deque<Answer> m_purchaseResults;
 };
 
 }  // namespace game

@@ -46,14 +46,12 @@ std::string Orders::Begin(const std::string& productId, ProductOrder order) {
   order.time = ServerTime::BestGuess();
   order.player = CurrentPlayer();
 
-  const std::vector<ProductOrder> earlier = Open();
-  std::vector<ProductOrder> orders = earlier;
+  std::vector<ProductOrder> orders = Open();
   if (orders.size() >= kMostOpen) orders.erase(orders.begin());
   orders.push_back(order);
   Keep(orders);
-  if (Preferences::Save()) return order.id;
-  Keep(earlier);
-  return "";
+  Preferences::Save();
+  return order.id;
 }
 
 void Orders::End(const online::Product& payment) {

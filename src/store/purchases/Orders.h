@@ -41,8 +41,7 @@ struct ProductOrder {
 // order's id back with the payment, perhaps after the next start.
 class Orders {
  public:
-  // Answers the id for the store. It is empty, and nothing may be sold, if the disk can't keep the order.
-  // Without goods it is for what the catalogue gives now.
+  // Answers the id for the store. Without goods it is for what the catalogue gives now.
   [[nodiscard]] static std::string Begin(const std::string& productId, ProductOrder order);
   // Its goods are there, or nobody will pay for it.
   static void End(const online::Product& payment);

@@ -18,10 +18,6 @@
 namespace game {
 namespace {
 
-// The record knows what it was given once. The device has a note of its own, which outlives a change of user.
-// A product has one pending purchase at most, so its last transaction is all that there is to remember.
-constexpr const char* kGranted = "GrantedTransaction/";
-
 bool IsBooster(BoosterType kind) {
   using enum BoosterType;
   for (BoosterType other :
@@ -50,7 +46,6 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
   if (!WasGranted(product)) {
     const engine::PreferencesBatch batch;
     saves->playerData.GiveOnce(product.transactionId, grant);
-    engine::Preferences::SetText(kGranted + product.id, product.transactionId);
     Orders::End(product);
     saves->Save(true);
   }
@@ -60,10 +55,8 @@ bool PurchaseDelivery::Deliver(const online::Product& product, const std::functi
 }
 
 bool PurchaseDelivery::WasGranted(const online::Product& product) {
-  const std::string& id = product.transactionId;
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return !id.empty() &&
-         ((record && record->WasGiven(id)) || engine::Preferences::GetText(kGranted + product.id) == id);
+  return record && record->WasGiven(product.transactionId);
 }
 
 void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) {
@@ -91,15 +84,10 @@ int PurchaseDelivery::CoinsIn(const RewardData& goods) {
   return coins;
 }
 
-bool PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
-  VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!record) return false;
-  std::vector<IapPurchaseInfo>& history = record->iapPurchaseHistory;
-  const std::string& id = product.transactionId;
-  if (!id.empty() && std::ranges::find(history, id, &IapPurchaseInfo::transactionId) != history.end())
-    return false;
-  history.push_back({ServerTime::BestGuess(), product.id, static_cast<float>(product.price), coins, id});
-  return true;
+void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record())
+    record->iapPurchaseHistory.push_back({ServerTime::BestGuess(), product.id,
+                                          static_cast<float>(product.price), coins, product.transactionId});
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product) {
@@ -107,7 +95,7 @@ void PurchaseDelivery::RecordSpending(const online::Product& product) {
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
-  if (!AddToHistory(product, CoinsIn(goods))) return;
+  AddToHistory(product, CoinsIn(goods));
   Advertising::UpdateInterstitialGracePeriod(product.id);
   AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }

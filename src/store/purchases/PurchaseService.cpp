@@ -6,10 +6,10 @@
 #include "engine/base/Guarded.h"
 #include "engine/base/PerRun.h"
 #include "engine/data/Random.h"
-#include "engine/files/Preferences.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/Time.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
@@ -94,7 +94,6 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   void HandlePurchaseSuccess(const Product& product);
   void HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason);
   void AwaitFulfillment(const Product& product);
-  bool ConfirmIfGranted(Product product);
 
   std::optional<IapError> ReasonToRefuse(const std::string& sku) const;
   engine::Routine Purchase(Attempt attempt);
@@ -152,24 +151,20 @@ void PlatformPurchases::AnswerInitialization(bool success) {
 
 void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
   if (product.id.empty()) return;
-  if (ConfirmIfGranted(product)) return;
-  if (IsBuying() && product.orderId == orderInProgress_)
+  // Killed before the store was told.
+  if (PurchaseDelivery::WasGranted(product)) return Fulfill(product, kUnknownAttempt);
+  if (IsBuying() && product.orderId == orderInProgress_) {
     answer_ = Answer{product, {}};
-  else
+  } else {
     AwaitFulfillment(product);
+    // Which gives it on arrival.
+    runner_->StartRoutine(OpenVillageAnew());
+  }
 }
 
 void PlatformPurchases::AwaitFulfillment(const Product& product) {
   std::erase(unfulfilled_, product);
   unfulfilled_.push_back(product);
-}
-
-// On a full disk it stays open until the product is ordered again, or the village opens.
-bool PlatformPurchases::ConfirmIfGranted(Product product) {
-  if (!PurchaseDelivery::WasGranted(product)) return false;
-  AwaitFulfillment(product);
-  if (engine::Preferences::Save()) Fulfill(std::move(product), kUnknownAttempt);
-  return true;
 }
 
 void PlatformPurchases::HandlePurchaseFailure(const Product& product, online::PurchaseFailure reason) {
@@ -197,7 +192,7 @@ std::optional<IapError> PlatformPurchases::ReasonToRefuse(const std::string& sku
 }
 
 engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
-  ShowLoadingIndicator(bool(attempt.callback));
+  ShowLoadingIndicator(true);
   SecurePlayerPrefs::SetString(kAttemptIdKey, attempt.id);
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::IapRequested);
   if (!attempt.callback) co_return Fail(attempt, IapStep::SendingToStore, IapError::MissingCallback);
@@ -207,10 +202,6 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   if (const auto reason = ReasonToRefuse(attempt.sku))
     co_return Fail(attempt, IapStep::SendingToStore, *reason);
   orderInProgress_ = Orders::Begin(attempt.sku, attempt.order);
-  if (orderInProgress_.empty())
-    co_return Fail(attempt, IapStep::SendingToStore, IapError::PurchasingUnavailable);
-  const auto earlier = std::ranges::find(unfulfilled_, attempt.sku, &Product::id);
-  if (earlier != unfulfilled_.end()) ConfirmIfGranted(*earlier);
 
   double deadline = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
@@ -228,7 +219,6 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
   // Free before the caller hears of it: it may want to buy again.
   const std::optional<Answer> answer = std::exchange(answer_, std::nullopt);
   orderInProgress_.clear();
-  ShowLoadingIndicator(false);
   if (!answer) {
     Analytics::Basic_Event("SkuIapTimeout");
     Fail(attempt, IapStep::StoreSuccess, IapError::TimeOut);
@@ -242,6 +232,7 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
 }
 
 void PlatformPurchases::Succeed(const Attempt& attempt, const Product& product) {
+  ShowLoadingIndicator(false);
   Shielded([&] { Analytics::Iap_Event(product); });
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::StoreSuccess);
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::TellGameToFulfill);
@@ -255,6 +246,7 @@ void PlatformPurchases::Succeed(const Attempt& attempt, const Product& product) 
 }
 
 void PlatformPurchases::Fail(const Attempt& attempt, IapStep step, IapError error, const Product* product) {
+  ShowLoadingIndicator(false);
   Analytics::IAP_FAILED(attempt.id, attempt.sku, step, engine::EnumName(error));
   SecurePlayerPrefs::DeleteKey(kAttemptIdKey);
   PrepareFailurePopup(error);

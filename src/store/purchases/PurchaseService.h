@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,7 +24,7 @@ inline std::string ProductIdOf(const std::string& skuSuffix) {
 // that through PurchaseDelivery. A sku is a whole product id here.
 class IPurchaseService {
  public:
-  // There is no product where the store has not answered. The loading indicator is the caller's to hide.
+  // There is no product where the store has not answered.
   using Callback = std::function<void(const std::string& sku, const online::Product* product,
                                       bool wasSuccessful, const std::function<void()>& fulfill)>;
 
@@ -71,14 +70,6 @@ class PurchaseService {
   static IPurchaseService& Instance();
   // Puts another in its place for as long as that one exists.
   static void SetInstance(IPurchaseService* service);
-};
-
-// What the purchase service has answered, for a seller that works it off later.
-struct PurchaseResult {
-  std::string sku;
-  std::optional<online::Product> product;
-  bool success = false;
-  std::function<void()> fulfillAction;
 };
 
 }  // namespace game

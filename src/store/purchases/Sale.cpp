@@ -4,26 +4,16 @@
 #include "foundation/logging/LogIt.h"
 #include "services/analytics/Analytics.h"
 #include "store/purchases/PurchaseDelivery.h"
-#include "ui/popups/NewPopupService.h"
 
 namespace game {
-namespace {
-
-void ShowSaleUnderWay(bool isShown) {
-  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isShown);
-}
-
-}  // namespace
 
 void Sale::Begin(IPurchaseService::Callback answered) const {
-  ShowSaleUnderWay(true);
   Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, productId, coins, placement);
   PurchaseService::Instance().PurchaseProduct(productId, std::move(answered), order);
 }
 
 bool Sale::Settle(const online::Product* product, bool wasSuccessful, const std::function<void()>& grant,
                   const std::function<void()>& fulfill) const {
-  ShowSaleUnderWay(false);
   if (!product) return false;
   Analytics::Store_Event(wasSuccessful ? StoreEffectorEnum::PURCHASE : StoreEffectorEnum::FAIL, product->id,
                          coins, placement);

@@ -12,6 +12,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/offers/SpecialSaleStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
+#include "store/purchases/PurchaseService.h"
 
 namespace game {
 namespace {
@@ -93,7 +94,7 @@ bool CoinStoreView::isOneResSale(const SpecialSaleData& sale) {
   return sale.npcUnlock.empty() && sale.GetItemsFromSale().size() == 1;
 }
 
-bool CoinStoreView::CreateSpecialSalesButtons(bool SpecialSaleData::* isForThisView) {
+bool CoinStoreView::CreateSpecialSalesButtons(bool SpecialSaleData::*isForThisView) {
   auto sales = VuvavedSaveService::Record()->GetAllCurrentSpecialSales();
   std::ranges::stable_sort(sales, {}, &SpecialSaleData::shopElementPriority);
   for (const auto& sale : sales)

@@ -15,6 +15,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudEvents.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
@@ -73,7 +74,7 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
   if (record.timeOfInstall.ToUtc() + wait > ServerTime::BestGuess()) return {};
 
   const bool isOpen = record.highestLevelCompletedIndex + 2 >= Setting("DAILY_REWARD_LEVEL", 8, 14);
-  if (isOpen) OnDailyActive();
+  if (isOpen) hud().events->CheckDailyGift();
   const std::optional<int> day = record.GetDailyGiftDay();
   if (day && *day < 0) {
     record.dailyGiftLastTimeAwarded = ServerTime::BestGuess().ToLocal();
@@ -99,8 +100,8 @@ engine::Routine DailyGiftAction::Give(int day) {
     co_await engine::Seconds(1);
   }
   if (calendar) popupService().ClosePopup(calendar.Get());
-  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
-  Grant(reward, day);
+  co_await RewardSequencePopup::Give({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()},
+                                     [&] { Grant(reward, day); });
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
 }
@@ -116,7 +117,6 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
   Record().dailyGiftStreak = day;
   // Not before: who quits at the calendar or the chest is offered the same gift again.
   QuestEventBus::Publish(QuestType::backToBack, 1);
-  saveService().Save(true);
 }
 
 }  // namespace game

@@ -102,9 +102,8 @@ class UnlockLocationAction : public CollectionAction {
   }
 
   Routine Announce(CollectionLocationData location) {
-    NewLocationPopupViewModel viewModel(location);
     auto* popup = popupService().GetPopup<NewLocationPopupView>(NewLocationPopupView::kKey);
-    if (popup) popup->SetViewModel(&viewModel);
+    if (popup) popup->SetLocation(location);
     FbModule::Get<FbAnalytics>().UnlockZoneAnalytics(std::ref(OnUnlockZoneAnalytics), location.Id);
     co_await ShowUntilClosed(popup);
 
@@ -237,7 +236,7 @@ class SetNPCLocationAction : public CollectionStep {
       return LogIt::Warn("Cant set location for npc. Either not unlocked location or empty location id");
     PlacematViewModel& placemat = placematViewModel();
     for (const std::string& id : Record().GetOwnedNpcs())
-      if (Contains(npcIds, id)) placemat.SetNpcLocationInData(id, locationId, placemat.GetCenterTile());
+      if (Contains(npcIds, id)) placemat.SetNpcLocationInData(id, locationId, placemat.GridSize() / 2);
   }
 
   std::vector<std::string> npcIds;
@@ -254,7 +253,7 @@ class RemoveNpcsFromCurrentLocationAction : public CollectionStep {
     for (const NpcPlacematData& item : std::vector(placemat.Model()->All())) {
       if (item.npcId.empty() || wumpleDatabase().GetNpcType(item.npcId) == NpcType::DECORATION) continue;
       if (Contains(npcsToShowArray, item.npcId))
-        placemat.SetNpcLocationInData(item.uniqueNpcId, placemat.LocationId(), placemat.GetCenterTile());
+        placemat.SetNpcLocationInData(item.uniqueNpcId, placemat.LocationId(), placemat.GridSize() / 2);
       else
         placemat.SetNpcLocationInData(item.uniqueNpcId, kInventoryLocation, {});
     }

@@ -2,18 +2,14 @@
 
 #include <string>
 
-#include "engine/base/Event.h"
 #include "story/actions/RewardAction.h"
 
 namespace game {
 
 // Pays the mission that has just been won: a villager out of a bubble, who flies into the village, or a chest
-// when nobody is left to free. The graph then marks the reward as collected and saves.
+// when nobody is left to free.
 class MissionRewardSequenceAction : public RewardAction {
  public:
-  // With the id of the villager, once he stands in the village.
-  static inline engine::Event<const std::string&> OnWumpleRescue;
-
   void Enter() override;
 
  private:

@@ -19,7 +19,6 @@
 #include "foundation/texts/Localization.h"
 #include "online/notifications/NotificationCenter.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/consent/CoppaCompliance.h"
@@ -147,11 +146,11 @@ void LocalNotifications::Post(TimeSpan delay, Ids id, const std::string& textId)
 }
 
 void LocalNotifications::PostAt(DateTime time, Ids id, const std::string& textId) {
-  Post(time - DateTime::UtcNow(), id, textId);
+  Post(time - ServerTime::BestGuess(), id, textId);
 }
 
 bool LocalNotifications::IsValidDateTime(std::optional<DateTime> start) {
-  return start && DateTime::UtcNow() < *start;
+  return start && ServerTime::BestGuess() < *start;
 }
 
 // --- the rules ---
@@ -213,7 +212,7 @@ void LocalNotifications::SetBrunkosChallengeEnding() {
 }
 
 void LocalNotifications::SetWumpleBerryCollectionNotice(const VuvavedPlayerData& record) {
-  const TimeSpan wait = TimeUntilRipe(record);
+  const TimeSpan wait = record.TimeUntilRipe();
   if (wait > TimeSpan()) return Post(wait, Ids::WumpleBerryCollect, "LPUSH_WumpleBerryCollect");
   CorvaneLog::Log(this, "Not scheduling Wumpleberry Collection notification. Wumpleberry not yet collected.");
 }
@@ -262,7 +261,7 @@ void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
 
 void LocalNotifications::CollectCoinLocalization(const VuvavedPlayerData& record) {
   if (std::ranges::none_of(record.playerLocations, &PlayerRequestLocationData::isRequested)) return;
-  const DateTime tenTomorrow = DateTime::Now().Midnight() + TimeSpan::FromHours(34);
+  const DateTime tenTomorrow = ServerTime::BestGuess().ToLocal().Midnight() + TimeSpan::FromHours(34);
   PostAt(tenTomorrow, Ids::CollectCoins, "NOTIF_COLLECT_COINS");
 }
 

@@ -5,12 +5,12 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "ui/menus/FlowPopup.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
@@ -58,7 +58,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
 
     FtueManager::TrackStep(kTutorial, 5);
     co_await panesController().AwaitRest();
-    placematViewModel().FtueStartWumpleMovement(m_wumpleId);
+    HoldVillager(false);
     FtueManager::TrackStep(kTutorial, 6);
     co_await Say({.id = "WumpleDecorationRequestFTUE_4", .popupKey = Dialogue::kProgressionPopup});
     FtueManager::TrackStep(kTutorial, 7);
@@ -66,7 +66,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     FtueManager::TrackFinish(kTutorial);
     Release();
     if (const auto wish = Requests().ForceWumpleDecorationRequest(Record().CurrentCollectionLocationId, true))
-      placematViewModel().SetNpcRequestDecorationId(wish->wumpleId, wish->requestDecorId);
+      ShowWishOf(wish->wumpleId, wish->requestDecorId);
     co_await ShowUntilClosed(popupService().GetPopup<FlowPopup>("CoreLoopPrefab"));
   }
 
@@ -83,9 +83,24 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     ClearNoFtue();
     FtueManager::TrackStart(kTutorial);
     placematViewModel().AddMissingNpcViewModels();
-    placematViewModel().FtueStopWumpleMovement(m_wumpleId);
-    placematViewModel().SetNpcRequestDecorationId(m_wumpleId, m_requestDecorId);
+    HoldVillager(true);
+    ShowWishOf(m_wumpleId, m_requestDecorId);
     Pane().ClearForcedItemPurchase();
+  }
+
+  void ShowWishOf(const std::string& villagerId, const std::string& decorationId) {
+    if (auto* villager = placematViewModel().GetUniqueNpc(villagerId))
+      villager->SetDecorationRequest(decorationId);
+  }
+
+  // Who is held can't be picked up either.
+  void HoldVillager(bool isHeld) {
+    auto* villager = placematViewModel().GetUniqueNpc(m_wumpleId);
+    if (!villager) return;
+    villager->SetFtueFlag(isHeld);
+    villager->SetShouldNotWalk(isHeld);
+    // Or one who is stopped on the way would tread on the spot.
+    if (isHeld) villager->SetIsWalking(false);
   }
 
   Routine ShowWish() {
@@ -130,7 +145,7 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     panesController().ForceLockCloseTab = false;
     Pane().ClearForcedItemPurchase();
     Pane().ClearPurchaseFTUE2();
-    placematViewModel().FtueStartWumpleMovement(m_wumpleId);
+    HoldVillager(false);
   }
 
   std::string m_wumpleId;

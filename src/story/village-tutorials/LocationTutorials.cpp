@@ -3,20 +3,23 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/placeables/CollectionLocationDatabase.h"
+#include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "story/actions/AllInputLocked.h"
-#include "story/village-tutorials/CompleteLocationFTUEAction.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
+#include "ui/popups/ClosePopup.h"
+#include "ui/popups/IPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionLocationHelper.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/LocationsPaneView.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
-
-ENGINE_GRAPH_ACTION(CompleteLocationFTUEAction);
 
 namespace {
 
@@ -120,6 +123,36 @@ class RewardDecorationLocationFTUEAction : public CollectionAction {
   void Enter() override { Finish(); }
 };
 ENGINE_GRAPH_ACTION(RewardDecorationLocationFTUEAction);
+
+// Explains, once, what a location gives from now on that the player has completed.
+class CompleteLocationFTUEAction : public VillageTutorialAction {
+  bool IsDue() override { return !Record().completeAreaFTUEPopupShown; }
+
+  Routine Teach() override {
+    const auto completed =
+        CollectionLocationDatabase::Instance().GetLocationData(Record().CurrentCollectionLocationId);
+    co_await AwaitPrizes();
+    co_await SayAndShowHud({.id = "AreaCompleteFTUE_Dialog",
+                            .popupKey = Dialogue::kProgressionPopup,
+                            .firstLineData = {Localization::GetText(completed->NameLocalizationId)}});
+    Record().completeAreaFTUEPopupShown = true;
+    co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("CoinsLoopPrefab"));
+    SaveLocally();
+  }
+
+  // Behind a dialogue nobody would see them fly in. Nor does it fit another location, or what the player has
+  // opened meanwhile.
+  Routine AwaitPrizes() {
+    panesController().isPlacingDecoration = true;
+    {
+      const AllInputLocked lock;
+      co_await AwaitCounters();
+    }
+    panesController().isPlacingDecoration = false;
+    co_await engine::Until([this] { return IsPlayerFree(); });
+  }
+};
+ENGINE_GRAPH_ACTION(CompleteLocationFTUEAction);
 
 }  // namespace
 }  // namespace game

@@ -7,9 +7,13 @@
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudGoals.h"
+#include "village/locations/LocationGoalHud.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
+#include "village/placemat/PlacematView.h"
 
 namespace game {
 
@@ -84,9 +88,9 @@ Routine ShopFTUEAction::Celebrate() {
   co_await panesController().AwaitRest();
   if (const auto* host =
           LocationManager::Instance()->GetLocationKeyWumple(Record().CurrentCollectionLocationId))
-    OnDecorationPlaced(host->id);
+    PlacematView::PartyEvent(host->id);
   co_await Seconds(1);
-  OnDecorationSetPlaced(true);
+  if (const auto& goal = hud().goals->m_locationGoalHud) goal->OnShopFtue();
   co_await Seconds(0.5);
   co_await Say({.id = "PurchaseFTUEDialog_TuvoWumple", .popupKey = Dialogue::kProgressionPopup});
   co_await Seconds(0.33);

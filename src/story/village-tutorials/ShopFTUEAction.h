@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/base/Event.h"
-#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
+#include "village/hud/AllInputLocked.h"
 
 namespace game {
 
@@ -10,12 +9,6 @@ class DecorationsPaneView;
 
 // Leads the player through buying the first decoration, after level 2.
 class ShopFTUEAction : public VillageTutorialAction {
- public:
-  // With the location's key villager, who celebrates.
-  static inline engine::Event<const std::string&> OnDecorationPlaced;
-  // For the location's goal, with true.
-  static inline engine::Event<bool> OnDecorationSetPlaced;
-
  protected:
   bool IsDue() override;
   engine::Routine Teach() override;

@@ -66,17 +66,17 @@ struct Made {
   std::string stamp;  // Of its text and its maker.
   bool hasCaptive = false;
 };
-using Ledger = std::map<std::string, Made>;  // By the file's path.
+using Makings = std::map<std::string, Made>;  // By the file's path.
 
-Ledger ReadLedger(const std::string& path) {
-  Ledger ledger;
+Makings ReadMakings(const std::string& path) {
+  Makings ledger;
   std::ifstream lines(path);
   std::string file;
   for (Made made; lines >> file >> made.stamp >> made.hasCaptive;) ledger[file] = made;
   return ledger;
 }
 
-std::string TextOf(const Ledger& ledger) {
+std::string TextOf(const Makings& ledger) {
   std::string text;
   for (const auto& [file, made] : ledger)
     text += file + " " + made.stamp + (made.hasCaptive ? " 1\n" : " 0\n");
@@ -110,7 +110,7 @@ bool HasCaptive(const FlatLevelData& level) {
 }
 
 // Only the missions, since the game reads this at every start.
-std::string MetaDataOf(const Ledger& ledger) {
+std::string MetaDataOf(const Makings& ledger) {
   Json::Array missions;
   for (int number = 1; number <= MaxPlayableLevel::MaxLevelNumberIncludedWithClient; ++number) {
     const auto made = ledger.find(ShelvedLevel{.number = MaxPlayableLevel::FileNumberOf(number)}.FilePath());
@@ -168,8 +168,8 @@ int MakeLevelFiles(const std::string& texts, const std::string& files, const std
                    std::vector<std::string>& problems) {
   const std::vector<ShelvedLevel> levels = ListLevelTexts(texts, problems);
   const std::string ledgerFile = files + "/made.txt";
-  Ledger before = ReadLedger(ledgerFile);
-  Ledger ledger;
+  Makings before = ReadMakings(ledgerFile);
+  Makings ledger;
   int count = 0;
   for (const ShelvedLevel& shelved : levels) {
     const std::string text = texts + "/" + shelved.TextPath();

@@ -1,8 +1,6 @@
 #include "ui/popups/NetworkServiceErrorHandler.h"
 
 #include "engine/device/Device.h"
-#include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -36,8 +34,6 @@ void NetworkServiceErrorHandler::OnDisable() {
 void NetworkServiceErrorHandler::ShowNoInternetPopup(const Callback& onPopupClosedCallback) {
   if (!inCharge || !inCharge->IsActiveAndEnabled()) inCharge = this;
   if (inCharge != this) return;
-  const VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (saves && saves->playerData.lastLevelCompleted <= 0) Analytics::Basic_Event("ConnectionLost");
   IPopupService* service = NewPopupService::Instance();
   auto* popup = service ? service->GetPopup<ClosePopup>(m_noInternetPopup) : nullptr;
   if (!popup) return;

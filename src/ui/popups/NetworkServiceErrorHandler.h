@@ -23,11 +23,6 @@ class NetworkServiceErrorHandler : public engine::Component {
   // Tells the player so if the device has no network, and answers whether it did.
   static bool ShownNoInternetConnection();
 
-  // Failures of the social network, with which the player isn't troubled.
-  void HandleLoginFail(const std::string&) {}
-  void HandleSendHeartsFail(const std::string&) {}
-  void HandleShareScoreFail(const std::string&) {}
-
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -8,7 +8,8 @@
 #include "engine/render/Camera.h"
 #include "ui/popups/AddedPopups.h"
 #include "ui/popups/PopupWaits.h"
-#include "ui/screens/PopupViewer.h"
+#include "ui/screens/LoadingIndicator.h"
+#include "ui/screens/UIView.h"
 
 namespace game {
 
@@ -405,8 +406,9 @@ bool NewPopupService::IsLoadingIndicatorVisible() const {
   return isLoadingIndicatorVisible_;
 }
 void NewPopupService::SetLoadingIndicatorVisible(bool visible) {
-  if (visible || isLoadingIndicatorVisible_)
-    isLoadingIndicatorVisible_ = PopupViewer::ShowLoadingIndicator(visible);
+  if (!std::exchange(isLoadingIndicatorVisible_, visible) && !visible) return;
+  const UIView::Prefab& indicator = QzScriptableObject::Get<CommonPrefabs>()->LoadingPopup;
+  UIView::ShowWindow(indicator).Get<LoadingIndicator>()->Setup(visible);
 }
 
 // --- the dim layer ---

@@ -1,9 +1,9 @@
 #include "ui/screens/UIView.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/objects/World.h"
-#include "social/cards/SocialWindow.h"
-#include "social/profile/EditProfilePopup.h"
 
 namespace game {
 
@@ -11,19 +11,9 @@ using engine::GameObject;
 
 ENGINE_COMPONENT(UIView);
 ENGINE_DATA_ASSET(CommonPrefabs);
-ENGINE_DATA_ASSET(PopupPrefabs);
 
 void CommonPrefabs::Fields(engine::Fields& f) {
   f("Canvas", Canvas);
-}
-
-void PopupPrefabs::Fields(engine::Fields& f) {
-  f("EditProfilePopup", EditProfilePopup);
-  f("SelectedPlayerPopup", SelectedPlayerPopup);
-  f("SelectedClanPopup", SelectedClanPopup);
-  f("SelectedGroupPopup", SelectedGroupPopup);
-  f("TeamInfoPopup", TeamInfoPopup);
-  f("WeeklyInfoPopup", WeeklyInfoPopup);
   f("LoadingPopup", LoadingPopup);
 }
 
@@ -67,12 +57,11 @@ void UIView::HideAll() {
 
 bool UIView::IsAnyWindowInSight() {
   if (!instance_) return false;
-  for (const auto& [prefab, window] : instance_->WindowsDictionary) {
-    if (!window || !window->IsActive()) continue;
-    if (const auto* card = window->Get<SocialWindow>(); card && card->IsInSight()) return true;
-    if (const auto* editor = window->Get<EditProfilePopup>(); editor && editor->IsInSight()) return true;
-  }
-  return false;
+  return std::ranges::any_of(instance_->WindowsDictionary, [](const auto& entry) {
+    const auto* window =
+        entry.second && entry.second->IsActive() ? entry.second->template Get<IWindow>() : nullptr;
+    return window && window->IsInSight();
+  });
 }
 
 }  // namespace game

@@ -12,17 +12,17 @@ namespace game {
 class CommonPrefabs : public QzScriptableObject {
  public:
   std::shared_ptr<engine::Template> Canvas;  // For a scene that has none for windows.
+  std::shared_ptr<engine::Template> LoadingPopup;
 
   void Fields(engine::Fields& f) override;
 };
 
-// The windows that PopupViewer opens.
-class PopupPrefabs : public QzScriptableObject {
+// One that takes the back key, and taps beside it, as long as it is in sight.
+class IWindow {
  public:
-  std::shared_ptr<engine::Template> EditProfilePopup, SelectedPlayerPopup, SelectedClanPopup,
-      SelectedGroupPopup, TeamInfoPopup, WeeklyInfoPopup, LoadingPopup;
-
-  void Fields(engine::Fields& f) override;
+  virtual ~IWindow() = default;
+  // Also while it is on its way out.
+  virtual bool IsInSight() const = 0;
 };
 
 // Keeps a scene's windows, one of each template. They are only ever hidden, and come back as they were.
@@ -44,7 +44,7 @@ class UIView : public engine::Component {
   // Null for one that was never shown.
   static engine::GameObject* GetInstance(const Prefab& prefab);
   static engine::GameObject& RootCanvas();
-  // While so, the back key and taps beside it are the window's, and nothing behind it should heed them.
+  // Nothing behind it should heed what is meant for it.
   static bool IsAnyWindowInSight();
 
  private:

@@ -41,8 +41,4 @@ engine::GameObject& CoinCountHud::GetIcon() const {
   return coinIconTransform ? *coinIconTransform : Object();
 }
 
-engine::Transform& CoinCountHud::GetIconTransform() const {
-  return GetIcon().transform;
-}
-
 }  // namespace game

@@ -27,7 +27,6 @@ class CoinCountHud : public engine::Component {
   void PlayCoinCollectAnim();
   // Where coins fly to.
   engine::GameObject& GetIcon() const;
-  engine::Transform& GetIconTransform() const;
 
   void Fields(engine::Fields& f) override;
 

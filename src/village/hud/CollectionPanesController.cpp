@@ -5,8 +5,6 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/Methods.h"
 #include "engine/sound/AudioClip.h"
-#include "events/challenges/AreaChallengeModeHUD.h"
-#include "events/challenges/ChallengeModeHUD.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
 #include "playerdata/backend/PfConstants.h"
@@ -22,6 +20,8 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/costumes/CostumeNews.h"
 #include "village/costumes/WardrobePaneView.h"
+#include "village/events/AreaChallengeModeHUD.h"
+#include "village/events/ChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/locations/LocationGoalHud.h"
 #include "village/panes/DecorationsPaneView.h"
@@ -166,22 +166,9 @@ engine::Transform* CollectionPanesController::Tab::GetTransform() const {
   return button ? &button->GetTransform() : nullptr;
 }
 
-engine::Transform* CollectionPanesController::GetTransformOfMissionTab() const {
-  return m_missionTab.GetTransform();
-}
-engine::Transform* CollectionPanesController::GetTransformOfVuvavedTab() const {
-  return m_vuvavedTab.GetTransform();
-}
 engine::Transform* CollectionPanesController::GetTransformOfDecorationsTab() const {
   return m_decorationsTab.GetTransform();
 }
-engine::Transform* CollectionPanesController::GetTransformOfLocationsTab() const {
-  return m_locationsTab.GetTransform();
-}
-engine::Transform* CollectionPanesController::GetTransformOfWardrobeTab() const {
-  return m_wardrobeTab.GetTransform();
-}
-
 engine::GameObject* CollectionPanesController::StorageTab(NpcType type) const {
   const Tab& tab = type == NpcType::WUMPLE ? m_vuvavedTab : m_decorationsTab;
   return tab.button ? &tab.button->Object() : nullptr;

@@ -97,11 +97,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void MissionPaneViewModelOnAreaChallengePlayButtonClick();
 
   // Where what is stored or won flies to. Null where the scene has no such tab.
-  engine::Transform* GetTransformOfMissionTab() const;
-  engine::Transform* GetTransformOfVuvavedTab() const;
   engine::Transform* GetTransformOfDecorationsTab() const;
-  engine::Transform* GetTransformOfLocationsTab() const;
-  engine::Transform* GetTransformOfWardrobeTab() const;
   // The tab that lists the stored items of that kind.
   engine::GameObject* StorageTab(NpcType type) const;
 
@@ -134,8 +130,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
                                       engine::Ref<CollectNpcAnimController> wumpleAnim, float totalTime);
   bool IsNpcBeingPlaced() const { return m_isNpcBeingPlaced; }
   void DisplayNoSpace(engine::Vec2 position);
-  // By an item's unique id.
-  static bool ModelContainsId(const std::string& idToCheck, const IPlacematModel& placematModel);
   // Pays a decoration's bonus for being placed.
   void RefundCoin(const std::string& npcId, engine::Vec3 worldPosition);
   void AddCoins(int coins);
@@ -204,7 +198,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Vec3 ScreenCentre() const;
   engine::Routine Fly(engine::Ref<CollectNpcAnimController> art, engine::Vec2 target, float totalTime);
   void Land(const std::string& npcId, int2 tilePosition, CollectNpcAnimController& art);
-  void BuildDecoration(const NpcPlacematData& placement, engine::Vec3 worldPosition);
+  void BuildDecoration(NpcPlacematData& placement, engine::Vec3 worldPosition);
   void GiveUpPlacing();
 
   Tab m_missionTab, m_vuvavedTab, m_decorationsTab, m_locationsTab, m_wardrobeTab, m_socialTab,

@@ -16,6 +16,7 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/placemat/MatFlight.h"
+#include "village/placemat/PlacematAiManager.h"
 #include "village/placemat/PlacematModel.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/requests/VuvavedRequestService.h"
@@ -72,8 +73,8 @@ void CollectionPanesController::OnNpcPlaceEvent(engine::Vec3 position, const std
   const DecorationData* decoration = m_collectionHudManager->m_wumpleDatabase->TryGetDecorationData(npcId);
   // Its own place is another's in another location.
   const bool isAway = decoration && decoration->npcUnlockLocation != mat.LocationId();
-  const std::optional<int2> tile =
-      mat.FindLandingTile(item->tileSize, isAway ? int2::zero : item->defaultTilePosition, !decoration);
+  const std::optional<int2> tile = mat.Ground().FindLandingTile(
+      item->tileSize, isAway ? int2::zero : item->defaultTilePosition, !decoration);
   if (!tile) {
     DisplayNoSpace(position);
     return GiveUpPlacing();
@@ -88,11 +89,6 @@ engine::Vec3 CollectionPanesController::ScreenCentre() const {
 
 void CollectionPanesController::DisplayNoSpace(engine::Vec2 position) {
   ShowToolTip("MaxWumpleText", "ToolTip_No_Space", position);
-}
-
-bool CollectionPanesController::ModelContainsId(const std::string& idToCheck,
-                                                const IPlacematModel& placematModel) {
-  return placematModel.Find(idToCheck) != nullptr;
 }
 
 void CollectionPanesController::GiveUpPlacing() {
@@ -145,7 +141,7 @@ engine::Routine CollectionPanesController::Fly(engine::Ref<CollectNpcAnimControl
   art->GetTransform().SetPosition(ScreenCentre());
   SetLayerForChildren(&art->Object(), Object().Layer());
   art->SetSortingLayer("OnTop");
-  mat.BringIntoView(target);
+  mat.Window().BringIntoView(target);
 
   co_await FlyToMat(art, target, totalTime);
   if (!art) co_return;
@@ -169,30 +165,27 @@ void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition
   placement->tilePosition = tilePosition;
   placement->location = VuvavedSaveService::Record()->CurrentCollectionLocationId;
   // Somebody may have walked onto the tile meanwhile: the mat has the last word.
-  mat.CreateNpc(*placement, &art, true);
-  const std::optional<NpcPlacematData> landed = mat.GetPlacematData(uniqueId);
-  if (!landed || landed->location == kInventoryLocation) return;
+  mat.CreateNpc(uniqueId, &art, true);
+  IPlacematNpcViewModel* landed = mat.GetUniqueNpc(uniqueId);
+  if (!landed) return;
 
   if (m_npcDropSFX) AudioManager::Instance().PlaySoundEffect(m_npcDropSFX);
-  if (type == NpcType::DECORATION) BuildDecoration(*landed, place);
-  if (type == NpcType::WUMPLE) mat.ForceWaveNpc(uniqueId);
+  if (type == NpcType::DECORATION) BuildDecoration(*model->Find(uniqueId), place);
+  if (type == NpcType::WUMPLE) PlacematAiManager::Wave(*landed);
   VuvavedSaveService::Instance()->Save(false);
 }
 
-void CollectionPanesController::BuildDecoration(const NpcPlacematData& placement,
-                                                engine::Vec3 worldPosition) {
-  PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
-  QuestEventBus::Publish(QuestType::placeDecoration, 1, placement.npcId);
-  if (placement.wasPurchased && !placement.wasRefunded) {
-    mat.SetNpcIsRefunded(placement.uniqueNpcId, true);
-    RefundCoin(placement.npcId, worldPosition);
-  }
+void CollectionPanesController::BuildDecoration(NpcPlacematData& placement, engine::Vec3 worldPosition) {
+  const std::string npcId = placement.npcId, uniqueId = placement.uniqueNpcId;
+  const bool isOwedBonus = placement.wasPurchased && !std::exchange(placement.wasRefunded, true);
+  QuestEventBus::Publish(QuestType::placeDecoration, 1, npcId);
+  if (isOwedBonus) RefundCoin(npcId, worldPosition);
   VuvavedRequestService* requests = VuvavedRequestService::Instance();
-  if (const auto villager =
-          requests ? requests->TryGetWumpleNpcIdByDecorRequest(placement.npcId) : std::nullopt) {
-    mat.SetNpcRequestFulfilled(*villager);
-    requests->FulfillWumpleDecorRequest(*villager, placement.uniqueNpcId);
-  }
+  const auto villager = requests ? requests->TryGetWumpleNpcIdByDecorRequest(npcId) : std::nullopt;
+  if (!villager) return;
+  if (auto* here = m_collectionHudManager->m_placematViewModel->GetUniqueNpc(*villager))
+    here->SetDecorationRequestComplete(true);
+  requests->FulfillWumpleDecorRequest(*villager, uniqueId);
 }
 
 void CollectionPanesController::RefundCoin(const std::string& npcId, engine::Vec3 worldPosition) {

@@ -3,8 +3,8 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "foundation/objects/Listen.h"
 #include "services/analytics/Analytics.h"
-#include "ui/menus/AboutPopup.h"
-#include "ui/menus/VuvavedSettingsPopup.h"
+#include "services/settings/AboutPopup.h"
+#include "services/settings/VuvavedSettingsPopup.h"
 #include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionController.h"
 

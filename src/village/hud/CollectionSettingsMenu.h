@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/base/PerRun.h"
-#include "ui/menus/SettingsMenu.h"
+#include "services/settings/SettingsMenu.h"
 
 namespace game {
 

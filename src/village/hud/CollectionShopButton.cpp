@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Methods.h"
-#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/UiInteraction.h"
@@ -22,7 +21,7 @@ using Shop = CollectionShopButton;
 int CountWhatWaits(VuvavedPlayerData& record) {
   int count = 0;
   for (const auto& sale : record.GetAllCurrentSpecialSales()) count += sale->mustShowInCollectionShop;
-  const bool areBerriesRipe = TimeUntilRipe(record) <= engine::TimeSpan();
+  const bool areBerriesRipe = record.TimeUntilRipe() <= engine::TimeSpan();
   return count + (areBerriesRipe && record.highestLevelCompletedIndex >= 0);
 }
 

@@ -25,10 +25,6 @@ namespace game {
 
 ENGINE_COMPONENT(CollectionFriendController);
 
-namespace {
-constexpr const char* kReporter = "CollectionFriendController";
-}
-
 void CollectionFriendController::Fields(engine::Fields& f) {
   BaseCollectionController::Fields(f);
   f("m_backButton", m_backButton);
@@ -51,7 +47,6 @@ void CollectionFriendController::OnStart() {
   m_userRank->SetText(std::to_string(m_playerData.Rank));
   m_userLevel->SetText(std::to_string(m_playerData.Level));
   FriendPortraits::Show(Object(), m_playerData.FacebookId);
-  LogIt::Warn("Need to make sure we can't move friend's wumples and decorations around!");
   StartRoutine(CacheSkeletonDataRoutine());
 
   VuvavedDynamoDB* cloud = VuvavedDynamoDB::Instance();
@@ -76,12 +71,6 @@ void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureRes
   if (auto location =
           CollectionLocationDatabase::Instance().GetLocationData(data.CurrentCollectionLocationId))
     ChangeParallax(*location);
-  if (data.placematPositions.All().empty()) {
-    LogIt::Warn("Missing npc data. Probably an old player. Going to generate npc positions.");
-    SettleVillagers(data);
-  }
-  for (NpcPlacematData& placement : data.placematPositions.Edit())
-    if (placement.location.empty()) placement.location = kDefaultLocation;
   m_placematViewModel->SetModel(std::make_shared<CachedPlacematModel>(result.playerData, false));
   StartRoutine(Reveal());
 }
@@ -91,42 +80,6 @@ engine::Routine CollectionFriendController::Reveal() {
   co_await engine::WaitForLatePictures();
   m_loadingIndicator->SetActive(false);
   m_backgroundRawImage->Object().SetSiblingIndex(0);
-}
-
-// Around the middle of the mat, which finds each a free tile. A decoration that is unlocked need not be
-// owned.
-void CollectionFriendController::SettleVillagers(VuvavedPlayerData& data) const {
-  for (NpcPlacematData placement : GeneratePlacematPositions(&data)) {
-    if (!wumpleDatabase->HasWumpleData(placement.npcId)) continue;
-    placement.uniqueNpcId = placement.npcId;
-    placement.tilePosition = m_placematViewModel->GetCenterTile();
-    data.placematPositions.Edit().push_back(placement);
-  }
-}
-
-std::vector<NpcPlacematData> CollectionFriendController::GeneratePlacematPositions(
-    const VuvavedPlayerData* data) {
-  if (!data) {
-    LogIt::Error(kReporter, "GetPlacematNpcPositions received null data.");
-    return {};
-  }
-  std::vector<NpcPlacematData> placements = data->placematPositions.All();
-  if (!placements.empty()) {
-    LogIt::Error(kReporter, "Did not generate positions because positions already existed.");
-    return placements;
-  }
-  for (const std::string& id : GetUnlockedNpcIds(data)) placements.emplace_back().npcId = id;
-  return placements;
-}
-
-std::vector<std::string> CollectionFriendController::GetUnlockedNpcIds(const VuvavedPlayerData* data) {
-  if (!data) {
-    LogIt::Error(kReporter, "Cannot get default placemat npc positions of a null data");
-    return {};
-  }
-  std::vector<std::string> ids;
-  for (const std::string& id : data->unlockedNPCs) AddOnce(ids, id);
-  return ids;
 }
 
 void CollectionFriendController::ChangeParallax(const CollectionLocationData& locationData) {

@@ -36,11 +36,6 @@ class CollectionFriendController : public BaseCollectionController {
   void ChangeParallax(const CollectionLocationData& locationData);
   void LoadParallax(const LocationParallaxConfigData& parallaxConfigData);
 
-  // For a record from before there was a village: one for each that was unlocked, with nothing but its id.
-  static std::vector<NpcPlacematData> GeneratePlacematPositions(const VuvavedPlayerData* data);
-  // Each once.
-  static std::vector<std::string> GetUnlockedNpcIds(const VuvavedPlayerData* data);
-
   void Fields(engine::Fields& f) override;
 
   std::shared_ptr<engine::Template> CurrentParallaxPrefab;
@@ -50,7 +45,6 @@ class CollectionFriendController : public BaseCollectionController {
   void OnUpdate() override;
 
  private:
-  void SettleVillagers(VuvavedPlayerData& data) const;
   // Once the village can be seen whole.
   engine::Routine Reveal();
   // Whether it is on its way, to be shown when it is here.

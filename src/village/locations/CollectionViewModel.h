@@ -23,8 +23,6 @@ class ICollectionViewModel : public virtual IViewModel {
 // Lets the village's graph change the location behind a black screen. Without a view nothing is waited for.
 class CollectionViewModel : public MonoViewModel, public ICollectionViewModel {
  public:
-  engine::Event<> NewBackgroundInstantRequested;  // The village itself never raises it.
-
   void ChangeBackground(const std::string& newBackgroundId);
   // Also takes the placemat to that location.
   engine::Routine ChangeBackgroundRoutine(std::string newBackgroundId);

@@ -18,14 +18,9 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
-#include "story/cinematics/CinematicDatabase.h"
-#include "story/cinematics/Dialogue.h"
-#include "story/village-tutorials/ShopFTUEAction.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
-#include "village/hud/CollectionHudHider.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationChange.h"
 #include "village/locations/LocationManager.h"
@@ -63,10 +58,6 @@ void GiveInputBack() {
   InputLocker::Reset();
 }
 
-bool IsPlayerBusy() {
-  return !ArePopupsAtRest() || Advertising::IsVideoPlaying();
-}
-
 }  // namespace
 
 void LocationGoalHud::Fields(engine::Fields& f) {
@@ -78,7 +69,6 @@ void LocationGoalHud::Fields(engine::Fields& f) {
   f("m_rewardIcon", m_rewardIcon);
   f("m_buttonLeft", m_buttonLeft);
   f("m_buttonRight", m_buttonRight);
-  f("cinematicDatabase", cinematicDatabase);
   f("completeGreenElement", completeGreenElement);
   f("animator", animator);
 }
@@ -91,7 +81,6 @@ void LocationGoalHud::Methods(engine::Methods& m) {
 
 void LocationGoalHud::OnEnable() {
   CollectionPanesController::OnDecorationBuild.Add(this, &LocationGoalHud::OnDecorationPlaced);
-  ShopFTUEAction::OnDecorationSetPlaced.Add(this, &LocationGoalHud::OnShopFtue);
   PlacematViewModel::StoredEvent.Add(this, &LocationGoalHud::Draw);
   CollectionView::OnZoneChange.Add(this, &LocationGoalHud::ResetChangeZone);
   Localization::LanguageChangeEvent.Add(this, &LocationGoalHud::Draw);
@@ -99,7 +88,6 @@ void LocationGoalHud::OnEnable() {
 
 void LocationGoalHud::OnDisable() {
   CollectionPanesController::OnDecorationBuild.Remove(this, &LocationGoalHud::OnDecorationPlaced);
-  ShopFTUEAction::OnDecorationSetPlaced.Remove(this, &LocationGoalHud::OnShopFtue);
   PlacematViewModel::StoredEvent.Remove(this, &LocationGoalHud::Draw);
   CollectionView::OnZoneChange.Remove(this, &LocationGoalHud::ResetChangeZone);
   Localization::LanguageChangeEvent.Remove(this, &LocationGoalHud::Draw);
@@ -143,8 +131,8 @@ bool LocationGoalHud::IsCollected() const {
   return state && state->isRequested;
 }
 
-void LocationGoalHud::OnShopFtue(bool ftue) {
-  SetElement(ftue);
+void LocationGoalHud::OnShopFtue() {
+  SetElement(true);
   AnimateBar();
 }
 
@@ -186,15 +174,7 @@ Routine LocationGoalHud::Celebrate(std::string locationId) {
   if (popup) popup->SetElements(locationId);
   co_await ShowUntilClosed(popup);
   co_await PayChest(locationId);
-  if (Record().completeAreaFTUEPopupShown) co_return;
-  // Behind a dialogue nobody would see the prizes fly in; nor does it fit another location, or what the
-  // player has opened meanwhile.
-  InputLocker::SetAllowedInputs(InputLocker::NONE);
-  HoldPanes(true);
-  co_await AwaitCounters();
-  GiveInputBack();
-  co_await engine::Until([] { return !IsPlayerBusy(); });
-  co_await ExplainHarvests(locationId);
+  if (engine::StateGraph* graph = GetFSM()) graph->SendEvent("LocationCompleted");
 }
 
 Routine LocationGoalHud::PayChest(std::string locationId) {
@@ -210,16 +190,6 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   Record().AddPlayerLocation(locationId);
   Record().CompletePlayerLocationRequest(locationId);
   VuvavedSaveService::Instance()->Save(true);
-}
-
-Routine LocationGoalHud::ExplainHarvests(std::string locationId) {
-  co_await PlayDialogue(cinematicDatabase, {.id = "AreaCompleteFTUE_Dialog",
-                                            .popupKey = Dialogue::kProgressionPopup,
-                                            .firstLineData = {NameOf(locationId)}});
-  *CollectionHudHider::IsForceActive = true;
-  if (std::exchange(Record().completeAreaFTUEPopupShown, true)) co_return;
-  co_await ShowUntilClosed(NewPopupService::Instance()->GetPopup<ClosePopup>("CoinsLoopPrefab"));
-  VuvavedSaveService::Instance()->Save(false);
 }
 
 // --- to another location ---

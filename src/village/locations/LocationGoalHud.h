@@ -17,7 +17,6 @@ class Text;
 
 namespace game {
 
-class CinematicDatabase;
 struct CollectionLocationData;
 
 // The plate that names the current location and counts its mandatory decorations. Its arrows lead to the
@@ -32,7 +31,7 @@ class LocationGoalHud : public engine::Component {
 
   // In a tutorial (`ftue`) a completed location isn't celebrated yet.
   void SetElement(bool ftue);
-  void OnShopFtue(bool ftue);
+  void OnShopFtue();
   void AnimateBar();
   void OnDecorationPlaced(const std::string& npcId, bool ftue);
   void CollectRewardButton();
@@ -43,7 +42,7 @@ class LocationGoalHud : public engine::Component {
   static int LocationSorter(const CollectionLocationData& x, const CollectionLocationData& y);
   // The village's, or null.
   static engine::StateGraph* GetFSM();
-  // From the party until the last popup that follows it.
+  // From the party until the chest is paid.
   bool IsCelebrating() const { return celebration_.IsRunning(); }
 
   void Fields(engine::Fields& f) override;
@@ -62,7 +61,6 @@ class LocationGoalHud : public engine::Component {
   engine::Routine FreePanesOnceBuilt();
   engine::Routine Celebrate(std::string locationId);
   engine::Routine PayChest(std::string locationId);
-  engine::Routine ExplainHarvests(std::string locationId);
 
   engine::Ref<engine::Button> m_button;
   engine::Ref<engine::Text> m_locationTitle;
@@ -71,7 +69,6 @@ class LocationGoalHud : public engine::Component {
   engine::Ref<engine::ImageView> m_rewardIcon;
   engine::Ref<engine::GameObject> m_buttonLeft;
   engine::Ref<engine::GameObject> m_buttonRight;
-  std::shared_ptr<CinematicDatabase> cinematicDatabase;
   engine::Ref<engine::GameObject> completeGreenElement;
   engine::Ref<engine::Animator> animator;
 

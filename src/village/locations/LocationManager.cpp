@@ -47,10 +47,6 @@ const LocationWumpleData* LocationManager::GetLocationKeyWumple(const std::strin
   return PartOf(GetLocationConfigData(locationId), &LocationConfigData::keyWumple);
 }
 
-const LocationWumpleData* LocationManager::GetLocationStoryWumple(const std::string& locationId) const {
-  return PartOf(GetLocationConfigData(locationId), &LocationConfigData::storyWumple);
-}
-
 const LocationDecorationSet* LocationManager::GetLocationDecorationSet(const std::string& locationId) const {
   return PartOf(GetLocationConfigData(locationId), &LocationConfigData::decorationSet);
 }

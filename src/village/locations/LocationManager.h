@@ -25,7 +25,6 @@ class LocationManager : public engine::Component, public Singleton<LocationManag
   // Null for what the table lacks.
   const LocationConfigData* GetLocationConfigData(const std::string& locationId) const;
   const LocationWumpleData* GetLocationKeyWumple(const std::string& locationId) const;
-  const LocationWumpleData* GetLocationStoryWumple(const std::string& locationId) const;
   const LocationDecorationSet* GetLocationDecorationSet(const std::string& locationId) const;
   const LocationRewardConfig* GetLocationRewardConfig(const std::string& locationId) const;
   // All hours of a harvest have passed, and the next one may begin.

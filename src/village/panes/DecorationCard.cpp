@@ -30,7 +30,7 @@ std::shared_ptr<engine::Sprite> DecorationCard::Thumbnail() const {
 
 bool DecorationCard::IsBuilt() const {
   const LocationManager* locations = LocationManager::Instance();
-  return !m_isFtueItem && locations && locations->IsMandatoryDecoration(NpcData().id) &&
+  return locations && locations->IsMandatoryDecoration(NpcData().id) &&
          VuvavedSaveService::Record()->IsDecorationBuiltOnLocation(NpcData().id);
 }
 
@@ -39,8 +39,7 @@ void DecorationCard::ShowKind() {
   m_decorationBG->SetSprite(isBuilt ? m_builtDecorationBackground : m_normalDecorationBackground);
 
   const bool isForSale = isOpen && State().isBuyable && !State().isStored;
-  ShowPrice(isForSale && (m_isFtueItem || State().price > 0),
-            m_isFtueItem ? Localization::GetText("Free") : Localization::ConvertInt(State().price));
+  ShowPrice(isForSale && State().price > 0, Localization::ConvertInt(State().price));
   SetShown(m_buyButton, isOpen && !isBuilt && State().price > 0);
   SetShown(m_buyOwnedButton, isBuilt && isForSale);
 }

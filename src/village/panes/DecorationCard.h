@@ -10,8 +10,6 @@ class DecorationCard : public NpcItemView {
   engine::Event<NpcItemView&, const DecorationItemData&> BuyButtonClickedEvent;
 
   void SetData(const DecorationItemData& row, const CardState& state);
-  // Its price reads "Free".
-  void SetFtuiItem() { m_isFtueItem = true; }
 
   void Fields(engine::Fields& f) override;
 
@@ -26,7 +24,6 @@ class DecorationCard : public NpcItemView {
   std::shared_ptr<engine::Sprite> m_builtDecorationBackground;
 
   DecorationItemData m_decorationItemData;
-  bool m_isFtueItem = false;
 };
 
 }  // namespace game

@@ -59,19 +59,15 @@ DecorationCatalogue::DecorationCatalogue(const WumpleDatabase& wumpleDb, const V
     : m_lastLevelInSight(record.highestLevelCompletedIndex + 2 + kLevelsInSight) {
   const auto& locations = CollectionLocationDatabase::Instance();
   for (const CollectionLocationData& location : locations.GetAllLocations()) m_allDecorations[location.Id];
-  m_unlockedLocations = locations.GetAllUnlockedLocationIds(record);
-  const std::vector<std::string> forSale =
-      wumpleDb.GetBuyableDecorationIds(m_unlockedLocations, record.highestLevelCompletedIndex + 2, false);
+  const std::vector<std::string> forSale = wumpleDb.GetBuyableDecorationIds(
+      locations.GetAllUnlockedLocationIds(record), record.highestLevelCompletedIndex + 2, false);
 
   for (const DecorationData& decoration : wumpleDb.GetAllDecorations()) {
     const std::string& home = decoration.npcUnlockLocation;
     const auto rows = m_allDecorations.find(home.empty() ? kDefaultLocation : home);
     if (rows == m_allDecorations.end()) continue;
     rows->second.push_back(RowOf(decoration, Contains(forSale, decoration.id), record));
-    if (rows->second.back().isSeenByPlayer) continue;
-    ++m_unseenNpcCount[decoration.npcThemeType];
-    if (m_recentlyUnlockedIdBasedOnTheme.contains(decoration.npcThemeType))
-      m_recentlyUnlockedIdBasedOnTheme[decoration.npcThemeType] = decoration.id;
+    if (!rows->second.back().isSeenByPlayer) ++m_unseenNpcCount[decoration.npcThemeType];
   }
 }
 
@@ -111,10 +107,6 @@ DecorationCatalogue::Rows DecorationCatalogue::GetShownRows(const std::string& l
   return rows;
 }
 
-bool DecorationCatalogue::IsLocationUnlocked(const std::string& locationId) const {
-  return Contains(m_unlockedLocations, locationId);
-}
-
 int DecorationCatalogue::GetUnseenNpcCountForTheme(const std::string& themeId) const {
   const auto count = m_unseenNpcCount.find(themeId);
   return count == m_unseenNpcCount.end() ? 0 : count->second;
@@ -126,11 +118,6 @@ const DecorationItemData* DecorationCatalogue::FindNewest() const {
     for (const DecorationItemData& row : rows)
       if (!row.isSeenByPlayer && (!newest || row.unlockLevel > newest->unlockLevel)) newest = &row;
   return newest;
-}
-
-std::string DecorationCatalogue::GetRecentlyUnlockedId(const std::string& themeId) const {
-  const auto id = m_recentlyUnlockedIdBasedOnTheme.find(themeId);
-  return id == m_recentlyUnlockedIdBasedOnTheme.end() ? std::string() : id->second;
 }
 
 int DecorationCatalogue::GetPurchaseCountForDecoration(const std::string& decorationId,

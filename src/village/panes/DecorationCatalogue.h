@@ -29,15 +29,9 @@ class DecorationCatalogue {
   Rows GetDecorationsForLocationType(const std::string& locationId, bool mandatory) const;
   // Of those, the ones that the player has or can get before long, in the order of their cards.
   Rows GetShownRows(const std::string& locationId, bool mandatory) const;
-  bool IsLocationUnlocked(const std::string& locationId) const;
   int GetUnseenNpcCountForTheme(const std::string& themeId) const;
   // What opened last of all that the player hasn't seen yet, or null.
   const DecorationItemData* FindNewest() const;
-  // The decoration of a theme that its page is to dwell on; empty for none. No theme takes part so far.
-  std::string GetRecentlyUnlockedId(const std::string& themeId) const;
-  void ClearRecentlyUnlockedId(const std::string& themeId) {
-    m_recentlyUnlockedIdBasedOnTheme.erase(themeId);
-  }
 
   // Wherever they are now.
   static int GetPurchaseCountForDecoration(const std::string& decorationId, const VuvavedPlayerData& record);
@@ -45,8 +39,6 @@ class DecorationCatalogue {
  private:
   std::map<std::string, Rows> m_allDecorations;
   std::map<std::string, int> m_unseenNpcCount;
-  std::map<std::string, std::string> m_recentlyUnlockedIdBasedOnTheme;
-  std::vector<std::string> m_unlockedLocations;
   int m_lastLevelInSight;
 };
 

@@ -35,14 +35,9 @@ void DecorationItemsLocationGroupView::SetupLayout() {
   const int count = static_cast<int>(m_decorationsItemData.size());
   engine::RectTransform::Of(Object()).SetSize(grid_.LayOut(count));
 
-  const std::string recentId = catalogue.GetRecentlyUnlockedId(setup_.themeId);
   m_focusItemIndex = -1;
-  for (int i = 0; i < count; ++i) {
-    const DecorationItemData& row = m_decorationsItemData[i];
-    const bool isFocus = setup_.focusDecorId.empty() ? row.isUnlocked && row.decorationId == recentId
-                                                     : row.decorationId == setup_.focusDecorId;
-    if (isFocus) m_focusItemIndex = i;
-  }
+  for (int i = 0; i < count; ++i)
+    if (m_decorationsItemData[i].decorationId == setup_.focusDecorId) m_focusItemIndex = i;
 }
 
 void DecorationItemsLocationGroupView::UpdateItems(engine::Vec2) {

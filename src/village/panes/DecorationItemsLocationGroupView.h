@@ -16,7 +16,6 @@ class DecorationsPaneView;
 class DecorationItemsLocationGroupView : public engine::Component {
  public:
   struct Setup {
-    std::string themeId;
     std::string locationId;
     bool isMandatory = false;
     std::string focusDecorId;
@@ -41,7 +40,6 @@ class DecorationItemsLocationGroupView : public engine::Component {
   // Null without a focus; the card also while it is out of sight.
   const DecorationItemData* GetFocusItemData() const;
   NpcItemView* GetFocusItemView() const { return grid_.CardAt(m_focusItemIndex); }
-  void RemoveRecentlyUnlockedFlag() { m_focusItemIndex = -1; }
 
   void Fields(engine::Fields& f) override;
 

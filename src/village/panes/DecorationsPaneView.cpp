@@ -33,7 +33,6 @@ namespace {
 
 // The point of a card that is scrolled to, from its top.
 constexpr float kCardMiddle = 245;
-constexpr float kSecondsToAdmire = 0.8f;
 
 VuvavedPlayerData& Record() {
   return *VuvavedSaveService::Record();
@@ -94,10 +93,6 @@ std::string DecorationsPaneView::GetCurrentLocation() {
 
 std::string DecorationsPaneView::GetCurrentLocationTheme() {
   return Locations().GetThemeByLocationId(GetCurrentLocation());
-}
-
-bool DecorationsPaneView::IsStoreFTUEShown() {
-  return Record().wumpleberryDecorationsFTUEShown;
 }
 
 // --- showing and hiding ---
@@ -167,11 +162,6 @@ void DecorationsPaneView::DeactivateScrollView() {
   scrollRect->SetVertical(false);
 }
 
-engine::Routine DecorationsPaneView::DelayScrollActivation() {
-  co_await engine::Seconds(kSecondsToAdmire);
-  ActiveScrollView();
-}
-
 // --- a page ---
 
 void DecorationsPaneView::ScrollPageChange(int pageIndex) {
@@ -202,8 +192,7 @@ engine::Routine DecorationsPaneView::CreateDecorationViews() {
   scrollRect->Content().SetHeight(pageHeight_);
   ChooseFirstWish();
 
-  const engine::Ref<Group> focus =
-      FirstGroup([&](const Group& group) { return !m_focusDecoration.empty() && group.HasFocusItem(); });
+  const engine::Ref<Group> focus = FirstGroup(&Group::HasFocusItem);
   Group* here = FirstGroup(
       [](const Group& group) { return group.GetLocationId() == GetCurrentLocation() && group.HasCells(); });
   if (focus) {
@@ -219,7 +208,7 @@ engine::Routine DecorationsPaneView::CreateDecorationViews() {
   if (focus && m_isFtue) CreateTutorialCard(*focus);
 
   co_await engine::NextFrame();
-  if (focus && !m_fakeItemViewFtue) co_await OpenFocusDecoration(focus);
+  if (focus && !m_fakeItemViewFtue) OpenFocusDecoration(*focus);
   PaneLoaded();
 }
 
@@ -244,8 +233,7 @@ void DecorationsPaneView::AddHeader(const std::shared_ptr<engine::Template>& hea
 void DecorationsPaneView::AddGroup(const std::string& locationId, bool mandatory) {
   engine::GameObject& made = engine::Instantiate(m_decorationItemsLocationGroupView, m_scrollParent.Get());
   Group* group = made.Get<Group>();
-  group->SetData(*this, *scrollRect,
-                 {m_currentTabLocationTheme, locationId, mandatory, m_focusDecoration, m_isFtue});
+  group->SetData(*this, *scrollRect, {locationId, mandatory, m_focusDecoration, m_isFtue});
   Stack(made);
   m_decorationItemsLocationGroups.emplace_back(group);
 }
@@ -371,16 +359,9 @@ void DecorationsPaneView::ForceItemPurchase(const std::string& decorationId, boo
   m_isFtue = isFtue;
 }
 
-engine::Routine DecorationsPaneView::OpenFocusDecoration(engine::Ref<Group> group) {
-  NpcItemView* card = group->GetFocusItemView();
-  const bool isWanted = !std::exchange(m_focusDecoration, {}).empty();
-  if (card && !isWanted) {
-    card->ShowUnlockSequence();
-    catalogue_.ClearRecentlyUnlockedId(group->GetFocusItemData()->decorationData.npcThemeType);
-    group->RemoveRecentlyUnlockedFlag();
-    co_return co_await DelayScrollActivation();
-  }
-  if (card) card->OfferPurchase();
+void DecorationsPaneView::OpenFocusDecoration(const Group& group) {
+  m_focusDecoration.clear();
+  if (NpcItemView* card = group.GetFocusItemView()) card->OfferPurchase();
   ActiveScrollView();
 }
 

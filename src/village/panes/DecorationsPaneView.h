@@ -74,10 +74,8 @@ class DecorationsPaneView : public engine::Component {
 
   static std::string GetCurrentLocation();
   static std::string GetCurrentLocationTheme();
-  static bool IsStoreFTUEShown();
   void ActiveScrollView();
   void DeactivateScrollView();
-  engine::Routine DelayScrollActivation();
   void PaneLoaded() { PaneLoadedEvent(); }
 
   void Fields(engine::Fields& f) override;
@@ -113,7 +111,7 @@ class DecorationsPaneView : public engine::Component {
   float PositionOf(const engine::Rect& cell) const;
   void JumpTo(const engine::Rect& cell);
   bool IsInSight(const engine::Rect& cell) const;
-  engine::Routine OpenFocusDecoration(engine::Ref<Group> group);
+  void OpenFocusDecoration(const Group& group);
   void CreateTutorialCard(Group& group);
   engine::Routine DelaySetupPurchaseFtue1();
 

@@ -37,7 +37,6 @@ class LocationItemView : public engine::Component {
   void RefreshView();
   void GoToLocation();
 
-  bool LocationIsLocked() const { return m_locationIsLocked; }
   // The player has been there.
   bool IsLocationSeen() const;
   // A card has shown it being unlocked.

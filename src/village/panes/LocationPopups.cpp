@@ -2,7 +2,6 @@
 
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/ImageView.h"
-#include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/panes/LocationItemView.h"
@@ -35,17 +34,6 @@ void LocationCompletedPopup::SetElements(const std::string& locationId) {
     if (zoneImage && entry.location == locationId) zoneImage->SetOverrideSprite(entry.image);
 }
 
-NewLocationPopupViewModel::NewLocationPopupViewModel(const CollectionLocationData& newLocation)
-    : prettyName_(Localization::GetText(newLocation.NameLocalizationId)),
-      thumbnail_(
-          engine::Load<engine::Sprite>(LocationItemView::kThumbnailFolder + newLocation.ThumbnailFilename)) {
-  const auto& locations = CollectionLocationDatabase::Instance();
-  const std::string themeId = locations.GetThemeByLocationId(newLocation.Id);
-  if (const auto theme = themeId.empty() ? std::nullopt : locations.GetThemeData(themeId))
-    subText_ = engine::Format(Localization::GetText("NewLocation_subtext"),
-                              Localization::GetText(theme->NameLocalizationId));
-}
-
 void NewLocationPopupView::Fields(engine::Fields& f) {
   ExtraClosePopup::Fields(f);
   f("m_locationPrettyNameText", m_locationPrettyNameText);
@@ -53,18 +41,14 @@ void NewLocationPopupView::Fields(engine::Fields& f) {
   f("m_locationThumbnailImage", m_locationThumbnailImage);
 }
 
-void NewLocationPopupView::SetViewModel(INewLocationPopupViewModel* value) {
-  m_viewModel = value;
-  if (!value) return;
-  const auto has = [this](const auto& part, const char* complaint) {
-    if (!part) LogIt::Error(this, complaint);
-    return static_cast<bool>(part);
-  };
-  if (has(m_locationPrettyNameText, "null m_locationPrettyNameText"))
-    m_locationPrettyNameText->SetText(value->LocalizedPrettyName());
-  if (has(m_locationThumbnailImage, "null m_locationThumbnailImage"))
-    m_locationThumbnailImage->SetSprite(value->LocationThumbnailSprite());
-  if (has(m_subText, "null m_subText")) m_subText->SetText(value->LocalizedSubText());
+void NewLocationPopupView::SetLocation(const CollectionLocationData& location) {
+  SetLabel(m_locationPrettyNameText, Localization::GetText(location.NameLocalizationId));
+  m_locationThumbnailImage->SetSprite(
+      engine::Load<engine::Sprite>(LocationItemView::kThumbnailFolder + location.ThumbnailFilename));
+  const auto& locations = CollectionLocationDatabase::Instance();
+  if (const auto theme = locations.GetThemeData(locations.GetThemeByLocationId(location.Id)))
+    SetLabel(m_subText, engine::Format(Localization::GetText("NewLocation_subtext"),
+                                       Localization::GetText(theme->NameLocalizationId)));
 }
 
 }  // namespace game

@@ -52,10 +52,6 @@ std::string LocationsPaneView::GetCurrentLocationTheme() {
       VuvavedSaveService::Record()->CurrentCollectionLocationId);
 }
 
-std::vector<CollectionLocationData> LocationsPaneView::GetAllLocations() {
-  return CollectionLocationDatabase::Instance().GetAllLocations();
-}
-
 void LocationsPaneView::SetData(engine::StateGraph* collectionFsm, bool shouldShowFtueLocation) {
   m_collectionFSM = collectionFsm;
   m_shouldShowFTUELocation = shouldShowFtueLocation;

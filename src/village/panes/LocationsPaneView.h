@@ -42,7 +42,6 @@ class LocationsPaneView : public engine::Component {
   void HandleLocationClicked() { LocationClickedEvent(); }
 
   static std::string GetCurrentLocationTheme();
-  static std::vector<CollectionLocationData> GetAllLocations();
 
   void Fields(engine::Fields& f) override;
 

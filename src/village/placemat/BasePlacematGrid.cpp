@@ -2,15 +2,10 @@
 
 #include <algorithm>
 
-#include "content/placeables/WumpleDatabase.h"
 #include "engine/objects/GameObject.h"
-#include "foundation/logging/LogIt.h"
-#include "village/placemat/PlacematModel.h"
 
 namespace game {
 namespace {
-
-constexpr const char* kSender = "BasePlacematGrid";
 
 int2 AtMost(int2 tile, int2 most) {
   return {std::min(tile.x, most.x), std::min(tile.y, most.y)};
@@ -52,10 +47,6 @@ engine::Vec2 BasePlacematGrid::GetWorldCenterPosition(int2 tilePos, int2 tileSiz
   return NpcParentTransform().ToWorld(GetLocalCenterPositionFromTilePosition(tilePos, tileSize));
 }
 
-engine::Vec2 BasePlacematGrid::GetBottomLeftAnchoredTileWorldPosition(int2 tilePos) const {
-  return GetWorldCenterPosition(tilePos, int2::one);
-}
-
 int2 BasePlacematGrid::GetTilePositionFromLocalPosition(engine::Vec2 localPosition, int2 size) const {
   // A tile's own centre lies on the edge of its share, and must not fall off it by rounding.
   constexpr float kSlack = 0.001f;
@@ -83,30 +74,7 @@ std::optional<int2> BasePlacematGrid::GetNearestVacantTilePosition(int2 testPosi
     const bool isInside = tile.x >= 0 && tile.y >= 0 && tile.x < gridSize.x && tile.y < gridSize.y;
     if (isInside && !blockedPositions.Overlaps({tile, tileSize})) return tile;
   }
-  LogIt::Brask(kSender, "Found nothing on the spiral!");
   return std::nullopt;
-}
-
-void BasePlacematGrid::FillBlockedTilePositions(TileSet& hashSet, const IPlacematModel* model,
-                                                const std::string& ignoreThisUniqueNpcId,
-                                                bool ignoreVuvaved) {
-  hashSet.Clear();
-  const WumpleDatabase* database = WumpleDatabase::Instance();
-  if (!model || !model->Npcs() || !database) return;
-  const std::string& location = model->LocationId();
-  if (location.empty()) LogIt::Error(kSender, "missing currentLocationId");
-
-  for (const NpcPlacematData& placed : model->All()) {
-    if (!location.empty() && placed.location != location) continue;
-    if (!ignoreThisUniqueNpcId.empty() && placed.uniqueNpcId == ignoreThisUniqueNpcId) continue;
-    if (placed.npcId.empty()) {
-      LogIt::Error(kSender, "Unexpected missing npcType.");
-    } else if (const BasePlaceableData* data = database->TryGetBasePlaceableData(placed.npcId); !data) {
-      LogIt::Warn(kSender, "Could not find BasePlaceableData for " + placed.npcId);
-    } else if (!ignoreVuvaved || !database->HasWumpleData(placed.npcId)) {
-      hashSet.Add({placed.tilePosition, data->tileSize});
-    }
-  }
 }
 
 }  // namespace game

@@ -1,15 +1,12 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
 #include "foundation/collections/int2.h"
 #include "ui/views/MonoViewModel.h"
 #include "village/placemat/TileSet.h"
 
 namespace game {
-
-class IPlacematModel;
 
 // The tiles of the mat: x to the right, y upward, (0, 0) at the bottom left. An item is anchored at the tile
 // under its bottom left corner and is drawn at the centre of its footprint. Local positions are in the space
@@ -27,7 +24,6 @@ class BasePlacematGrid : public MonoViewModel {
   // A footprint that passes the upper edges is moved back in.
   engine::Vec2 GetLocalCenterPositionFromTilePosition(int2 tilePosition, int2 tileSize) const;
   engine::Vec2 GetWorldCenterPosition(int2 tilePos, int2 tileSize) const;
-  engine::Vec2 GetBottomLeftAnchoredTileWorldPosition(int2 tilePos) const;
   // Always a tile at which the footprint fits into the grid.
   int2 GetTilePositionFromLocalPosition(engine::Vec2 localPosition, int2 size) const;
   int2 GetTilePosition(engine::Vec2 worldPosition, int2 tileSize) const;
@@ -35,10 +31,6 @@ class BasePlacematGrid : public MonoViewModel {
   // Searches in a spiral, which doesn't reach the far corners. Only the anchor has to lie in the grid.
   static std::optional<int2> GetNearestVacantTilePosition(int2 testPosition, int2 tileSize, int2 gridSize,
                                                           const TileSet& blockedPositions);
-  // The tiles that the items of the model's location cover, in place of what the set held.
-  static void FillBlockedTilePositions(TileSet& hashSet, const IPlacematModel* model,
-                                       const std::string& ignoreThisUniqueNpcId = {},
-                                       bool ignoreVuvaved = false);
 
   void Fields(engine::Fields& f) override;
 

@@ -6,10 +6,6 @@
 #include "foundation/collections/int2.h"
 #include "ui/views/IViewModel.h"
 
-namespace engine {
-class RectTransform;
-}
-
 namespace game {
 
 class CollectNpcAnimController;
@@ -48,7 +44,6 @@ class IPlacematNpcViewModel : public virtual IViewModel {
   virtual void SetIsGettingStored(bool value) = 0;
   virtual bool TriggerDestroy() const = 0;
   virtual void SetTriggerDestroy(bool value) = 0;
-  virtual engine::RectTransform* ScalerParent() const = 0;
   // The loaded art.
   virtual CollectNpcAnimController* ExistingAnimController() const = 0;
   virtual void SetExistingAnimController(CollectNpcAnimController* value) = 0;
@@ -60,8 +55,6 @@ class IPlacematNpcViewModel : public virtual IViewModel {
   virtual bool PickUpAndStorageEnabled() const = 0;
   virtual int2 TargetTilePosition() const = 0;
   virtual void SetTargetTilePosition(int2 value) = 0;
-  virtual int2 TargetPosition() const = 0;
-  virtual void SetTargetPosition(int2 value) = 0;
   // That of the placement itself.
   virtual int2 TilePosition() const = 0;
   virtual void SetTilePosition(int2 value) = 0;
@@ -77,11 +70,6 @@ class IPlacematNpcViewModel : public virtual IViewModel {
   virtual void SetIsInteractingWithDecor(bool value) = 0;
   virtual bool HasReachedDecor() const = 0;
   virtual void SetHasReachedDecor(bool value) = 0;
-  virtual bool HasFinishedInteractingWithDecor() const = 0;
-  virtual void SetHasFinishedInteractingWithDecor(bool value) = 0;
-  // On a decoration: who came to it.
-  virtual const std::string& InteractedByUniqueNpc() const = 0;
-  virtual void SetInteractedByUniqueNpc(const std::string& value) = 0;
   // It has a view.
   virtual bool AddedToPlacemat() const = 0;
   virtual void SetAddedToPlacemat(bool value) = 0;

@@ -46,7 +46,7 @@ struct PlaceNpcToPlacematSequence::Arrival {
     }
 
     if (isPlaced && mat) {
-      mat->CreateNpc(entry, art.Get(), true);
+      mat->CreateNpc(entry.uniqueNpcId, art.Get(), true);
     } else if (art) {
       engine::Destroy(&art->Object());
     }
@@ -90,7 +90,7 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
   // Nobody is seen twice.
   if (livesHere && mat) mat->DestroyNpcMvvm(npcId);
   std::optional<int2> tile =
-      mat ? mat->FindLandingTile(size, int2::zero, type == NpcType::WUMPLE) : std::nullopt;
+      mat ? mat->Ground().FindLandingTile(size, int2::zero, type == NpcType::WUMPLE) : std::nullopt;
   if (livesHere && !tile) tile = home->tilePosition;
 
   if (art && mat) {

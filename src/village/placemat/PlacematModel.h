@@ -24,7 +24,6 @@ class IPlacematModel {
   virtual void SetLocationId(const std::string& locationId) = 0;
   virtual bool PickUpAndStorageAllowed() const = 0;
   virtual VuvavedPlayerData* PlayerData() const = 0;
-  virtual std::string DumpDebugString() const = 0;
 
   // For those to whom missing placements are no placements.
   const std::vector<NpcPlacematData>& All() const;
@@ -42,7 +41,6 @@ class LocalPlayerPlacematModel : public IPlacematModel {
   void SetLocationId(const std::string& locationId) override;
   bool PickUpAndStorageAllowed() const override { return true; }
   VuvavedPlayerData* PlayerData() const override;
-  std::string DumpDebugString() const override { return "LocalPlayerPlacematModel\n"; }
 };
 
 // The village in any record, such as a friend's.
@@ -56,10 +54,7 @@ class CachedPlacematModel : public IPlacematModel {
   const std::string& LocationId() const override;
   void SetLocationId(const std::string& locationId) override;
   bool PickUpAndStorageAllowed() const override { return pickUpAndStorageAllowed_; }
-  void SetPickUpAndStorageAllowed(bool allowed) { pickUpAndStorageAllowed_ = allowed; }
   VuvavedPlayerData* PlayerData() const override { return playerData_.get(); }
-  void SetPlayerData(std::shared_ptr<VuvavedPlayerData> pData) { playerData_ = std::move(pData); }
-  std::string DumpDebugString() const override { return "CachedPlacematModel\n"; }
 
  private:
   std::shared_ptr<VuvavedPlayerData> playerData_;

@@ -155,7 +155,7 @@ engine::Routine PlacematNpcView::LoadNpcAnimRoutine(std::string npcId) {
     LogIt::Warn(kReporter, "Failed to load anim for " + npcId);
     co_return;
   }
-  AgreeOnModel();
+  if (ViewModel()) ViewModel()->SetExistingAnimController(m_animController.Get());
   AttachModel();
   PopIn();
   Object().SetLayerOfTree(0);
@@ -172,19 +172,6 @@ engine::Routine PlacematNpcView::Construct() {
   if (!m_landingSplashEffectDecorationEnd) co_return;
   Show(m_landingSplashEffectDecorationEnd, true);
   Play(constructionEndSFX);
-}
-
-// View and view-model must hold the same art. Of two, the view-model's stays.
-void PlacematNpcView::AgreeOnModel() {
-  if (!ViewModel()) return;
-  CollectNpcAnimController* existing = ViewModel()->ExistingAnimController();
-  if (!existing || existing == m_animController.Get() || !existing->Object().IsActive())
-    return ViewModel()->SetExistingAnimController(m_animController.Get());
-  LogIt::Error(this, "Dang it, something snuck in an animation controller when we weren't looking.");
-  LogIt::Brask(this, "ViewModel.ExistingAnimController.name: " + existing->Object().Name() +
-                         ", m_animController.name: " + m_animController->Object().Name());
-  engine::Destroy(&m_animController->Object());
-  m_animController = existing;
 }
 
 void PlacematNpcView::AttachModel() {
@@ -249,12 +236,9 @@ void PlacematNpcView::RefreshProperty(const std::string& key) {
       {"IsRequestDecorationFulfilled", &View::UpdateDecorFulfill},
       {"IsInteractingWithDecor", &View::UpdateDecorInteraction},
       {"HasReachedDecor", &View::UpdateDecorInteraction},
-      {"HasFinishedInteractingWithDecor", &View::UpdateDecorInteraction},
-      {"InteractedByUniqueNpc", &View::UpdateDecorInteraction},
       {"IsGivingCoins", &View::UpdateGivingCoins},
       {"AddedToPlacemat", &View::UpdateOffscreenWumpleRequest},
       {"TargetTilePosition", nullptr},
-      {"TargetPosition", nullptr},
       {"IsGettingStored", nullptr},
       {"SetFtueFlag", nullptr},
       {"ShouldNotWalk", nullptr},
@@ -340,31 +324,6 @@ void PlacematNpcView::UpdateShadow() {
   const float share =
       engine::Eased(engine::Ease::OutQuad, std::min(engine::Time::Delta() / kShadowTime, 1.0f));
   m_blobShadow->transform.SetLocalScale(engine::Lerp(scale, target, share));
-}
-
-// --- utilities ---
-
-engine::Routine PlacematNpcView::ScaleRoutine(engine::Ref<engine::GameObject> toScale,
-                                              engine::Vec2 targetScale, float totalTime) {
-  if (!toScale) co_return;
-  const engine::Vec2 start = toScale->transform.LocalScale();
-  for (float elapsed = 0; toScale && elapsed < totalTime; elapsed += engine::Time::Delta()) {
-    toScale->transform.SetLocalScale(
-        engine::Lerp(start, targetScale, engine::Eased(engine::Ease::OutQuad, elapsed / totalTime)));
-    co_await engine::NextFrame();
-  }
-  if (toScale) toScale->transform.SetLocalScale(targetScale);
-}
-
-engine::Vec2 PlacematNpcView::CanvasToViewport(engine::Vec2 canvasPosition, engine::Canvas* canvas) {
-  if (!canvas) return canvasPosition;
-  const engine::Vec2 size = canvas->Size();
-  return {canvasPosition.x / size.x + 0.5f, canvasPosition.y / size.y + 0.5f};
-}
-
-engine::Vec2 PlacematNpcView::ViewportToCanvas(engine::Vec2 viewportPosition, engine::Canvas& canvas) {
-  const engine::Vec2 size = canvas.Size();
-  return {(viewportPosition.x - 0.5f) * size.x, (viewportPosition.y - 0.5f) * size.y};
 }
 
 }  // namespace game

@@ -15,7 +15,6 @@ namespace engine {
 class Animator;
 class AudioClip;
 class Button;
-class Canvas;
 class ImageView;
 }  // namespace engine
 
@@ -46,20 +45,11 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   bool HoldsSomethingUp() const { return IsShown(m_coinButton) || IsShown(m_requestButton); }
   // Beside what is taken, in pixels, to which it adds its own. Who walks gives way to nobody.
   void MakeRoomForBubbles(std::vector<engine::Rect>& taken) const;
-  IPlacematNpcViewModel* DebugViewModel() const { return ViewModel(); }
-
-  static engine::Routine ScaleRoutine(engine::Ref<engine::GameObject> toScale, engine::Vec2 targetScale,
-                                      float totalTime);
-  // A canvas counts from its middle.
-  static engine::Vec2 CanvasToViewport(engine::Vec2 canvasPosition, engine::Canvas* canvas);
-  static engine::Vec2 ViewportToCanvas(engine::Vec2 viewportPosition, engine::Canvas& canvas);
 
   // --- requests and harvest ---
 
   void ShowRequestDecorInventory();
   void CollectCoins();
-  void ShowCoinButton() {}
-  void CollectCoinButton() {}
   // Pays, and closes the request.
   void AwardDecorationRequestRewards(std::string requestedDecorationId, std::string requestingNpcUniqueId);
   // Celebrates for five seconds, from the start if it does already.
@@ -77,7 +67,6 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   void OnPointerUp(const engine::PointerEvent& event) override;
   // What can't be moved leaves the drag to the mat, which scrolls.
   bool WantsDrag(const engine::PointerEvent& event) override;
-  void OnBeginDrag(const engine::PointerEvent& event) override;
   void OnDrag(const engine::PointerEvent& event) override;
   void OnEndDrag(const engine::PointerEvent& event) override;
 
@@ -107,7 +96,6 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
 
   engine::Routine LoadNpcAnimRoutine(std::string npcId);
   engine::Routine Construct();
-  void AgreeOnModel();
   void AttachModel();
   void Dress();
   void Redress(const std::string& /*costume*/) { Dress(); }
@@ -130,7 +118,7 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
   void UpdateDecorFulfill();
   void UpdateDecorInteraction();
   void UpdateOffscreenWumpleRequest();
-  void AwardFromAfar(const NpcPlacematData& decoration, std::string villagerId);
+  void AwardFromAfar(NpcPlacematData decoration, std::string villagerId);
   engine::Vec3 WhereCoinsAppear() const;
   void UpdateGivingCoins();
   engine::Routine CelebrationCoroutine();

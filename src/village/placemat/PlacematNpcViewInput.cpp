@@ -8,7 +8,6 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/World.h"
-#include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
@@ -103,13 +102,6 @@ void PlacematNpcView::SetDragging(bool isDragging) {
 
 bool PlacematNpcView::WantsDrag(const engine::PointerEvent&) {
   return TakesInput();
-}
-
-void PlacematNpcView::OnBeginDrag(const engine::PointerEvent&) {
-  if (shooter::LoadingScreen::IsLoading() || !TakesInput()) return;
-  if (!ViewModel()->ScalerParent()) return LogIt::Error(this, "null scalerParent");
-  if (!m_animController || !m_animController->clickTarget) return LogIt::Error(this, "missing clickTarget");
-  if (!m_animController->clickTarget->GetRect().GetCanvas()) LogIt::Error(this, "missing canvas or camera");
 }
 
 void PlacematNpcView::OnDrag(const engine::PointerEvent& event) {

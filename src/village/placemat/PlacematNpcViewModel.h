@@ -12,8 +12,8 @@ class IPlacematModel;
 class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel {
  public:
   PlacematNpcViewModel(std::string uniqueNpcId, std::string npcTypeId,
-                       std::shared_ptr<IPlacematModel> placematModel, engine::RectTransform* scalerParent,
-                       bool pickUpAndStorageAllowed, CollectNpcAnimController* animController);
+                       std::shared_ptr<IPlacematModel> placematModel, bool pickUpAndStorageAllowed,
+                       CollectNpcAnimController* animController);
 
   bool IsWalking() const override { return isWalking_; }
   void SetIsWalking(bool value) override { SetProperty(isWalking_, value, "IsWalking"); }
@@ -43,7 +43,6 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   void SetIsGettingStored(bool value) override { SetProperty(isGettingStored_, value, "IsGettingStored"); }
   bool TriggerDestroy() const override { return triggerDestroy_; }
   void SetTriggerDestroy(bool value) override { SetProperty(triggerDestroy_, value, "TriggerDestroy"); }
-  engine::RectTransform* ScalerParent() const override;
   CollectNpcAnimController* ExistingAnimController() const override;
   void SetExistingAnimController(CollectNpcAnimController* value) override;
   bool BlockedFromDropping() const override { return blockedFromDropping_; }
@@ -59,8 +58,6 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   void SetTargetTilePosition(int2 value) override {
     SetProperty(targetTilePosition_, value, "TargetTilePosition");
   }
-  int2 TargetPosition() const override { return targetPosition_; }
-  void SetTargetPosition(int2 value) override { SetProperty(targetPosition_, value, "TargetPosition"); }
   int2 TilePosition() const override;
   void SetTilePosition(int2 value) override;
   const std::string& DecorationRequest() const override { return decorationRequest_; }
@@ -79,14 +76,6 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   }
   bool HasReachedDecor() const override { return hasReachedDecor_; }
   void SetHasReachedDecor(bool value) override { SetProperty(hasReachedDecor_, value, "HasReachedDecor"); }
-  bool HasFinishedInteractingWithDecor() const override { return hasFinishedInteractingWithDecor_; }
-  void SetHasFinishedInteractingWithDecor(bool value) override {
-    SetProperty(hasFinishedInteractingWithDecor_, value, "HasFinishedInteractingWithDecor");
-  }
-  const std::string& InteractedByUniqueNpc() const override { return interactedByUniqueNpc_; }
-  void SetInteractedByUniqueNpc(const std::string& value) override {
-    SetProperty(interactedByUniqueNpc_, value, "InteractedByUniqueNpc");
-  }
   bool AddedToPlacemat() const override { return addedToPlacemat_; }
   void SetAddedToPlacemat(bool value) override { SetProperty(addedToPlacemat_, value, "AddedToPlacemat"); }
   bool IsBuilding() const override { return isBuilding_; }
@@ -99,9 +88,6 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   void SetNextPastime(float value) override { nextPastime_ = value; }
 
  private:
-  // In the record. Null, and an error in the log, when it isn't there.
-  int2* FindTile(const char* withoutModel, const char* withoutRecord) const;
-
   std::shared_ptr<IPlacematModel> m_placematModel;
   engine::Vec2 direction_;
   std::string doAnimationName_;
@@ -110,12 +96,9 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   float nextPastime_ = 0;
   engine::Vec2 placematLocalPosition_;
   std::string npcTypeId_;
-  engine::Ref<engine::RectTransform> scalerParent_;
   engine::Ref<CollectNpcAnimController> existingAnimController_;
   int2 targetTilePosition_;
-  int2 targetPosition_;
   std::string decorationRequest_;
-  std::string interactedByUniqueNpc_;
   bool isWalking_ = false;
   bool shouldNotWalk_ = false;
   bool ftueFlag_ = false;
@@ -129,7 +112,6 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   bool givingCoins_ = false;
   bool isInteractingWithDecor_ = false;
   bool hasReachedDecor_ = false;
-  bool hasFinishedInteractingWithDecor_ = false;
   bool addedToPlacemat_ = false;
   bool isBuilding_ = false;
   bool hasWaved_ = false;

@@ -7,7 +7,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/LocationManager.h"
@@ -19,31 +18,6 @@
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
-namespace {
-
-// What a villager of the current location gives in this cycle.
-struct Harvest {
-  LocationRewardConfig rewards;
-  bool isMain = false;
-  const PlayerRequestLocationData* cycle = nullptr;
-
-  explicit Harvest(const std::string& villager) {
-    VuvavedPlayerData* record = VuvavedSaveService::Record();
-    if (!record || !LocationManager::Instance()) return;
-    const std::string& location = record->CurrentCollectionLocationId;
-    const LocationConfigData* config = LocationManager::Instance()->GetLocationConfigData(location);
-    if (config) rewards = config->rewardConfig.value_or(LocationRewardConfig{});
-    isMain = config && config->keyWumple && config->keyWumple->id == villager;
-    cycle = record->GetPlayerLocation(location);
-  }
-  // A sync may have told that another device was quicker.
-  bool IsTaken() const {
-    return cycle &&
-           (isMain ? cycle->mainWumpleCollected : cycle->extraWumpleCollected >= rewards.maxExtraVuvaved);
-  }
-};
-
-}  // namespace
 
 // --- the bubble ---
 
@@ -133,18 +107,19 @@ void PlacematNpcView::UpdateOffscreenWumpleRequest() {
   VuvavedRequestService* requests = VuvavedRequestService::Instance();
   if (!requests || !ViewModel()->PickUpAndStorageEnabled() || !placematViewModel) return;
   if (!m_offscreenRequest || m_offscreenRequest->Object().IsActiveSelf()) return;
-  const auto placement = placematViewModel->GetPlacematData(ViewModel()->UniqueNpcId());
+  const IPlacematModel& village = *placematViewModel->Model();
+  const NpcPlacematData* placement = village.Find(ViewModel()->UniqueNpcId());
   if (!placement || !placement->wasPurchased) return;
 
   for (const auto& [villagerId, request] : VuvavedSaveService::Record()->wumpleDecorRequests) {
     if (request.requestedDecorId != placement->npcId) continue;
-    const auto home = placematViewModel->GetPlacematData(villagerId);
+    const NpcPlacematData* home = village.Find(villagerId);
     if (home && home->location != placematViewModel->LocationId())
       return AwardFromAfar(*placement, villagerId);
   }
 }
 
-void PlacematNpcView::AwardFromAfar(const NpcPlacematData& decoration, std::string villagerId) {
+void PlacematNpcView::AwardFromAfar(NpcPlacematData decoration, std::string villagerId) {
   VuvavedRequestService& requests = *VuvavedRequestService::Instance();
   requests.FulfillWumpleDecorRequest(villagerId, decoration.uniqueNpcId);
   if (m_offscreenRequestThumbnail && m_thumbnailDatabase)
@@ -159,23 +134,21 @@ void PlacematNpcView::AwardFromAfar(const NpcPlacematData& decoration, std::stri
 // --- the harvest ---
 
 void PlacematNpcView::UpdateGivingCoins() {
-  if (!ViewModel()) return;
-  if (ViewModel()->GivingCoins() && Harvest(ViewModel()->UniqueNpcId()).IsTaken())
-    ViewModel()->SetGivingCoins(false);
-  Show(m_coinButton, ViewModel()->GivingCoins() && IsAtRest());
+  if (ViewModel()) Show(m_coinButton, ViewModel()->GivingCoins() && IsAtRest());
 }
 
 void PlacematNpcView::CollectCoins() {
   if (!ViewModel() || !ViewModel()->GivingCoins()) return;
-  const Harvest harvest(ViewModel()->UniqueNpcId());
-  const auto& [rewards, isMain, cycle] = harvest;
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  const std::string location = record.CurrentCollectionLocationId;
+  const LocationConfigData* config = LocationManager::Instance()->GetLocationConfigData(location);
+  if (!config || !config->rewardConfig || !record.GetPlayerLocation(location)) return;
+  const LocationRewardConfig& rewards = *config->rewardConfig;
+  const bool isMain = config->keyWumple && config->keyWumple->id == ViewModel()->UniqueNpcId();
 
   // Marked first: who hears of the coins may save.
   ViewModel()->SetGivingCoins(false);
-  if (!cycle || harvest.IsTaken()) return;
-  VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const std::string location = record->CurrentCollectionLocationId;
-  record->SetCoinsCollectedPlayerLocation(location, isMain);
+  record.SetCoinsCollectedPlayerLocation(location, isMain);
   if (const int coins = isMain ? rewards.goldPerCollectMain : rewards.goldPerCollectExtra; coins > 0)
     WumpleInventory::AddCoins(coins, CoinEffector::WUMPLEGIVINGCOINS, {}, true, WhereCoinsAppear());
   if (const int berries = isMain ? rewards.wumpleberriesPerCollectMain : rewards.wumpleberriesPerCollectExtra;

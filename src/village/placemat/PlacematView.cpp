@@ -8,9 +8,6 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
-#include "story/actions/MissionRewardSequenceAction.h"
-#include "story/village-tutorials/CompleteLocationFTUEAction.h"
-#include "story/village-tutorials/ShopFTUEAction.h"
 #include "village/hud/CollectionHudHider.h"
 #include "village/locations/LocationGoalHud.h"
 #include "village/placemat/PlacematNpcView.h"
@@ -27,8 +24,6 @@ void PlacematView::Fields(engine::Fields& f) {
 }
 
 void PlacematView::OnStart() {
-  if (!m_placematViewModel)
-    LogIt::Error(this, "PlacematView expected a PlacematViewModel to be assigned in the Inspector.");
   SetViewModel(m_placematViewModel.Get());
   hub_ = engine::FindFirst<CollectionHudHider>();
 }
@@ -44,20 +39,14 @@ void PlacematView::OnLateUpdate() {
 
 // --- parties ---
 
-template <class Visit>
-void PlacematView::ForEachParty(Visit visit) {
-  visit(CompleteLocationFTUEAction::OnPartyTime, &PlacematView::PartyInTheVillage);
-  visit(LocationGoalHud::OnPartyTime, &PlacematView::PartyInTheVillage);
-  visit(MissionRewardSequenceAction::OnWumpleRescue, &PlacematView::PartyWumple);
-  visit(ShopFTUEAction::OnDecorationPlaced, &PlacematView::PartyWumple);
-}
-
 void PlacematView::OnEnable() {
-  ForEachParty([this](auto& event, auto handler) { event.Add(this, handler); });
+  LocationGoalHud::OnPartyTime.Add(this, &PlacematView::PartyInTheVillage);
+  PartyEvent.Add(this, &PlacematView::PartyWumple);
 }
 
 void PlacematView::OnDisable() {
-  ForEachParty([this](auto& event, auto handler) { event.Remove(this, handler); });
+  LocationGoalHud::OnPartyTime.Remove(this, &PlacematView::PartyInTheVillage);
+  PartyEvent.Remove(this, &PlacematView::PartyWumple);
 }
 
 void PlacematView::PartyInTheVillage() {
@@ -67,7 +56,6 @@ void PlacematView::PartyInTheVillage() {
 }
 
 void PlacematView::PartyWumple(const std::string& npcId) {
-  if (!WumpleDatabase::Instance()->HasWumpleData(npcId)) return;
   for (const Shown& shown : m_placematNpcViews)
     if (shown.view && shown.view->NpcId() == npcId) shown.view->MakeItHappy();
 }
@@ -75,9 +63,7 @@ void PlacematView::PartyWumple(const std::string& npcId) {
 // --- the items' views ---
 
 void PlacematView::RefreshProperty(const std::string& key) {
-  if (key == "NpcViewModels" || key == "Model") return RefreshNpcs();
-  if (key == "LocationId") return LogIt::Brask(this, "PlacematView does nothing with LocationId.");
-  LogIt::Error(this, "Unknown key " + key);
+  if (key != "LocationId") RefreshNpcs();
 }
 
 void PlacematView::RefreshNpcs() {
@@ -106,9 +92,6 @@ void PlacematView::RemoveOldNpcViews() {
 
 void PlacematView::AddNewNpcsViews() {
   if (!ViewModel()) return;
-  if (!m_npcViewTemplate) return LogIt::Error(this, "The template of the items' views is not assigned.");
-  if (!m_npcsParent)
-    LogIt::Warn(this, "null m_npcsParent. This probably should be assigned in the Inspector.");
   for (IPlacematNpcViewModel* item : std::vector(ViewModel()->NpcViewModels())) {
     const auto isItsView = [item](const Shown& shown) { return shown.item.Get() == item; };
     if (std::ranges::none_of(m_placematNpcViews, isItsView))

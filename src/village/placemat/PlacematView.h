@@ -19,9 +19,8 @@ class PlacematNpcView;
 // Draws the mat: one view for each item, those lower down in front.
 class PlacematView : public BaseView<IPlacematViewModel> {
  public:
-  // Lets all characters celebrate, or one.
-  void PartyInTheVillage();
-  void PartyWumple(const std::string& npcId);
+  // For the character with that id, who has reason to celebrate.
+  static inline engine::Event<const std::string&> PartyEvent;
 
   void Fields(engine::Fields& f) override;
 
@@ -39,8 +38,8 @@ class PlacematView : public BaseView<IPlacematViewModel> {
     engine::Ref<PlacematNpcView> view;
   };
 
-  template <class Visit>
-  void ForEachParty(Visit visit);
+  void PartyInTheVillage();
+  void PartyWumple(const std::string& npcId);
   void RefreshNpcs();
   bool IsUpToDate() const;
   void RemoveOldNpcViews();

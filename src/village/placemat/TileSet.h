@@ -26,11 +26,13 @@ struct Footprint {
 // What a villager covers.
 inline constexpr int2 kVillager{2, 2};
 
-// Tiles, kept as the footprints that cover them: there are few of those, and refilling takes no memory.
+// Tiles, kept as the footprints that cover them, of which there are few.
 class TileSet {
  public:
-  void Clear() { footprints_.clear(); }
   void Add(Footprint footprint) { footprints_.push_back(footprint); }
+  void Add(const TileSet& other) {
+    footprints_.insert(footprints_.end(), other.footprints_.begin(), other.footprints_.end());
+  }
   bool Overlaps(Footprint tested) const {
     for (const Footprint& footprint : footprints_)
       if (footprint.Overlaps(tested)) return true;

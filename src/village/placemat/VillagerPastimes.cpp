@@ -19,7 +19,7 @@ namespace {
 // For a moment nothing happens. It is also how often one who is busy is asked again.
 constexpr float kShortestPause = 0.6f, kLongestPause = 1.8f;
 constexpr float kCreaturesPause = 2;  // Longer by this: they only wave.
-constexpr int2 kEarshot{4, 2};  // In tiles.
+constexpr int2 kEarshot{4, 2};        // In tiles.
 
 enum class From { Front, Sides };
 
@@ -74,7 +74,8 @@ const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
 }
 
 // Where they can stand for it, the left ones first: before a seat's halves, or to both sides of other things.
-std::vector<int2> PlacesAt(const IPlacematNpcViewModel& decoration, int2 anchor, From from) {
+std::vector<int2> PlacesAt(const IPlacematNpcViewModel& decoration, From from) {
+  const int2 anchor = decoration.TilePosition();
   const int2 size = WumpleDatabase::Instance()->GetBasePlaceableData(decoration.NpcTypeId()).tileSize;
   if (from == From::Front) {
     const int2 middle = anchor + int2{(size.x - kVillager.x) / 2, -kVillager.y};
@@ -85,11 +86,6 @@ std::vector<int2> PlacesAt(const IPlacematNpcViewModel& decoration, int2 anchor,
 }
 
 }  // namespace
-
-int2 VillagerPastimes::TileOf(const Npc& npc) const {
-  const NpcPlacematData* placement = mat_.Model() ? mat_.Model()->Find(npc.UniqueNpcId()) : nullptr;
-  return placement ? placement->tilePosition : int2{-100, -100};
-}
 
 void VillagerPastimes::Run(const Npcs& npcs) {
   std::erase_if(busy_, std::not_fn(IsStillBusy));
@@ -132,8 +128,8 @@ bool VillagerPastimes::BeginAtDecoration(const Resting& idler, const Npcs& npcs)
   for (Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
-    const std::vector<int2> places = PlacesAt(*decoration, TileOf(*decoration), invitation->from);
-    const int2 here = TileOf(*idler.npc);
+    const std::vector<int2> places = PlacesAt(*decoration, invitation->from);
+    const int2 here = idler.npc->TilePosition();
     if (!Contains(places, here)) continue;
     // Towards the decoration, or the neighbour on it.
     Play(idler, invitation->pastime, here.x == places.front().x ? 1 : -1);
@@ -151,10 +147,10 @@ bool VillagerPastimes::IsStillBusy(const Busy& villager) {
   return false;
 }
 
-bool VillagerPastimes::BeginChat(const Resting& idler, const Npcs& npcs) const {
-  const int2 here = TileOf(*idler.npc);
+bool VillagerPastimes::BeginChat(const Resting& idler, const Npcs& npcs) {
+  const int2 here = idler.npc->TilePosition();
   for (Npc* other : npcs) {
-    const int2 apart = TileOf(*other) - here;
+    const int2 apart = other->TilePosition() - here;
     if (apart.x == 0 || std::abs(apart.x) > kEarshot.x || std::abs(apart.y) > kEarshot.y) continue;
     const auto listener = FindResting(other);
     if (!listener || !listener->IsVillager()) continue;
@@ -175,17 +171,16 @@ std::optional<int2> VillagerPastimes::PickPlace(const std::function<bool(int2)>&
   std::vector<int2> alone, inCompany, whereOthersAre;
   whereOthersAre.reserve(npcs.size());
   for (const Npc* npc : npcs)
-    whereOthersAre.push_back(npc->IsWalking() ? npc->TargetTilePosition() : TileOf(*npc));
+    whereOthersAre.push_back(npc->IsWalking() ? npc->TargetTilePosition() : npc->TilePosition());
   for (const Npc* decoration : npcs) {
     const Invitation* invitation = FindInvitation(*decoration);
     if (!invitation) continue;
-    const std::vector<int2> places = PlacesAt(*decoration, TileOf(*decoration), invitation->from);
+    const std::vector<int2> places = PlacesAt(*decoration, invitation->from);
     const auto company =
         std::ranges::count_if(whereOthersAre, [&](int2 tile) { return Contains(places, tile); });
     if (company > 1) continue;
     for (int2 place : places)
-      if (Contains(mat_.visibleTiles, place) && canReach(place))
-        (company > 0 ? inCompany : alone).push_back(place);
+      if (canReach(place)) (company > 0 ? inCompany : alone).push_back(place);
   }
   const std::vector<int2>& best = inCompany.empty() ? alone : inCompany;
   if (best.empty()) return std::nullopt;

@@ -29,7 +29,7 @@ class VillagerPastimes {
 
   // Once a frame.
   void Run(const Npcs& npcs);
-  // Of the mat's visible tiles, one from which there is something to do at a decoration, at best in company.
+  // From which there is something to do at a decoration, at best in company.
   std::optional<int2> PickPlace(const std::function<bool(int2)>& canReach) const;
 
  private:
@@ -46,12 +46,10 @@ class VillagerPastimes {
     std::string_view pastime;
   };
 
-  // Out of sight for one whose placement is gone.
-  int2 TileOf(const Npc& npc) const;
   void Begin(const Resting& idler, const Npcs& npcs);
   bool BeginAtDecoration(const Resting& idler, const Npcs& npcs);
   static bool IsStillBusy(const Busy& villager);
-  bool BeginChat(const Resting& idler, const Npcs& npcs) const;
+  static bool BeginChat(const Resting& idler, const Npcs& npcs);
   // None for one who walks, is held up or is doing something already.
   static std::optional<Resting> FindResting(Npc* npc);
   static void Play(const Resting& idler, std::string_view pastime, float towards);

@@ -10,18 +10,12 @@
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "village/locations/LocationManager.h"
-#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
 
 using Keys = GameConstantsKeys;
 using Decorations = RequestChoice::Decorations;
-
-const LocationConfigData* ConfigOf(const std::string& locationId) {
-  return LocationManager::Instance() ? LocationManager::Instance()->GetLocationConfigData(locationId)
-                                     : nullptr;
-}
 
 bool ComesBefore(const DecorationData* a, const DecorationData* b) {
   return std::tuple(!a->isAvailable, a->sortingIndex, a->levelUnlock) <
@@ -162,24 +156,6 @@ std::optional<RequestChoice::Asker> RequestChoice::ForceWumpleRequestSelection(b
   const auto group = PickGroup(GroupIdleVillagers(forceAllVuvaved ? "" : "TuvoWumple"));
   if (!group) return std::nullopt;
   return Asker{RandomElement(group->villagers), group->locationId};
-}
-
-std::optional<RequestChoice::Asker> RequestChoice::TryWumpleRequestSelection() const {
-  std::vector<Group> groups = GroupIdleVillagers({});
-  std::erase_if(groups, [](const Group& group) {
-    return group.locationId == kInventoryLocation ||
-           std::ssize(group.villagers) >= PlacematViewModel::kMaxItems;
-  });
-  const auto group = PickGroup(std::move(groups));
-  if (!group) return std::nullopt;
-  return Asker{GetMainWumpleOfLocation(*group), group->locationId};
-}
-
-std::string RequestChoice::GetMainWumpleOfLocation(const Group& group) {
-  const LocationConfigData* config = ConfigOf(group.locationId);
-  if (config && config->keyWumple && Contains(group.villagers, config->keyWumple->id))
-    return config->keyWumple->id;
-  return RandomElement(group.villagers);
 }
 
 }  // namespace game

@@ -32,7 +32,6 @@ class RequestChoice {
   // Both prefer the current location. The first also takes from the storage, the second prefers key
   // villagers.
   std::optional<Asker> ForceWumpleRequestSelection(bool forceAllVuvaved) const;
-  std::optional<Asker> TryWumpleRequestSelection() const;
   int RequestCountOn(const std::string& locationId) const;
 
  private:
@@ -45,7 +44,6 @@ class RequestChoice {
 
   std::vector<Group> GroupIdleVillagers(const std::string& leftOut) const;
   std::optional<Group> PickGroup(std::vector<Group> groups) const;
-  static std::string GetMainWumpleOfLocation(const Group& group);
   Decorations MandatoryAmong(Decorations candidates, const std::string& locationId) const;
   Decorations ByPrice(const Decorations& candidates) const;
 

@@ -9,7 +9,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/record/Harvests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
@@ -121,12 +120,6 @@ std::optional<DecorationWish> VuvavedRequestService::TryRunWumpleDecorationReque
   }
   if (!answer.locationId.empty()) StartCooldown();
   return answer;
-}
-
-std::optional<DecorationWish> VuvavedRequestService::TryRunWumpleDecorationRequestDeprecated() {
-  if (Record().highestLevelCompletedIndex <= 9 || !IsTimeToAsk()) return std::nullopt;
-  const auto asker = RequestChoice(Record()).TryWumpleRequestSelection();
-  return asker ? AskForAnything(asker->locationId, asker->wumpleId) : std::nullopt;
 }
 
 std::optional<DecorationWish> VuvavedRequestService::ForceWumpleDecorationRequest(
@@ -243,10 +236,6 @@ std::optional<std::string> VuvavedRequestService::TryGetWumpleNpcIdByDecorReques
   return std::nullopt;
 }
 
-int VuvavedRequestService::WumpleRequestCountOnLocation(const std::string& locationId) const {
-  return RequestChoice(Record()).RequestCountOn(locationId);
-}
-
 std::optional<DecorationWish> VuvavedRequestService::TryGetWumpleFirstRequest() const {
   if (Record().wumpleDecorRequests.empty()) return std::nullopt;
   const auto& [villager, request] = *Record().wumpleDecorRequests.begin();
@@ -258,11 +247,6 @@ std::vector<std::string> VuvavedRequestService::SelectLocationsNoCompleted() con
   for (const PlayerRequestLocationData& location : Record().playerLocations)
     if (!location.isRequested) open.push_back(location.locationId);
   return open;
-}
-
-std::string VuvavedRequestService::SelectLocationNoCompleted(const std::string&) const {
-  const std::vector<std::string> open = SelectLocationsNoCompleted();
-  return open.empty() ? std::string() : open.front();
 }
 
 }  // namespace game

@@ -32,7 +32,6 @@ class VuvavedRequestService : public engine::Component, public Singleton<Vuvaved
   // made.
   std::optional<DecorationWish> TryRunWumpleDecorationRequest();
   // How requests were made before there were key villagers.
-  std::optional<DecorationWish> TryRunWumpleDecorationRequestDeprecated();
   bool ForceFTUEWumpleDecorationRequest(const std::string& locationId, const std::string& wumpleId,
                                         const std::string& decoId);
   // Picks a villager, who may have to move to the current location, and a decoration.
@@ -57,11 +56,8 @@ class VuvavedRequestService : public engine::Component, public Singleton<Vuvaved
   bool HasFulfilledWumpleDecorRequest(const std::string& wumpleId) const;
   bool IsDecorRequestNotFulfilled(const std::string& requestDecorId) const;
   std::optional<std::string> TryGetWumpleNpcIdByDecorRequest(const std::string& requestDecorId) const;
-  int WumpleRequestCountOnLocation(const std::string& locationId) const;
   std::optional<DecorationWish> TryGetWumpleFirstRequest() const;
   std::vector<std::string> SelectLocationsNoCompleted() const;
-  // The first of those; empty when all are completed.
-  std::string SelectLocationNoCompleted(const std::string& currentLocation) const;
 
  private:
   VuvavedPlayerData& Record() const;

@@ -225,22 +225,6 @@ TEST_F(DownloadManagerTest, AsksForTheManifestUntilItHasOne) {
   EXPECT_EQ(manager->GetManifest().size(), 1u);
 }
 
-TEST_F(DownloadManagerTest, TakesOverTheTimesOfEarlierVersions) {
-  const std::string key = "CdnFileServerTimestamps";
-  for (const char* useless : {"no list", R"({"Timestamps": []})"}) {
-    engine::Preferences::SetText(key, useless);
-    Start();
-    EXPECT_EQ(engine::Preferences::GetText(key), useless);
-  }
-  engine::Preferences::SetText(key, R"({"Timestamps": [
-      {"Filename": "a", "TimestampTicks": 621355968015000000},
-      {"Filename": "b", "TimestampTicks": 639016778450000000}]})");
-  Keep("b", "old", "");
-  EXPECT_EQ(Start().GetTimeFileTimestamp("b"), "1766081045");
-  EXPECT_EQ(engine::Preferences::GetText("fileTimestamp_a"), "2") << "halves go to the even neighbour";
-  EXPECT_FALSE(engine::Preferences::Has(key));
-}
-
 TEST_F(DownloadManagerTest, TheGameBringsAServerOfItsOwn) {
   DownloadManager::CreateInstance();
   DownloadManager& manager = *DownloadManager::Instance();

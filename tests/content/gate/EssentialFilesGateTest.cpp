@@ -141,43 +141,19 @@ TEST_F(EssentialFilesGateTest, OnAFullDiskAnOldCopyOpensItAndWhoHasNoneIsAskedFo
   Play().Tap("PlayButton");
   WaitForTheGame(2);
   EXPECT_FALSE(DownloadManager::Instance()->IsUpToDate(kMinimaps));
-  Device().isOnline = false;
-  Leave();
-  Return();
-  Play().Wait(1);
-  EXPECT_FALSE(Flow::MustWait()) << "the next level opens, too";
-  Device().isOnline = true;
-  engine::Files::Delete(inTheWay);
-  Leave();
-  Return();
-  Play().WaitUntil(
-      "the new one is there", [] { return DownloadManager::Instance()->IsUpToDate(kMinimaps); }, 5);
 
   Quit();
   ASSERT_TRUE(engine::Files::Delete(minimaps));
   ASSERT_TRUE(engine::Files::CreateFolder(inTheWay));
   StartToPlay();
-  Flow visitToAFriend;
-  bool isOver = false;
-  visitToAFriend.isDismissableBeforeFinishing = true;
-  visitToAFriend.StartFlow([&] { isOver = true; });
-  WaitFor(kMakeRoom);
-  Play().Tap("Ok");
-  Play().Wait(1);
-  EXPECT_TRUE(isOver);
-
   Play().Tap("PlayButton");
   WaitFor(kMakeRoom);
   Picture("gate-make-room");
   EXPECT_EQ(Play().TextOf(std::string(kMakeRoom) + "/Frame/Ribbon/Title"), "More to explore")
       << "the game itself is saved";
-  Play().Tap("Ok");
-  Play().Wait(0.5);
-  EXPECT_TRUE(Play().IsShown(kBar));
-  WaitFor(kMakeRoom);
   engine::Files::Delete(inTheWay);
   Play().Tap("Ok");
-  WaitForTheGame(4);
+  WaitForTheGame(8);
 }
 
 TEST_F(EssentialFilesGateTest, AFileThatBecomesEssentialInMidRunIsWaitedFor) {

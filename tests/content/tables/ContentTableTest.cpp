@@ -86,12 +86,10 @@ TEST_F(ContentTableTest, TheNewestCopyThatCanBeReadIsInForce) {
   EXPECT_FALSE(Check());
   EXPECT_EQ(Coins(), 2);
   EXPECT_FALSE(prizes_->IsUpToDate());
-  for (const char* builtIn : {"Prizes.json", ""}) {
-    Start(builtIn);
-    EXPECT_EQ(Coins(), 2) << "the last good copy outlives the run";
-    EXPECT_FALSE(Check());
-  }
-  EXPECT_THAT(TakeErrors(), AllOf(testing::SizeIs(5), testing::Each(HasSubstr("Prizes.json: "))));
+  Start();
+  EXPECT_EQ(Coins(), 1);
+  EXPECT_FALSE(Check());
+  EXPECT_THAT(TakeErrors(), AllOf(testing::SizeIs(3), testing::Each(HasSubstr("Prizes.json: "))));
 }
 
 TEST_F(ContentTableTest, ACopyThatWasDamagedOnItsWayIsFetchedAgain) {

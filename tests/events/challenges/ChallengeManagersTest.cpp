@@ -298,6 +298,21 @@ TEST_F(ChallengeManagersTest, APrizeWhoseRankCannotBeReadStaysDue) {
   EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
 }
 
+TEST_F(ChallengeManagersTest, WhoCameWithoutANetworkIsPaidInTheSameVisitOnceThereIsOne) {
+  AllowErrors("");
+  JoinAndScore();
+  Quit();
+  Pass(TimeSpan::FromDays(7));
+  StartToPlay();
+  Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
+  Device().isOnline = false;
+  Restart();
+  ReachPlay();
+  EXPECT_THAT(Visit(), Not(Contains("AreaChallengeEndPopup")));
+  Device().isOnline = true;
+  AwaitPopup("AreaChallengeEndPopup");
+}
+
 TEST_F(ChallengeManagersTest, AChallengeThatAnotherDeviceJoinedAfterTheResetIsNotTakenForOver) {
   StartToPlay();
   Reach(AllLevels());

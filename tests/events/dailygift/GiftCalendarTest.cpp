@@ -3,8 +3,9 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "story/actions/DailyGiftAction.h"
 #include "support/VillageFlowTest.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudEvents.h"
 
 namespace game {
 namespace {
@@ -36,7 +37,7 @@ TEST_F(GiftCalendarTest, TheMonthShowsEachGiftAndWhatWasCollected) {
   StartInVillage();
   GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
   EXPECT_FALSE(Play().IsShown("DailyGiftButton"));
-  DailyGiftAction::OnDailyActive();
+  CollectionHudManager::Instance()->events->CheckDailyGift();
   Play().Frames(2);
   Picture("gift-button");
   for (int collected : {28, 4}) {

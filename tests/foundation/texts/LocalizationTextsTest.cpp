@@ -124,7 +124,8 @@ TEST_F(LocalizationTextsTest, KeepToTheWordsOfTheirLanguage) {
 
 // The sheet on which the platform asks for the money is in the player's language, too.
 TEST_F(LocalizationTextsTest, NameWhatIsSoldAsThePlatformDoes) {
-  const std::vector<engine::CsvLine> ours = LinesOf("Localization.csv"), theirs = LinesOf("Platform/Texts.csv");
+  const std::vector<engine::CsvLine> ours = LinesOf("Localization.csv"),
+                                     theirs = LinesOf("Platform/Texts.csv");
   EXPECT_EQ(theirs[0], ours[0]);
   std::set<std::string> ids;
   for (const engine::CsvLine& line : theirs) {
@@ -148,10 +149,10 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
   const std::regex animation(R"re("animation":\s*"([^"]+)")re");
   const std::regex board(R"re("(\w+)":\s*\{)re");
   const std::regex challenge(R"re("challengeId":\s*"([^"]+)")re");
-  // Spelt like ids: a popup, pictures, levels, a skeleton, a tap's report, the beginning of an id, and one
-  // that is meant to be missing.
+  // Spelt like ids: a tutorial, a popup, pictures, levels, a skeleton, a tap's report, the beginning of an
+  // id, and one that is meant to be missing.
   const std::regex noText(
-      R"re(SpecialSalePopup_v2|\w+Chest_Open|MapWin_\w+|(GroupReward|EventMap)_\d+|\w+_SkeletonData|\w+Popup_(Play|open|close)\w*|\w+_|MISSING)re");
+      R"re(LocationCarousel_FTUE|SpecialSalePopup_v2|\w+Chest_Open|MapWin_\w+|(GroupReward|EventMap)_\d+|\w+_SkeletonData|\w+Popup_(Play|open|close)\w*|\w+_|MISSING)re");
   std::set<std::string> names = Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
                                         std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
   names.merge(Matches(Files::ReadText("Data/Resources/Popups/EventsCalendarPopup.template.json").value_or(""),

@@ -37,7 +37,7 @@ class CloudTest : public SyncTest {
   // Without what the device remembers of the sync.
   static std::string Progress() {
     VuvavedPlayerData record = Record();
-    record.copy = {};
+    record.device = {};
     return engine::ToJson(record).Write();
   }
   static void Buy(const std::string& costume, const std::string& decoration, int price) {
@@ -161,6 +161,7 @@ TEST_P(ProviderTest, DevicesThatPlayApartEndWithEverything) {
   Record().currentQuestStatusList.emplace_back();
   Record().currentStreakEventId = "harvest";
   Record().activeSeasonalEventId = "spring";
+  Record().activeSeasonalEventPlayerStartTime = Now();
   ASSERT_TRUE(Sync());
   Buy("Raincoat", "Bench", 100);
   WumpleInventory::AddCoins(500, CoinEffector::BUYCOINS, "coinpack1");
@@ -298,25 +299,6 @@ TEST_F(CloudTest, AnUploadThatArrivesDuringTheNextOneCountsOnce) {
   }
 }
 
-TEST_F(CloudTest, WhoIsOutrunByAnotherDeviceAgainAndAgainWaitsNoLongerForIt) {
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  const std::string row = RawRow();
-  Service().Save(true);
-  int syncs = 0, writes = 0;
-  for (const engine::DateTime start = Now(); Now() < start + engine::TimeSpan::FromSeconds(130);) {
-    const bool wasSyncing = Service().isSyncingPlayerData;
-    if (wasSyncing)  // The blanks make it another row, with the same in it.
-      Profile().SaveProfileToAzure(Service().playFabId, row + std::string(++writes, ' '), {});
-    Play().Frames();
-    syncs += !wasSyncing && Service().isSyncingPlayerData;
-  }
-  EXPECT_THAT(syncs, testing::AllOf(testing::Ge(3), testing::Le(4)));
-  Record().AddCoins(1);
-  Play().Wait(40);
-  EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());
-}
-
 TEST_F(CloudTest, WhatCouldNotBeSentReachesTheCloudByItself) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
@@ -330,7 +312,7 @@ TEST_F(CloudTest, WhatCouldNotBeSentReachesTheCloudByItself) {
     }
     Play().Wait(20);
     remove();
-    Play().Wait(40);
+    Play().Wait(70);
     EXPECT_EQ(Load().playerData->GetCoins(), Record().GetCoins());
   };
   for (const char* call : {"GetDataFromTable", "UpdateTableData"}) {
@@ -341,17 +323,6 @@ TEST_F(CloudTest, WhatCouldNotBeSentReachesTheCloudByItself) {
   }
   Device().isOnline = false;
   check("no network", [this] { Device().isOnline = true; });
-}
-
-TEST_F(CloudTest, ASyncThatFailsIsTriedMoreAndMoreRarely) {
-  SignInOn("phone");
-  ASSERT_TRUE(Sync());
-  Spoil(Fault::Refuse, {.call = "GetDataFromTable"});
-  for (int save = 0; save < 3; ++save) Service().Save(true);
-  EXPECT_EQ(CountSyncs(), 2);
-  TakeRequests();
-  Play().Wait(600);
-  EXPECT_THAT(TakeRequests().size(), testing::AllOf(testing::Ge(3), testing::Le(5)));
 }
 
 // Who signs in with a social account does.

@@ -38,7 +38,7 @@ class OutdatedVillageTest : public DevicesApartTest {
     Record().highestLevelCompletedIndex = before.highestLevelCompletedIndex;
     Record().UnlockedCollectionLocations = before.UnlockedCollectionLocations;
     Record().placematPositions = before.placematPositions;
-    Record().copy.topics = before.copy.topics;
+    Record().device.topics = before.device.topics;
     Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   }
   void HearOfIt(bool isOwnGame) {

@@ -230,43 +230,6 @@ TEST_F(TwoDevicesInTheVillageTest, VillagersAskForTheSameThoughADeviceWasLeftBef
   }
 }
 
-// The tablet doesn't know of it yet when the next wish is due.
-TEST_F(TwoDevicesInTheVillageTest, NoVillagerAsksForWhatAnotherDeviceHasBuilt) {
-  const std::string house = "WumpleHousePinkDecor";
-  AllowErrors("");
-  for (const std::string first : {"phone", "tablet"}) {
-    player = first;
-    SCOPED_TRACE(first);
-    BeginOnPhone();
-    MakeVeteran(30);
-    Record().AddWumpleBerries(5000);
-    Record().wumpleLastRequestTime = Now();
-    Sync();
-    Take("tablet");
-
-    UseDevice("phone of " + player).isOnline = false;
-    StartToPlay();
-    Visit();
-    Play().Tap("DecorationsTab");
-    Play().Wait(1.5);
-    Buy(house);
-    UseDevice("tablet of " + player).isOnline = false;
-    SetDate((Now() + TimeSpan::FromDays(2)).Format(engine::kIsoPattern));
-    StartToPlay();
-    Visit();
-    ASSERT_TRUE(VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(house));
-
-    for (const char* device : {"phone", "tablet"}) UseDevice(device + (" of " + player)).isOnline = true;
-    Meet(first);
-    for (const char* device : {"phone", "tablet"}) {
-      Take(device);
-      Visit();
-      Picture(first + "-built-" + device);
-      EXPECT_FALSE(VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(house)) << device;
-    }
-  }
-}
-
 // Nobody but the cloud's own server tells the phone the time.
 TEST_F(TwoDevicesInTheVillageTest, LivesBoughtOnBothLastAsLongWhateverTheClockSays) {
   AllowErrors("");

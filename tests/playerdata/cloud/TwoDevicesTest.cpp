@@ -11,7 +11,7 @@
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/EventEnds.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/ads/AdLimits.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -154,10 +154,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       {"reached a goal",
        [] {
          WinForGoal(100);
-         if (const std::string event = Record().activeSeasonalEventId; !event.empty()) {
-           Record().GiveOnce(event, [] {});
-           EndSeasonalEvent(Record());
-         }
+         EndSeasonalEvent(Record());
        }},
       {"won for the challenges",
        [] {
@@ -173,7 +170,6 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
          PayPrize(kDefaultLocation, 1000);
          Record().CompletePlayerLocationRequest(kDefaultLocation);
        }},
-      {"finished a challenge", [] { PayPrize("AreaChallenge_Ice", 440); }},
       {"lent it to another player", LendToAnotherPlayer},
       {"was offline",
        [this] {
@@ -286,11 +282,13 @@ TEST_F(TwoDevicesTest, WhoComesBackToAnOpenGameHearsOfTheOtherDeviceFirst) {
   EXPECT_EQ(Record().currentStreakEventId, "begun on the phone");
 }
 
+// Nor does it bring its streak back over the newer one.
 TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
   SignInOn("phone");
   WumpleInventory::AddCoins(1000, CoinEffector::MISSION);
   ASSERT_TRUE(Sync());
   const int coins = Record().GetCoins();
+  Record().currentStreakEventId = "old";
   Quit();
   const std::string saves = Device().Path("persistent"), notes = Device().Path("cache");
   std::map<std::string, engine::Bytes> backup;
@@ -306,7 +304,9 @@ TEST_F(TwoDevicesTest, AnOlderSaveThatIsPutBackPaysForAllThatItBuys) {
     SignInOn("phone");
     WumpleInventory::RemoveCoins(100, CoinEffector::BUYCOSTUME);
     Record().ownedCostumes.push_back(engine::NewGuid());
+    if (costumes == 1) Record().currentStreakEventId = "new";
     ASSERT_TRUE(Sync());
+    EXPECT_EQ(Record().currentStreakEventId, "new");
     EXPECT_EQ(std::ssize(Record().ownedCostumes), costumes);
     EXPECT_EQ(Record().GetCoins(), coins - 100 * costumes);
   }
@@ -336,7 +336,7 @@ TEST_F(TwoDevicesTest, AKillNeverLosesAPurchaseThatTheStoreWasToldOf) {
 TEST_F(TwoDevicesTest, TheFirstBoostersComeAlongToAServerThatKnowsOfNone) {
   SignInOn("phone");
   VuvavedPlayerData phone = Service().GetNewSave(), tablet = phone;
-  tablet.copy.Begin();
+  tablet.device.Begin();
   for (VuvavedPlayerData* device : {&phone, &tablet}) SyncAs(*device);
   const std::string elsewhere = RawRow();
   phone.boosterInventory.Add(SuperFill, 5);

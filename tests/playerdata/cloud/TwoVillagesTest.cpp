@@ -108,8 +108,8 @@ TEST_F(TwoVillagesTest, NoTopicChangesByItself) {
   const auto changed = [] {
     Names topics;
     const VuvavedPlayerData& record = Record();
-    for (const auto& [topic, print] : Topics::PrintsOf(record))
-      if (print != *record.copy.topics.Find(topic)) topics.push_back(topic);
+    for (const auto& [topic, print] : Topics::FingerprintsOf(record))
+      if (print != *record.device.topics.Find(topic)) topics.push_back(topic);
     return topics;
   };
   EXPECT_THAT(changed(), testing::IsEmpty()) << "after a sync";

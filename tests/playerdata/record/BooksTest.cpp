@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <climits>
+#include <functional>
+#include <stdexcept>
+
 #include "playerdata/record/Books.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -12,11 +16,11 @@ TEST(BooksTest, WhatTwoDevicesHaveUsedIsForgivenOnce) {
   VuvavedPlayerData here, there;
   here.book = {{fill + "phone_spent", -2}};
   there.book = {{fill + "phone_spent", -2}, {fill + "tablet_earned", 1}, {fill + "tablet_spent", -1}};
-  for (VuvavedPlayerData* record : {&here, &there}) CountBooked(*record);
+  for (VuvavedPlayerData* record : {&here, &there}) ReadBook(*record);
   JoinBooks(here.book, there.book);
-  CountBooked(here);
+  ReadBook(here);
   EXPECT_EQ(here.boosterInventory.GetQuantity(BoosterType::SuperFill), 0);
-  EXPECT_EQ(Booked(here.book, fill.substr(0, fill.size() - 1)), 0);
+  EXPECT_EQ(SumOf(here.book, fill.substr(0, fill.size() - 1)), 0);
 }
 
 TEST(BooksTest, WhatTwoDevicesHaveSpentIsForgivenOnce) {
@@ -29,23 +33,73 @@ TEST(BooksTest, WhatTwoDevicesHaveSpentIsForgivenOnce) {
   EXPECT_EQ(here.GetCoins(), 37);
 }
 
-TEST(BooksTest, WhatIsGivenOnceCountsOnceOnTwoDevices) {
-  VuvavedPlayerData phone, tablet;
-  phone.copy.id = "phone";
-  tablet.copy.id = "tablet";
-  for (VuvavedPlayerData* device : {&phone, &tablet}) {
-    device->boosterInventory.Add(BoosterType::SuperFill, 1);
-    device->GiveOnce("a payment", [&] {
-      device->boosterInventory.Add(BoosterType::SuperFill, 10);
-      device->AddCoins(500);
-    });
+class GivenOnceTest : public testing::Test {
+ protected:
+  GivenOnceTest() {
+    phone.device.id = "phone";
+    tablet.device.id = "tablet";
   }
-  JoinBooks(phone.book, BookOf(tablet, tablet.NameInBooks()));
-  JoinBooks(phone.coinTransactions, tablet.coinTransactions);
-  CountBooked(phone);
-  EXPECT_EQ(phone.boosterInventory.GetQuantity(BoosterType::SuperFill), 12);
+
+  // Both give the same before they meet. Answers the boosters that the player then has.
+  int OnBoth(const std::function<void(VuvavedPlayerData&)>& give) {
+    for (VuvavedPlayerData* record : {&phone, &tablet}) {
+      give(*record);
+      WriteBook(*record);
+    }
+    JoinBooks(phone.book, tablet.book);
+    JoinBooks(phone.coinTransactions, tablet.coinTransactions);
+    ReadBook(phone);
+    return phone.boosterInventory.GetQuantity(BoosterType::SuperFill);
+  }
+  static void Add(VuvavedPlayerData& record, int boosters) {
+    record.boosterInventory.Add(BoosterType::SuperFill, boosters);
+  }
+
+  VuvavedPlayerData phone, tablet;
+};
+
+TEST_F(GivenOnceTest, APaymentCountsOnceAndWhatIsWonBesidesOnEach) {
+  const auto give = [](VuvavedPlayerData& record) {
+    Add(record, 1);
+    record.GiveOnce("a payment", [&] {
+      Add(record, 10);
+      record.AddCoins(500);
+    });
+    Add(record, 100);
+  };
+  EXPECT_EQ(OnBoth(give), 212);
   EXPECT_EQ(phone.GetCoins(), 500);
   EXPECT_TRUE(phone.WasGiven("a payment"));
+}
+
+TEST_F(GivenOnceTest, WhatIsWonAfterOneThatBrokeOffIsNoPartOfIt) {
+  const auto give = [](VuvavedPlayerData& record) {
+    EXPECT_THROW(record.GiveOnce("a payment", [] { throw std::runtime_error("no such product"); }),
+                 std::runtime_error);
+    Add(record, 1);
+  };
+  EXPECT_EQ(OnBoth(give), 2);
+  EXPECT_FALSE(phone.WasGiven("a payment"));
+}
+
+TEST_F(GivenOnceTest, OneWithinAnotherCountsOnceAsWell) {
+  const auto give = [](VuvavedPlayerData& record) {
+    record.GiveOnce("a payment", [&] {
+      Add(record, 1);
+      record.GiveOnce("a place's chest", [&] { Add(record, 10); });
+      Add(record, 100);
+    });
+  };
+  EXPECT_EQ(OnBoth(give), 111);
+}
+
+TEST_F(GivenOnceTest, MoreThanANumberHoldsIsTheMostThatItHolds) {
+  const auto give = [](VuvavedPlayerData& record) {
+    Add(record, 1'500'000'000);
+    record.AddCoins(1'500'000'000);
+  };
+  EXPECT_EQ(OnBoth(give), INT_MAX);
+  EXPECT_EQ(phone.GetCoins(), INT_MAX);
 }
 
 }  // namespace

@@ -199,20 +199,6 @@ TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordG
 }
 
 // It names the player's row and ledger entries.
-TEST_F(LocalSaveTest, ADeviceIdThatAFullDiskRefusedIsThereWithTheNextSave) {
-  Device().traits.id = engine::Device().id;
-  const std::string file = Device().Path("persistent/device-id"), obstacle = file + "/in the way";
-  ASSERT_TRUE(engine::Files::Write(obstacle, "!"));
-  AllowErrors("");
-  Start("");
-  const std::string id = engine::Device::Instance().id();
-  std::filesystem::remove_all(file);
-  Player().highScore = 2;
-  Saves().Save(false);
-  Kill();
-  EXPECT_EQ(engine::Files::ReadText(file), id);
-}
-
 // As in a sandbox, or where something else than the game tidies up.
 TEST_F(LocalSaveTest, ADeviceThatLosesItsCacheAtEachStartNeitherFillsTheSaveNorDoublesPoints) {
   constexpr int kStarts = 80;

@@ -2,8 +2,6 @@
 
 #include "content/records/SpecialSaleData.h"
 #include "playerdata/saving/RecordClock.h"
-#include "playerdata/saving/RecordMerge.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "support/FullRecord.h"
 #include "support/WorldTest.h"
 
@@ -38,30 +36,6 @@ TEST(RecordClockTest, NothingThatThePlayerWaitsFromLiesAhead) {
   EXPECT_LE(record.activeSpecialSales.at(0)->startedTime, now.Ticks());
   EXPECT_LE(DateTime(record.lastTimeChooseOneEventPlayer, engine::Zone::Local), now);
   EXPECT_EQ(record.playerLocations.at(1).lastTimeRequested, -1);
-}
-
-TEST(RecordClockTest, ADateAheadInTheCloudDoesNotBeginTheWaitAnewWithEachSync) {
-  const DateTime now = DateTime::UtcNow(), ahead = now + engine::TimeSpan::FromDays(30);
-  VuvavedPlayerData own = VuvavedSaveService::NewSave();
-  own.highestLevelCompletedIndex = 9;
-  VuvavedPlayerData cloud = own;
-  own.wumpleBerriesLastCollectedTime = own.unlimitedHeartsStartTime = now - engine::TimeSpan::FromHours(2);
-  own.unlimitedHeartsEndTime = now;
-  cloud.wumpleBerriesLastCollectedTime = cloud.unlimitedHeartsStartTime = ahead;
-  cloud.unlimitedHeartsEndTime = ahead + engine::TimeSpan::FromHours(2);
-  const VuvavedPlayerData merged = MergePlayerData(own, cloud);
-  EXPECT_EQ(merged.wumpleBerriesLastCollectedTime, own.wumpleBerriesLastCollectedTime);
-  EXPECT_EQ(merged.unlimitedHeartsEndTime, own.unlimitedHeartsEndTime);
-}
-
-// What one is granted, the other hears of within the same second.
-TEST(RecordClockTest, TwoDevicesMayDifferByAMomentAboutTheTime) {
-  const engine::DateTime now = engine::DateTime::UtcNow();
-  VuvavedPlayerData own = VuvavedSaveService::NewSave();
-  VuvavedPlayerData cloud = own;
-  cloud.unlimitedHeartsStartTime = now + engine::TimeSpan::FromSeconds(5);
-  cloud.unlimitedHeartsEndTime = now + engine::TimeSpan::FromHours(2);
-  EXPECT_EQ(MergePlayerData(own, cloud).unlimitedHeartsEndTime, cloud.unlimitedHeartsEndTime);
 }
 
 }  // namespace

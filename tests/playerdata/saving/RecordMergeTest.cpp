@@ -68,6 +68,8 @@ TEST_F(RecordMergeTest, BoughtLivesOutliveAClockThatWasAhead) {
   VuvavedPlayerData played = stored;
   played.hearts = 4;
   played.heartReplenishStartTime = now;
+  played.Book(kGivenLives, 4);
+  CorrectPlayerData(stored);
   EXPECT_EQ(MergePlayerData(played, stored).hearts, 4);
 }
 
@@ -106,10 +108,11 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'highestLevelCompletedIndex': 3", "'highestLevelCompletedIndex': 4, 'aLCPS': true", "'aLCPS': true"},
       {"'hILC': 8, 'iLP': {'Easy': [1, 2, 3]}", "'hILC': 8, 'iLP': {'Easy': [1, 2]}",
        "'iLP': {'Easy': [1, 2, 3]}"},
-      {"'playerId': '', 'highestLevelCompletedIndex': 1, 'aSE': 'new'",
-       "'playerId': 'pia', 'highestLevelCompletedIndex': 30, 'aSE': 'old'", "'aSE': 'old'"},
-      {"'aSE': 'roses', 'aSEP': 9, 'sEP': ['roses']", "'sEP': ['roses'], 'bB': {'given/roses': 1}",
-       "'aSE': '', 'aSEP': 0, 'sEP': ['roses']"},
+      {"'highestLevelCompletedIndex': 1, 'aCId': 'new'", "'highestLevelCompletedIndex': 30, 'aCId': 'old'",
+       "'aCId': 'old'"},
+      {"'aSE': 'roses', 'aSEP': 9, 'aSEPST': EARLY", "'aSEPST': EARLY", "'aSE': '', 'aSEP': 0"},
+      {"'aSEPST': EARLY", "'aSE': 'roses', 'aSEP': 9, 'aSEPST': EARLY", "'aSE': '', 'aSEP': 0"},
+      {"'aSEPST': EARLY", "'aSE': 'lilies', 'aSEPST': LATE", "'aSE': 'lilies'"},
       {"'aMEId': 'new'", "'aMEId': 'old', 'aMEST': EARLY", "'aMEST': '0001-01-01T00:00:00+00:00'"},
       {"'nLIdFS': 'a', 'nLSET': 100", "'nLIdFS': 'b', 'nLSET': 200", "'nLIdFS': 'b', 'nLSET': 200"},
       {"'nLIdFS': 'a', 'nLSET': 200", "'nLIdFS': 'a', 'nLSET': 100", "'nLSET': 100"},

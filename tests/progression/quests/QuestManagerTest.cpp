@@ -36,7 +36,7 @@ class QuestManagerTest : public RewardTest {
 
 TEST_F(QuestManagerTest, AQuestCountsItsOwnKindWithinItsGoalIntoTheRecord) {
   Begin();
-  Record().currentQuestStatusList = {{"gifts", 4}};
+  Record().currentQuestStatusList = {{"gifts", 4}, {"hives"}};
   const auto quest = QuestFactory::GetQuest(Row("gifts", backToBack));
   std::vector<std::pair<int, int>> changes;
   quest->ProgressChangeEvent.Add([&](const Quest&, int from, int to) { changes.emplace_back(from, to); });
@@ -113,6 +113,22 @@ TEST_F(QuestManagerTest, SavedQuestsWaitUntilThePlayersGroupIsKnown) {
   EXPECT_EQ(Record().currentQuestStatusList.size(), 2u);
   GameConstants::OnVEZResourcesUpdated();
   EXPECT_THAT(ActiveIds(), ElementsAre("beatLevel3"));
+}
+
+// When the player signs in, or a sync has brought what another device has.
+TEST_F(QuestManagerTest, AnotherGameHasItsOwnQuestsAtOnce) {
+  Begin();
+  QuestManager::Initialize();
+  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  Record().currentQuestStatusList = {{"openChest2", 1}, {"beatLevel3", 2}, {"watchAd2"}};
+  saves.SaveAs("ada");
+  saves.SaveAs("ben");
+  saves.ClearLocalPlayerData();
+  Play().Frames(2);
+  saves.SetUser("ada");
+  EXPECT_THAT(ActiveIds(), ElementsAre("openChest2", "beatLevel3", "watchAd2"));
+  QuestEventBus::Publish(beatLevel, 1);
+  EXPECT_EQ(Record().currentQuestStatusList[1].progress, 3);
 }
 
 TEST_F(QuestManagerTest, WithNothingToOfferItComplainsOnceAndLooksAgainWhenSomethingChanges) {

@@ -52,8 +52,7 @@ TEST_F(AnalyticsTest, WaitsForTheAgeAndTellsOfAnInstallAndOfAnUpdateOnce) {
   Quit();
   Device().traits.version = "9.1.0";
   EXPECT_THAT(StartAsAdult(), Contains("appUpdated version=9.1.0 previousVersion=9.0.0").Times(1));
-  EXPECT_THAT(Log(),
-              AllOf(HasSubstr("Will use NEW ID"), Not(HasSubstr(VuvavedSaveService::GetHashedDeviceId()))));
+  EXPECT_THAT(Log(), Not(HasSubstr(VuvavedSaveService::GetHashedDeviceId())));
 }
 
 TEST_F(AnalyticsTest, NoSilentServiceKeepsItFromStarting) {

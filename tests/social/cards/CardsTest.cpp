@@ -1,8 +1,8 @@
 #include "online/backend/BoardCalls.h"
 #include "online/backend/service/Friends.h"
+#include "social/cards/PopupViewer.h"
 #include "social/providers/PlayerLeaderboardEntry.h"
 #include "support/SocialScreensTest.h"
-#include "ui/screens/PopupViewer.h"
 
 namespace game {
 namespace {

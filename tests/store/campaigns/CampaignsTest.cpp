@@ -111,23 +111,6 @@ TEST_F(CampaignsTest, AnOffersClockGoesOnAfterAKillAndBeginsAnewWithTheCampaign)
   EXPECT_NEAR(TimeLeft().TotalHours(), 48, 0.1);
 }
 
-TEST_F(CampaignsTest, AnOfferThatBeganWithTheClockAheadLastsNoLonger) {
-  Device().clockAhead = TimeSpan::FromDays(30);
-  StartIn();
-  SetLevel(12);
-  ASSERT_EQ(Check(), "WelcomeOffer");
-  Quit();
-  Device().clockAhead = {};
-  StartIn();
-  EXPECT_EQ(Check(), "WelcomeOffer");
-  EXPECT_NEAR(TimeLeft().TotalHours(), 48, 0.1);
-  Quit();
-  Pass(TimeSpan::FromHours(47));
-  StartIn();
-  Check();
-  EXPECT_NEAR(TimeLeft().TotalHours(), 1, 0.1);
-}
-
 TEST_F(CampaignsTest, DamagedTextsAreLoggedAndLeaveTheGamePlayable) {
   Serve("RemoteConfig/production.json", R"({"Campaigns": {"Campaigns": "[{\"campaignName\": "}})");
   StartIn();

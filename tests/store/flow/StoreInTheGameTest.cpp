@@ -126,14 +126,14 @@ TEST_F(StoreInTheGameTest, ALinkThatComesWhileThePlatformAsksOpensNothingBehindI
   EXPECT_EQ(Coins(), coins + 900);
 }
 
-TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheVillage) {
+TEST_F(StoreInTheGameTest, APaymentThatIsAnsweredTooLateIsGivenInTheVillageWithoutLeavingIt) {
   AllowErrors("Invalid product for purchase");
+  AllowErrors("existing purchase pending");
   online::StoreFaults faults;
   StartInVillage();
   const int coins = Coins();
-  TapAndSettle("TopBar/CoinCounter/PlusButton");
   faults.isSilent = true;
-  TapPrice("COIN_PACK2");
+  Order("COIN_PACK2");
   AnswerSheet("Buy");
   Play().WaitUntil(
       "the game gives up", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
@@ -142,14 +142,11 @@ TEST_F(StoreInTheGameTest, AnAnswerThatComesTooLateIsGrantedOnTheNextWayIntoTheV
   GoBack();
   Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
   AnswerSheet("Buy");
-  Play().WaitUntil(
-      "the game gives up again", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); }, 100);
-  Settle();
-  EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), "No answer yet");
-  GoBack();
+  AwaitNoAnswer();
   faults.isSilent = false;
   Play().Wait(1);
-  Play().Open("Collection");
+  Order("COIN_PACK2");
+  AwaitNoAnswer();
   Play().WaitUntil(
       "it is granted",
       [&] {

@@ -42,12 +42,6 @@ class OffersTest : public OfferTest {
     Play().Tap(button);
     AnswerSheet("Buy");
   }
-  bool AsksForMoney(const std::string& item) {
-    Play().ScrollTo("CoinStoreButton " + item);
-    Play().Tap("CoinStoreButton " + item + "/Card/Buy");
-    Play().Wait(1);
-    return Play().IsShown("StoreSheet");
-  }
   void Dismiss(const std::string& popup) {
     Await(popup);
     Picture(popup);
@@ -133,31 +127,6 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   Play().Frames(2);
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
   EXPECT_THAT(Record().GetAllSpecialSales(), IsEmpty());
-}
-
-// It began five hours ago, on a device that nobody has told the time yet.
-TEST_F(OffersTest, ACampaignThatBeganWithTheClockAheadLastsNoLongerThanAnyOther) {
-  AllowErrors("");
-  for (const auto& [daysAhead, isOnline] : {std::pair{0, false}, {365, true}}) {
-    UseDevice(isOnline ? "online" : "offline").isOnline = false;
-    Device().clockAhead = TimeSpan::FromDays(365);
-    StartToPlay();
-    MakeVeteran(16);
-    EnterGame();
-    AwaitVillage();
-    Quit();
-    Pass(TimeSpan::FromHours(5));
-
-    Device().isOnline = isOnline;
-    Device().clockAhead = TimeSpan::FromDays(daysAhead);
-    StartToPlay();
-    EnterGame();
-    AwaitVillage();
-    Device().isOnline = true;
-    Play().Wait(12);
-    Picture("offer-after-a-wrong-clock");
-    EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("1d 23h"));
-  }
 }
 
 // After a start without a network it is asked again only a minute later.
@@ -285,52 +254,6 @@ TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
   EXPECT_FALSE(Play().IsShown("StoreSheet")) << "a popup that is still open sells it no more";
   Reopen();
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
-}
-
-// A gift or another device brings it while he looks at the price.
-TEST_F(OffersTest, AnOpenStoreDoesNotSellWhatThePlayerHasGotMeanwhile) {
-  StartInVillage(85);
-  OpenStore(ViewLocation::CoinConversion);
-  for (const std::string& costume : OfferOf("WardrobeOffer")->costumes)
-    CostumesManager::AddCostumeToPlayer(costume);
-  EXPECT_FALSE(AsksForMoney("WardrobeOffer"));
-  EXPECT_FALSE(Play().IsShown("CoinStoreButton WardrobeOffer"));
-
-  // It has another character for who owns the first.
-  const std::string bundle = "STORE_ITEM_BUNDLE_PACK8";
-  const auto character = [&] {
-    return Play()
-        .Find("CoinStoreButton " + bundle)
-        .Get<CoinStoreButton>()
-        ->storeItemData()
-        ->CharacterIds()
-        .at(0);
-  };
-  const std::string drawn = character();
-  PurchaseDelivery::AddToPlaceables(drawn);
-  EXPECT_FALSE(AsksForMoney(bundle));
-  EXPECT_NE(character(), drawn);
-  EXPECT_TRUE(AsksForMoney(bundle));
-}
-
-TEST_F(OffersTest, AnOpenStoreDoesNotSellWhatASyncHasBrought) {
-  AllowErrors("");
-  ServeCloud();
-  TakeUp("tablet");
-  StartInVillage(85);
-  for (const std::string& costume : OfferOf("WardrobeOffer")->costumes)
-    CostumesManager::AddCostumeToPlayer(costume);
-  Sync();
-
-  TakeUp("phone");
-  Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
-  StartInVillage(85);
-  OpenStore(ViewLocation::CoinConversion);
-  ASSERT_TRUE(Play().IsShown("CoinStoreButton WardrobeOffer"));
-  Mend();
-  Sync();
-  EXPECT_FALSE(AsksForMoney("WardrobeOffer"));
-  EXPECT_FALSE(Play().IsShown("CoinStoreButton WardrobeOffer"));
 }
 
 TEST_F(OffersTest, NoOfferGivesWhatItsPlayersCannotUseYet) {
@@ -569,9 +492,8 @@ TEST_F(OffersTest, AFlashSaleIsShownWhileItRunsWhateverTheDevicesClockSays) {
     const char* name;
     double daysAhead, daysAheadLater;
     bool isOnline;
-  } clocks[] = {{"right", 0, 0, true},          {"a year ahead", 365, 365, true},
-                {"a day behind", -1, -1, true}, {"put right", 30, 0, true},
-                {"put wrong", 0, 30, true},     {"offline", 0, 0, false}};
+  } clocks[] = {{"right", 0, 0, true},      {"a year ahead", 365, 365, true}, {"a day behind", -1, -1, true},
+                {"put right", 30, 0, true}, {"put wrong", 0, 30, true},       {"offline", 0, 0, false}};
   for (const auto& clock : clocks) {
     SCOPED_TRACE(clock.name);
     UseDevice(clock.name);

@@ -10,7 +10,6 @@
 #include "store/popups/StoreNotices.h"
 #include "support/CapturedLog.h"
 #include "support/CoinStoreTest.h"
-#include "support/ScriptedPurchases.h"
 
 namespace game {
 namespace {
@@ -344,43 +343,6 @@ TEST_F(CoinStorePopupTest, WhatIsPaidAfterAChangeOfSceneHasTakenTheStoreAwayCome
   AnswerSheet("Buy");
   Settle();
   EXPECT_EQ(Coins(), coins + 3300);
-}
-
-TEST_F(CoinStorePopupTest, AnAnswerAfterTheStoresOwnTimeOutBringsTheGoodsThatWerePaidFor) {
-  AllowErrors("time");
-  StartIn();
-  const auto products = online::PlatformStore::Instance().Products();
-  ScriptedPurchases store;
-  store.products = products;
-  const int coins = Coins();
-  const auto buyUnanswered = [&](const std::string& item) {
-    OpenStore(ViewLocation::CoinConversion);
-    TapPrice(item);
-    Pass(engine::TimeSpan::FromSeconds(181));
-    Play().WaitUntil(
-        "the store gives up", [&] { return !IsStoreOpen(); }, 200);
-    Settle();
-  };
-
-  GameConstants::ints["IAP_TIMEOUT_OKAY"] = 1;
-  store.unfulfilled = {{.id = ProductIdOf("coinpack1")}};
-  buyUnanswered("COIN_PACK1");
-  EXPECT_EQ(Coins(), coins + 1000);
-  EXPECT_TRUE(store.unfulfilled.empty());
-  Collect();
-  EXPECT_EQ(ends, "FF");
-
-  buyUnanswered("COIN_PACK2");
-  EXPECT_TRUE(Play().IsShown("PurchaseFailPopup(Clone)"));
-  Play().Back();
-  Settle();
-  const online::Product late = store.asked;
-  const auto lateAnswer = store.answer;
-  OpenStore(ViewLocation::CoinConversion);
-  TapPrice("COIN_PACK6");
-  lateAnswer(late.id, &late, true, {});
-  Settle();
-  EXPECT_EQ(Coins(), coins + 1000 + 3300);
 }
 
 TEST_F(CoinStorePopupTest, TheSmallPopupsShowAndPayWhatTheyAreGiven) {

@@ -309,28 +309,6 @@ TEST_F(OfferTest, APaymentWaitsForWhoHasPaid) {
   EXPECT_EQ(Coins(), 13000);
 }
 
-// Killed after the payment, the next run wouldn't know what it was for, nor who has paid.
-TEST_F(OfferTest, NobodyPaysForAnOrderThatAFullDiskCannotKeep) {
-  AllowErrors("");
-  StartIn();
-  OpenStore(ViewLocation::CoinConversion);
-  Device().SetDiskFull(true);
-  TapPrice("COIN_PACK3");
-  Play().Wait(1);
-  EXPECT_FALSE(Play().IsShown("StoreSheet"));
-  EXPECT_TRUE(IsOpen("PurchaseFailPopup"));
-  NewPopupService::Instance()->CloseAllPopups();
-  Settle();
-  Deeplinks::Process("iap-coinpack3-900");
-  Play().Wait(1);
-  EXPECT_FALSE(Play().IsShown("StoreSheet"));
-
-  Device().SetDiskFull(false);
-  OpenStore(ViewLocation::CoinConversion);
-  Buy("COIN_PACK3");
-  EXPECT_EQ(Coins(), 13000);
-}
-
 TEST_F(OfferTest, WhatALinkHasPromisedCountsOnlyForWhoPaysTheLink) {
   StartIn();
   Deeplinks::Process(R"(iap-{"sku": "coinpack3", "coins": 900})");
@@ -531,49 +509,22 @@ TEST_F(OfferTest, AWeeklyBundleThatComesLateEndsTheWeekInWhichItWasOrdered) {
   }
 }
 
-// Their goods are there, but a full disk has kept the first payment from being confirmed.
-TEST_F(OfferTest, OnceTheDiskHasRoomAgainTheSameProductCanBeBoughtAnew) {
+TEST_F(OfferTest, AfterAFullDiskTheSameProductCanBeBoughtAnewInTheNextVillage) {
   AllowErrors("Cannot move");
-  AllowErrors("Failed to fetch manifest");
-  const std::pair<const char*, std::function<void()>> ways[] = {
-      {"at once", [] {}},
-      {"after the next way into the village",
-       [this] {
-         StartAction(R"({"do": "FulfillUnfulfilledAction"})");
-         AwaitDone();
-       }},
-      {"after a start, as the disk fills up once more",
-       [this] {
-         Play().Wait(6);
-         Kill();
-         Device().isOnline = false;
-         StartToPlay();
-         Device().SetDiskFull(true);
-         Device().isOnline = true;
-         Play().WaitUntil(
-             "the store is ready", [] { return PurchaseService::Instance().PurchaseEnabled(); }, 100);
-         Play().Wait(1);
-         Device().SetDiskFull(false);
-         Enter("Collection");
-       }},
-  };
-  for (const auto& [name, goOn] : ways) {
-    SCOPED_TRACE(name);
-    UseDevice(name);
-    StartIn();
-    OpenStore(ViewLocation::CoinConversion);
-    TapPrice("COIN_PACK3");
-    Device().SetDiskFull(true);
-    AnswerSheet("Buy");
-    Play().WaitUntil("the goods are there", [&] { return Coins() == 13000; });
-    Settle();
-    Collect();
-    Device().SetDiskFull(false);
-    goOn();
-    OpenStore(ViewLocation::CoinConversion);
-    Buy("COIN_PACK3");
-    EXPECT_EQ(Coins(), 2 * 13000);
-  }
+  StartIn();
+  OpenStore(ViewLocation::CoinConversion);
+  TapPrice("COIN_PACK3");
+  Device().SetDiskFull(true);
+  AnswerSheet("Buy");
+  Play().WaitUntil("the goods are there", [&] { return Coins() == 13000; });
+  Settle();
+  Collect();
+  Device().SetDiskFull(false);
+  StartAction(R"({"do": "FulfillUnfulfilledAction"})");
+  AwaitDone();
+  OpenStore(ViewLocation::CoinConversion);
+  Buy("COIN_PACK3");
+  EXPECT_EQ(Coins(), 2 * 13000);
 }
 
 }  // namespace

@@ -135,19 +135,11 @@ TEST_F(PurchaseServiceTest, AsksAStoreThatIsNotThereAgainAfterLongerAndLongerWai
   EXPECT_TRUE(Service().PurchaseEnabled());
 }
 
-TEST_F(PurchaseServiceTest, ADamagedProductListIsLoggedAndTheLastGoodOneKept) {
-  const auto startWithDamage = [&](const std::string& damage) {
-    Serve("Production/IAPSKUs.json", damage);
-    StartToPlay();
-    Play().Wait(2);
-    EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("IAPSKUs.json")));
-  };
-  StartIn();
-  Quit();
-  startWithDamage("not a list");
-  EXPECT_TRUE(Service().HasProductDataFor(ProductIdOf("coinpack1")));
-  UseDevice("tablet");
-  startWithDamage("not a list");
+TEST_F(PurchaseServiceTest, WithADamagedProductListNothingCanBeBought) {
+  Serve("Production/IAPSKUs.json", "not a list");
+  StartToPlay();
+  Play().Wait(2);
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("IAPSKUs.json")));
   EXPECT_FALSE(Service().PurchaseEnabled());
 }
 

@@ -15,14 +15,12 @@
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/record/CostumesManager.h"
-#include "playerdata/record/SeasonalEventEnd.h"
+#include "playerdata/record/EventEnds.h"
 #include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/ads/Advertising.h"
 #include "store/offers/FlashSale.h"
 #include "store/purchases/PurchaseService.h"
-#include "story/actions/DailyGiftAction.h"
-#include "story/actions/MissionRewardSequenceAction.h"
 #include "story/links/Deeplinks.h"
 #include "story/links/SceneLinks.h"
 #include "support/EventMaps.h"
@@ -31,6 +29,7 @@
 #include "ui/menus/RateThisAppManager.h"
 #include "village/locations/LocationManager.h"
 #include "village/panes/LocationPopups.h"
+#include "village/placemat/PlacematView.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -135,7 +134,7 @@ TEST_F(VillageGraphTest, ANewPlayerGetsCoinsBerriesAndCostumesOnce) {
 TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   StartAsVeteran(10, LeaveMissionUnpaid);
   Names rescued;
-  MissionRewardSequenceAction::OnWumpleRescue.Add([&](const std::string& id) { rescued.push_back(id); });
+  PlacematView::PartyEvent.Add([&](const std::string& id) { rescued.push_back(id); });
   EnterWithoutSales();
   Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
   Play().Wait(0.6);
@@ -317,17 +316,16 @@ TEST_F(VillageGraphTest, KilledAtAnySaveAGiftIsPaidOrStillDue) {
 
 TEST_F(VillageGraphTest, NoGiftBeforeItsLevelOrOnANegativeStreak) {
   StartInVillage(6);
-  int activations = 0;
-  DailyGiftAction::OnDailyActive.Add([&] { ++activations; });
+  GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
   const std::string gift = R"({"do": "DailyGiftAction", "noDailyGiftEvent": "no"})";
   Record().timeOfInstall = Now() - TimeSpan::FromDays(3);
   Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
   EXPECT_EQ(Run(gift), "No");
-  EXPECT_EQ(activations, 0);
+  EXPECT_FALSE(Play().IsShown("DailyGiftButton"));
   ++Record().highestLevelCompletedIndex;
   Record().dailyGiftStreak = -5;
   EXPECT_EQ(Run(gift), "No");
-  EXPECT_EQ(activations, 1);
+  EXPECT_TRUE(Play().IsShown("DailyGiftButton"));
   EXPECT_EQ(Record().dailyGiftStreak, 0);
   EXPECT_FALSE(Record().GetDailyGiftDay());
 }
@@ -365,6 +363,7 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   Play().Tap("FreeCoinsButton");
   Play().Wait(1);
   FinishPlace();
+  Graph().SetVariable("Welcomed", false);  // As at an opening.
   Graph().Restart();
   for (; Advertising::IsVideoPlaying(); Play().Frames()) ASSERT_TRUE(ArePopupsAtRest());
   PlayThrough();

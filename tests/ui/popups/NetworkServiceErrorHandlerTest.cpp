@@ -1,6 +1,4 @@
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "support/PopupTest.h"
-#include "support/Reports.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 
 namespace game {
@@ -52,17 +50,6 @@ TEST_F(NetworkServiceErrorHandlerTest, ShowsItAgainToWhoTriesAgainAtOnceAndAfter
   PressOk();
   EXPECT_FALSE(IsShown());
   EXPECT_THAT(calledBack_, testing::ElementsAre("next scene"));
-}
-
-TEST_F(NetworkServiceErrorHandlerTest, NoReportOfALostConnectionLeavesTheDevice) {
-  auto& saves = engine::NewObject<VuvavedSaveService>("VuvavedSaveService");
-  VuvavedSaveService::SetInstance(&saves);
-  TakeReports();
-  for (int level : {0, 1}) {
-    saves.playerData.lastLevelCompleted = level;
-    Miss("store");
-  }
-  EXPECT_THAT(TakeReportTexts(), testing::IsEmpty());
 }
 
 }  // namespace

@@ -28,7 +28,6 @@
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationBackground.h"
 #include "village/locations/LocationManager.h"
-#include "village/locations/MissionBar.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -284,7 +283,8 @@ TEST_F(LocationsTest, WhatAPlayerOpensWhileThePrizesFlyIsNotTakenAway) {
   Play().Tap("SettingsButton");
   Play().Wait(4);
   EXPECT_TRUE(Play().IsShown("SettingsPopup(Clone)"));
-  EXPECT_THAT(PlayThrough(), ElementsAre("SettingsPopup", "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
+  EXPECT_THAT(PlayThrough(),
+              ElementsAre("SettingsPopup", "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
 }
 
 TEST_F(LocationsTest, AChestPaysWhatItShowsHoweverItIsInterrupted) {
@@ -299,7 +299,10 @@ TEST_F(LocationsTest, AChestPaysWhatItShowsHoweverItIsInterrupted) {
     Play().Wait(0.1);
   }
   Spoil(online::Fault::Refuse);
-  const std::function<void()> interruptions[] = {[&] { Play().TapAt({270, 480}); }, [&] { Play().Back(); },
+  const std::function<void()> interruptions[] = {[&] {
+                                                   Play().TapAt({270, 480});
+                                                 },
+                                                 [&] { Play().Back(); },
                                                  [&] {
                                                    Leave();
                                                    Return();
@@ -365,20 +368,6 @@ TEST_F(LocationsTest, TwoDevicesThatFinishALocationBeforeTheySyncArePaidOnce) {
   EXPECT_GT(chest, 0);
   EXPECT_EQ(MergePlayerData(after[0], after[1]).GetCoins(),
             MergePlayerData(before[0], before[1]).GetCoins() + chest);
-}
-
-TEST_F(LocationsTest, AMissionBarRunsToItsProgress) {
-  Start("");
-  MissionBar& bar =
-      *engine::Instantiate(engine::Load<engine::Template>("Village/MissionBar")).Get<MissionBar>();
-  const auto& fill = *bar.Object().Find("Fill")->Get<engine::ImageView>();
-  for (auto [progress, total, share] : {std::tuple{2, 8, 0.25f}, {0, 0, 0.f}, {3, 0, 1.f}, {-1, 4, 0.f}}) {
-    bar.SetTotal(total);
-    bar.UpdateProgress(progress, true, true);
-    Play().Wait(0.6);
-    EXPECT_EQ(fill.FillAmount(), share);
-    EXPECT_EQ(Play().TextOf("MissionBar(Clone)"), std::to_string(progress) + " / " + std::to_string(total));
-  }
 }
 
 class FriendVillageTest : public LocationsTest {
@@ -447,19 +436,18 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
   Picture("FriendFailed");
 
   VuvavedPlayerData record;
-  record.unlockedNPCs = {"PipWumple", "PipWumple", "IglooDecor", "Zinnet"};
-  EXPECT_EQ(Show(record), 2u) << "From before there were placements";
+  EXPECT_EQ(Show(record), 0u);
   EXPECT_EQ(Landscape(), kDefaultLocation);
   EXPECT_FALSE(Play().IsShown("Failed"));
 
-  record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", "", {28, 12}, false},
+  record.placematPositions.Edit() = {{"TuvoWumple", "TuvoWumple", kDefaultLocation, {28, 12}, false},
                                      {"Well_1", "StoneWellDecor", kDefaultLocation, {2000000000, -7}, false},
                                      {"BarloWumple", "BarloWumple", "gymLocation", {3, 3}, false},
                                      {"House_1", "WumpleHousePinkDecor", kDefaultLocation, {18, 24}, false},
                                      {"Flowers_1", "FlowerBedDecor", kDefaultLocation, {34, 26}, false},
                                      {"Bench_1", "GardenBenchDecor", kDefaultLocation, {20, 16}, false},
                                      {"Cart_1", "BerryCartDecor", kDefaultLocation, {36, 16}, false},
-                                     {"PipWumple", "PipWumple", "", {26, 20}, false}};
+                                     {"PipWumple", "PipWumple", kDefaultLocation, {26, 20}, false}};
   EXPECT_EQ(Show(record), 7u);
   Picture("FriendVillage");
   record.CurrentCollectionLocationId = "nowhere";
@@ -481,7 +469,8 @@ TEST_F(FriendVillageTest, VillagersWearWhatTheirOwnPlayerHasChosen) {
   });
   VisitFriend("nobody");
   VuvavedPlayerData record;
-  record.unlockedNPCs = {"Zinnet", "BrunkoWumple"};
+  for (const char* id : {"Zinnet", "BrunkoWumple"})
+    record.placematPositions.Edit().emplace_back(id, id, kDefaultLocation, int2{28, 12}, false);
   record.npcSelectedCostumes = {{"BrunkoWumple", "brunko_chef"}};
   Show(record);
   const auto skinOf = [this](const std::string& id) {

@@ -1,6 +1,7 @@
 #include "../PaneTest.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/animation/Animator.h"
+#include "foundation/texts/Localization.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/panes/LocationPopups.h"
 #include "village/panes/LocationsPaneView.h"
@@ -74,16 +75,15 @@ TEST_F(LocationsPaneTest, ThePopupsNameTheirLocation) {
   StartAt(50);
   IPopupService& popups = *NewPopupService::Instance();
   const auto winter = *CollectionLocationDatabase::Instance().GetLocationData("winterLocation");
-  NewLocationPopupViewModel model(winter);
   auto* announcement = popups.GetPopup<NewLocationPopupView>(NewLocationPopupView::kKey);
-  announcement->SetViewModel(&model);
+  announcement->SetLocation(winter);
   auto* completed = popups.GetPopup<LocationCompletedPopup>(LocationCompletedPopup::kKey);
   completed->SetElements(winter.Id);
   for (ClosePopup* popup : std::initializer_list<ClosePopup*>{announcement, completed}) {
     popups.OpenAndCloseOthers(popup);
     Play().Wait(1);
     Picture(popup->Object().Name());
-    EXPECT_EQ(Play().TextOf("Body/Name"), model.LocalizedPrettyName());
+    EXPECT_EQ(Play().TextOf("Body/Name"), Localization::GetText(winter.NameLocalizationId));
     EXPECT_THAT(Play().TextOf("Body/About"), testing::Not(testing::AnyOf("", testing::HasSubstr("{"))));
   }
 }

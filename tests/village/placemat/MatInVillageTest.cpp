@@ -19,6 +19,7 @@
 #include "village/panes/DecorationsPaneView.h"
 #include "village/placemat/MatBubble.h"
 #include "village/placemat/PlacematViewModel.h"
+#include "village/placemat/StrollGround.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -178,7 +179,7 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
       villager.SetIsWalking(false);
       villager.SetEarliestWalkTime(std::numeric_limits<float>::max());
       villager.SetPlacematLocalPosition(mat.GetLocalCenterPositionFromTilePosition(tile, {2, 2}));
-      mat.SetNpcCoinGiving(id, true);
+      villager.SetGivingCoins(true);
     }
     Play().Wait(2);
     Picture("bubbles-" + std::to_string(static_cast<int>(screen.x + screen.y)));
@@ -214,7 +215,7 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpNeitherTremblesNorDartsAboutWhileThe
   });
   auto& mat = *engine::FindFirst<PlacematViewModel>();
   for (const char* id : {"TuvoWumple", "Zinnet", "BrunkoWumple", "QuilloWumple", "TumboWumple"})
-    mat.SetNpcCoinGiving(id, true);
+    mat.GetUniqueNpc(id)->SetGivingCoins(true);
   Play().Wait(1);
 
   struct Seen {
@@ -318,10 +319,11 @@ TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
   StartInVillage(20);
   const int2 villager{2, 2};
   auto& mat = *engine::FindFirst<PlacematViewModel>();
-  mat.EvaluateVisibleTiles(villager);
+  StrollGround ground(mat);
+  ground.LookAround();
   const auto& canvas = *mat.Object().GetInParents<engine::Canvas>();
   std::map<std::string, int> hidden;
-  for (int2 tile : mat.visibleTiles) {
+  for (int2 tile : ground.InSight()) {
     constexpr engine::Vec2 kToTheFace{0, 40};
     const engine::Vec2 feet = mat.GetLocalCenterPositionFromTilePosition(tile, villager);
     const engine::Vec2 face = canvas.WorldToScreen(mat.NpcParentTransform().ToWorld(feet)) + kToTheFace;
@@ -331,7 +333,7 @@ TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
         ++hidden[button->Object().Name()];
   }
   EXPECT_THAT(hidden, testing::IsEmpty());
-  EXPECT_GT(mat.visibleTiles.size(), 50u);
+  EXPECT_GT(ground.InSight().size(), 50u);
 }
 
 TEST_F(MatInVillageTest, VillagersFindTheirWayToWhatStandsInItsUsualPlace) {
@@ -347,7 +349,8 @@ TEST_F(MatInVillageTest, VillagersFindTheirWayToWhatStandsInItsUsualPlace) {
       Record().CurrentCollectionLocationId = place;
       Record().placematPositions.Edit().emplace_back(decoration + "0", decoration, place, tile, false);
     });
-    engine::FindFirst<PlacematViewModel>()->CenterOnDecoration(decoration + "0");
+    const auto& mat = *engine::FindFirst<PlacematViewModel>();
+    mat.Window().BringIntoView(mat.GetUniqueNpc(decoration + "0")->PlacematLocalPosition());
     const auto isInUse = [&] {
       return std::ranges::any_of(engine::FindAll<engine::SkeletonRenderer>(),
                                  [&](const auto* figure) { return figure->Player()->Playing(0) == pastime; });

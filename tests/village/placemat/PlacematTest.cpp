@@ -124,7 +124,7 @@ TEST_F(PlacematTest, ItemsMakeRoomForEachOtherAndWhatIsTooMuchGoesToTheStorage) 
   Show();
   EXPECT_EQ(Placements()[0].location, kInventoryLocation);
   EXPECT_EQ(engine::FindAll<PlacematNpcView>().size(), 60u);
-  EXPECT_TRUE(mat_->IsVacant(Placements()[1].tilePosition, 2, Placements()[1].uniqueNpcId));
+  EXPECT_TRUE(mat_->Ground().IsVacant(Placements()[1].tilePosition, 2, Placements()[1].uniqueNpcId));
 
   mat_->SetLocationId("gymLocation");
   Play().Frames();
@@ -138,7 +138,7 @@ TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
   Put("Zinnet", {29, 9});
   Show();
   EXPECT_EQ(Item(kBench).TilePosition(), int2(30, 10));
-  EXPECT_TRUE(mat_->IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
+  EXPECT_TRUE(mat_->Ground().IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
 }
 
 // At each arrival the story sends its villagers to where the player may have built.
@@ -149,7 +149,7 @@ TEST_F(PlacematTest, AVillagerWhoIsSentOntoADecorationComesToStandBesideIt) {
   Show();
   mat_->SetNpcLocationInData("Zinnet", kDefaultLocation, {30, 10});
   const IPlacematNpcViewModel& zinnet = Item("Zinnet");
-  EXPECT_TRUE(mat_->IsVacant(zinnet.TilePosition(), 2, "Zinnet"));
+  EXPECT_TRUE(mat_->Ground().IsVacant(zinnet.TilePosition(), 2, "Zinnet"));
   EXPECT_EQ(mat_->GetTilePositionFromLocalPosition(zinnet.PlacematLocalPosition(), 2), zinnet.TilePosition());
   EXPECT_GT(zinnet.TilePosition().x, 25);
 }
@@ -188,18 +188,6 @@ TEST_F(PlacematTest, ALoadGivesUpOnASkeletonThatNeverComes) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Stranger")));
 }
 
-TEST_F(PlacematTest, CentringOnAnItemMovesTheMatOnlySidewaysAndHoldsScrollingMeanwhile) {
-  Put(kBench, {2, 10});
-  Show();
-  const float height = PlaceOf(kBench).y;
-  mat_->CenterOnDecoration(kBench);
-  EXPECT_FALSE(mat_->ScrollRect()->IsEnabled());
-  Play().Wait(1.1);
-  EXPECT_TRUE(mat_->ScrollRect()->IsEnabled());
-  EXPECT_THAT(PlaceOf(kBench).x, testing::AllOf(testing::Gt(40), testing::Lt(270)));
-  EXPECT_NEAR(PlaceOf(kBench).y, height, 0.1f);
-}
-
 // Its roof rises over two rows of tiles behind it.
 TEST_F(PlacematTest, WhatIsBoughtLandsBehindNoHouseThoughTheViewIsFull) {
   const std::pair<const char*, int2> built[] = {
@@ -212,7 +200,7 @@ TEST_F(PlacematTest, WhatIsBoughtLandsBehindNoHouseThoughTheViewIsFull) {
   for (const auto& [id, tile] : built)
     Placements().emplace_back(id + tile.ToString(), id, kDefaultLocation, tile, false);
   Show();
-  const std::optional<int2> tile = mat_->FindLandingTile({2, 2}, int2::zero);
+  const std::optional<int2> tile = mat_->Ground().FindLandingTile({2, 2}, int2::zero, false);
   ASSERT_TRUE(tile);
   for (const auto& [id, house] : built)
     if (std::string_view(id).starts_with("WumpleHouse"))
@@ -221,10 +209,10 @@ TEST_F(PlacematTest, WhatIsBoughtLandsBehindNoHouseThoughTheViewIsFull) {
 
 TEST_F(PlacematTest, WhatIsBoughtLandsWhereItWouldWithoutThoseWhoStrollThere) {
   Show();
-  const std::optional<int2> tile = mat_->FindLandingTile({2, 2}, int2::zero);
+  const std::optional<int2> tile = mat_->Ground().FindLandingTile({2, 2}, int2::zero, false);
   ASSERT_TRUE(tile);
   Put("TuvoWumple", *tile);
-  EXPECT_EQ(mat_->FindLandingTile({2, 2}, int2::zero), tile);
+  EXPECT_EQ(mat_->Ground().FindLandingTile({2, 2}, int2::zero, false), tile);
 }
 
 // --- villagers ---
@@ -294,7 +282,7 @@ TEST_F(PlacematTest, InAFullVillageEveryoneKeepsBusyAndInSight) {
   EXPECT_LT(crowded, 10);
 }
 
-// A sync brings houses to where another device has built them, whoever stands there.
+// They were on their way when it was put there.
 TEST_F(PlacematTest, WhoIsBuiltOverWalksOutSoonAndNotThroughTheHousesBeside) {
   HoldStill();
   const int2 around{29, 12}, beside[] = {{25, 12}, {33, 12}, {29, 16}};
@@ -473,9 +461,9 @@ TEST_F(PlacematTest, AVillagerWalksToWhatItAskedForAndPaysOnce) {
   const int coins = Record().GetCoins();
 
   Put(kBench, {34, 14});
-  mat_->CreateNpc(Placements().back(), nullptr, true);
+  mat_->CreateNpc(Placements().back().uniqueNpcId, nullptr, true);
   Requests().FulfillWumpleDecorRequest("TuvoWumple", kBench);
-  mat_->SetNpcRequestFulfilled("TuvoWumple");
+  Item("TuvoWumple").SetDecorationRequestComplete(true);
   EXPECT_TRUE(Shows(kBench, "Construction") && Shows("TuvoWumple", "RequestButton/Pop/Balloon/Fulfilled"));
   Play().WaitUntil("he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); });
   EXPECT_EQ(Item("TuvoWumple").TilePosition(), int2(32, 13));
@@ -496,7 +484,7 @@ TEST_F(PlacematTest, WhoseWishIsStoredAgainStrollsOnAndGoesToItOnceItIsBack) {
   Play().WaitUntil(
       "he strolls", [&] { return Item("TuvoWumple").IsWalking(); }, 20);
   Put(kBench, {34, 14});
-  mat_->CreateNpc(Placements().back(), nullptr, true);
+  mat_->CreateNpc(Placements().back().uniqueNpcId, nullptr, true);
   Play().WaitUntil(
       "he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); }, 20);
   EXPECT_FALSE(Requests().HasWumpleDecorRequest("TuvoWumple"));
@@ -513,7 +501,7 @@ TEST_F(PlacematTest, WhoGoesToWhatHeAskedForStandsOnDryGroundAndNotOnToes) {
   Item("Zinnet").SetPlacematLocalPosition(mat_->GetLocalCenterPositionFromTilePosition({26, 7}, 2));
   Item("Zinnet").SetTilePosition({26, 7});
   Item("Zinnet").SetEarliestWalkTime(1000);
-  mat_->SetNpcRequestFulfilled("TuvoWumple");
+  Item("TuvoWumple").SetDecorationRequestComplete(true);
   Play().WaitUntil("he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); });
   EXPECT_EQ(Item("TuvoWumple").TilePosition(), int2(26, 7));
   Play().Wait(1);
@@ -528,7 +516,7 @@ TEST_F(PlacematTest, OneVillagerOfAnotherLocationPaysAtOnceAndForGood) {
   Show();
   const int coins = Record().GetCoins();
   Put(kBench, {30, 10});
-  mat_->CreateNpc(Placements().back(), nullptr, true);
+  mat_->CreateNpc(Placements().back().uniqueNpcId, nullptr, true);
   EXPECT_TRUE(Shows(kBench, "ThanksFromAfar"));
 
   Kill();

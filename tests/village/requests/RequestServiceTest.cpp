@@ -115,7 +115,7 @@ TEST_F(RequestServiceTest, AStartDropsOpenRequestsForWhatCanNoLongerBeAskedFor) 
   Requests().FulfillWumpleDecorRequest("Fulfilled", {});
   Restart("");
   EXPECT_FALSE(Requests().HasWumpleDecorRequest("Open"));
-  EXPECT_EQ(Requests().WumpleRequestCountOnLocation(kDefaultLocation), 2);
+  EXPECT_EQ(Record().wumpleDecorRequests.size(), 2u);
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ std::string LastOrderOf(const std::string& productId) {
   return id;
 }
 
-int BookedFor(const std::string& productId, const VuvavedPlayerData::Ledger& ledger) {
+int BookedFor(const std::string& productId, const Ledger& ledger) {
   // Some sellers leave the package out; the device stands behind the product.
   const std::string name = productId.substr(productId.rfind('.') + 1);
   int sum = 0;

@@ -113,7 +113,7 @@ engine::Task<> AppleSignInButton::Connect(std::string userId) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (!isSameUser && record.firebaseId == userBefore) {
     record.firebaseId.clear();
-    record.copy.ForgetSyncs();
+    record.device.ForgetSyncs();
   }
   if (!isSameUser && !co_await BackendLogin::Instance()->ChangeUser())
     EndFlow(false, "The account's game cannot be reached.");

@@ -19,12 +19,12 @@ const std::vector<std::string> wumpleDesiredPermissions = {"public_profile", "em
 bool TakeUpGameOf(const std::string& userId) {
   VuvavedPlayerData& record = VuvavedSaveService::Instance()->playerData;
   const std::string before = record.firebaseId;
-  const DeviceCopy left = record.copy;
+  const DeviceNotes left = record.device;
   VuvavedSaveService::Instance()->SetFacebookUser(userId);
   if (record.firebaseId == before) return false;
-  record.copy.BringAlong(left);
+  record.device.BringAlong(left);
   record.firebaseId.clear();
-  record.copy.ForgetSyncs();
+  record.device.ForgetSyncs();
   return true;
 }
 

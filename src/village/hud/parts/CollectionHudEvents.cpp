@@ -3,28 +3,27 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
-#include "events/calendar/EventWallButton.h"
 #include "events/calendar/EventsCalendarUiElement.h"
-#include "events/challenges/AreaChallengeModeHUD.h"
-#include "events/challenges/ChallengeModeHUD.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "events/chooseone/DailyStarts.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
-#include "events/minimap/VuvavedMinimapEventHUD.h"
-#include "events/seasonal/SeasonalEventHUD.h"
-#include "events/teambattle/TeamBattleModeHUD.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
 #include "level/popups/EndOfLevelsPopups.h"
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "story/actions/DailyGiftAction.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/events/AreaChallengeModeHUD.h"
+#include "village/events/ChallengeModeHUD.h"
+#include "village/events/EventWallButton.h"
+#include "village/events/SeasonalEventHUD.h"
+#include "village/events/TeamBattleModeHUD.h"
+#include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/SideColumn.h"
 #include "village/hud/UiInteraction.h"
@@ -62,7 +61,6 @@ void CollectionHudEvents::Subscribe(bool on) {
   Listen(on, AllLevelsCompletedPopup::OpenBrunkoChallenge, this, &Self::HandleOpenBrunkoChallenge);
   Listen(on, AllLevelsCompletedPopup::OpenUrl, this, &Self::HandleOpenUrl);
   Listen(on, ChooseOneEventRulePopup::OnPlayEventClicked, this, &Self::OpenChooseOneEventPopUp);
-  Listen(on, DailyGiftAction::OnDailyActive, this, &Self::CheckDailyGift);
   Listen(on, EventsCalendarUiElement::OnMinimapClicked, this, &Self::OnMinimapClicked);
   Listen(on, EventsCalendarUiElement::OnLevelEventClicked, this, &Self::OnLevelEventClicked);
   Listen(on, EventsCalendarUiElement::OnChooseOneClicked, this, &Self::OpenChooseOneRulePopUp);

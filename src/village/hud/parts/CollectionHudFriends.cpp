@@ -57,11 +57,6 @@ void CollectionHudFriends::OnConnectFinished(const FacebookLoginFlowController& 
   shooter::LoadingScreen::LoadLevel(engine::World::Instance().ActiveSceneName());
 }
 
-void CollectionHudFriends::HandleLoginSuccess() {
-  if (TransactionalManager* pushes = TransactionalManager::Instance())
-    pushes->SendNotifications(TransactionalManager::NotificationType::NewFriendPlaying);
-}
-
 // --- friends ---
 
 void CollectionHudFriends::OpenLeaderboardPopup() {

@@ -18,7 +18,6 @@ class CollectionHudFriends : public CollectionHudPart {
  public:
   // Gives the popup on top back when that is over, or begins the village anew with the account's.
   void ConnectFromActivePopup();
-  void HandleLoginSuccess();
   void OpenLeaderboardPopup();
   void OpenLeaderboardUserInfoPopup(LeaderboardUserInfoData card);
   // The profile editor, as the last step of the settings tutorial.

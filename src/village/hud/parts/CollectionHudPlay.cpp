@@ -7,7 +7,6 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/canvas/Button.h"
 #include "events/challenges/AreaChallengeManager.h"
-#include "events/challenges/AreaChallengeModeHUD.h"
 #include "foundation/objects/Listen.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
@@ -20,6 +19,7 @@
 #include "ui/popups/ConfirmPopup.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/events/AreaChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/PlayButtonHud.h"
 #include "village/hud/parts/CollectionHudLives.h"
@@ -59,10 +59,6 @@ void CollectionHudPlay::ShowNextLevel() {
   if (!m_allLevelsCompletedButton) return hasLevelsLeft ? button->EnableButton() : button->DisableButton();
   SetShown(button, hasLevelsLeft);
   SetShown(m_allLevelsCompletedButton, !hasLevelsLeft);
-}
-
-void CollectionHudPlay::DisableMissionsPlayButton() {
-  if (Hub().m_playButtonHud) Hub().m_playButtonHud->DisableButton();
 }
 
 void CollectionHudPlay::OpenFTUEPlayButtonPopup() {

@@ -25,7 +25,6 @@ class CollectionHudPlay : public CollectionHudPart {
   // On the button, which leads to the level that it shows. Another takes its place after the last.
   void ShowNextLevel();
   void OpenFTUEPlayButtonPopup();
-  void DisableMissionsPlayButton();
   // From the moment that nothing keeps the next level from loading.
   bool IsGameLaunching() const { return m_isGameLaunching; }
 

@@ -1,0 +1,21 @@
+#include "engine/objects/Methods.h"
+#include "social/cards/PopupViewer.h"
+#include "social/players/PfUserDataClass.h"
+
+namespace game {
+
+// Lets a button of any screen open the editor of the player's own profile:
+//
+//   "EditProfileButton": {}, "Button": { "click": "EditProfileButton.Open" }
+class EditProfileButton : public engine::Component {
+ public:
+  void Open() { PopupViewer::ShowEditProfilePopup({.playerName = *PfUserDataClass::PlayerName}); }
+
+  void Methods(engine::Methods& m) override {
+    Component::Methods(m);
+    m("Open", &EditProfileButton::Open);
+  }
+};
+ENGINE_COMPONENT(EditProfileButton);
+
+}  // namespace game

@@ -1,0 +1,209 @@
+#include "village/events/VuvavedMinimapEventHUD.h"
+
+#include <utility>
+
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "engine/animation/Tween.h"
+#include "engine/objects/Methods.h"
+#include "events/minimap/MinimapEventManager.h"
+#include "events/minimap/MinimapEventPopups.h"
+#include "foundation/services/ServerTime.h"
+#include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
+#include "ui/meters/ImageFillMeter.h"
+#include "ui/popups/HudPopups.h"
+#include "ui/texts/TextWithFieldLocalizer.h"
+#include "ui/tooltips/ToolTipService.h"
+#include "ui/tooltips/ToolTipText.h"
+#include "ui/widgets/OptionalParts.h"
+
+namespace game {
+namespace {
+
+using engine::TimeSpan;
+
+constexpr TimeSpan kLastHours(3 * TimeSpan::kHour);
+
+MinimapEventManager& Events() {
+  return *engine::Ref(MinimapEventManager::Instance());
+}
+
+}  // namespace
+
+ENGINE_COMPONENT(VuvavedMinimapEventHUD);
+
+void VuvavedMinimapEventHUD::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("m_visualElements", m_visualElements);
+  f("m_timerBar", m_timerBar);
+  f("m_timerText", m_timerText);
+  timerColors_.Fields(f);
+  f("m_completeText", m_completeText);
+  f("m_progressMeter", m_progressMeter);
+  f("m_mainIconObject", m_mainIconObject);
+  f("m_comingSoonObject", m_comingSoonObject);
+}
+
+void VuvavedMinimapEventHUD::Methods(engine::Methods& m) {
+  Component::Methods(m);
+  m("OnClick", &VuvavedMinimapEventHUD::OnClick);
+}
+
+void VuvavedMinimapEventHUD::OnCreate() {
+  SetInstance(this);
+  ShowIfKnown();
+}
+
+// One that the player knows has its place from the start, and pushes no other button aside later.
+void VuvavedMinimapEventHUD::ShowIfKnown() {
+  const auto event = MinimapEventManager::ShownEvent();
+  const bool isKnown = event && Events().IsFtuePopupShown() && !Events().HasRunOutOfTime();
+  m_currentMinimapEvent = isKnown ? event : nullptr;
+  m_currentMinimapEvent ? Show() : HideHUD();
+}
+
+// --- what the village asks ---
+
+void VuvavedMinimapEventHUD::Init(std::function<void(bool)> done) {
+  m_minimapEventInitHudCompleteCallback = std::move(done);
+  m_currentMinimapEvent = MinimapEventManager::ShownEvent();
+  if (!m_currentMinimapEvent) {
+    HideHUD();
+    return DispatchInitCompleteEvent(false);
+  }
+  Show();
+  // Who comes back after the end isn't invited first.
+  if (Events().IsFtuePopupShown() || Events().HasRunOutOfTime()) return DispatchInitCompleteEvent(true);
+  StartRoutine(Invite("VuvavedMinimapEventFTUEPopup", [this] {
+    Events().SetFtuePopupShownToUserToTrue();
+    DispatchInitCompleteEvent(true);
+  }));
+}
+
+void VuvavedMinimapEventHUD::DispatchInitCompleteEvent(bool hasActiveEvent) {
+  if (const auto done = std::exchange(m_minimapEventInitHudCompleteCallback, nullptr)) done(hasActiveEvent);
+}
+
+void VuvavedMinimapEventHUD::DispatchCheckCompletedEvent() {
+  if (const auto done = std::exchange(m_minimapEventCheckHudCompleteCallback, nullptr)) done();
+}
+
+void VuvavedMinimapEventHUD::CheckState(std::function<void()> done) {
+  m_currentMinimapEvent = MinimapEventManager::ShownEvent();
+  if (!m_currentMinimapEvent) {
+    HideHUD();
+    return done();
+  }
+  // The server's time may have come since Init.
+  if (!Object().IsActive()) Show();
+
+  if (Events().HasRunOutOfTime()) {
+    m_minimapEventCheckHudCompleteCallback = std::move(done);
+    if (!finished) StartRoutine(TellOfEnd());
+    return;
+  }
+  if (completed || !AreLastHours() || Events().IsTimeRunningOutPopupShown()) return done();
+  StartRoutine(Invite("VuvavedMinimapEventTimeRunningOutPopup", [done = std::move(done)] {
+    Events().SetTimeRunningOutPopupShownToTrue();
+    done();
+  }));
+}
+
+engine::Routine VuvavedMinimapEventHUD::Invite(const char* popupKey, Answered answered) {
+  auto* popup = GetPopup<MinimapInvitationPopup>(popupKey);
+  if (!popup) co_return answered();
+  struct : engine::Trackable {
+    bool isPlay = false;
+  } answer;
+  popup->PlayEvent.Add(&answer, [&answer, popup] {
+    answer.isPlay = true;
+    popup->DispatchCloseEvent();
+  });
+  co_await ShowUntilClosed(popup, Opening::CloseOthers);
+  answered();
+  if (answer.isPlay) OnClick();
+}
+
+engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
+  finished = true;
+  // The clock interrupts no purchase and no reward; a check has its turn already.
+  co_await engine::Until([this] { return m_minimapEventCheckHudCompleteCallback || ArePopupsAtRest(); });
+  Analytics::Minimap_Event(MinimapEffector::FAILED);
+  co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
+  Events().CompleteCurrentEvent();
+  VuvavedSaveService::Instance()->Save(false);
+
+  HideHUD();
+  DispatchCheckCompletedEvent();
+}
+
+void VuvavedMinimapEventHUD::OnClick() {
+  if (MinimapEventManager::Instance() && Events().isActive()) {
+    shooter::LoadingScreen::LoadLevel(MinimapEventManager::kSceneName);
+    return Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_MINIMAP);
+  }
+  auto* tip = ToolTipService::Instance()->GetToolTip<ToolTipText>("Text");
+  if (!tip) return;
+  tip->toolTipText->SetId("MiniMapEvent_ComingSoon");
+  ToolTipService::Instance()->OpenAt(tip, GetTransform().Position());
+}
+
+// --- what is seen ---
+
+void VuvavedMinimapEventHUD::Show() {
+  const int progress = Events().GetCurrentEventProgress(), levels = m_currentMinimapEvent->numberOfLevels();
+  const bool isCastle = m_currentMinimapEvent->type == MinimapEventType::Halloween;
+  completed = progress >= levels;
+  if (!Events().HasRunOutOfTime()) finished = false;
+  SetLabel(m_completeText, Localization::GetText(isCastle ? "Minimap_IconText_Castle" : "Minimap_IconText"));
+  const bool isNew = !m_visualElements->IsActive();
+  SetShown(m_visualElements, true);
+  SetShown(m_timerBar, !completed);
+  ShowCountdown();
+  m_progressMeter->SetInitialValue(0);
+  m_progressMeter->SetFillAmount(static_cast<float>(progress) / static_cast<float>(levels));
+  if (isNew) GrowToExist();
+}
+
+void VuvavedMinimapEventHUD::OnUpdate() {
+  if (!m_currentMinimapEvent || completed || finished) return;
+  const std::int64_t second = ServerTime::GetCurrentServerTime();
+  if (second == std::exchange(shownSecond_, second)) return;
+  ShowCountdown();
+  if (Events().HasRunOutOfTime()) StartRoutine(TellOfEnd());
+}
+
+bool VuvavedMinimapEventHUD::AreLastHours() const {
+  const auto end = m_currentMinimapEvent->parsedEndTime();
+  return end && *end - ServerTime::GetCurrentServerDateTime() < kLastHours;
+}
+
+void VuvavedMinimapEventHUD::ShowCountdown() {
+  const bool isComing = Events().isComingSoon();
+  SetShown(m_mainIconObject, !isComing);
+  SetShown(m_comingSoonObject, isComing);
+  SetShown(m_progressMeter, !isComing);
+
+  const auto until =
+      isComing ? m_currentMinimapEvent->parsedStartTime() : m_currentMinimapEvent->parsedEndTime();
+  if (!until) return;
+  m_timerText->SetText(TimeLeftText(*until - ServerTime::GetCurrentServerDateTime()));
+  timerColors_.Paint(*m_timerText, !isComing && AreLastHours());
+}
+
+void VuvavedMinimapEventHUD::HideHUD() {
+  SetShown(m_visualElements, false);
+}
+
+void VuvavedMinimapEventHUD::GrowToExist() {
+  GetTransform().SetLocalScale({0, 0});
+  engine::ScaleTo(Object(), 1, 1).With(engine::Ease::OutBounce);
+}
+
+void VuvavedMinimapEventHUD::StartVibrating() {
+  engine::ShakePosition(Object(), 1);
+}
+
+}  // namespace game
