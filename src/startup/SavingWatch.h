@@ -1,20 +1,10 @@
 #pragma once
 
-#include "engine/objects/Component.h"
+#include "engine/routines/Routine.h"
 
 namespace game {
 
-// While the disk takes nothing: tries again until it does, and tells the player so long, but once, that
-// nothing is saved.
-class SavingWatch : public engine::Component {
- protected:
-  void OnCreate() override;
-
- private:
-  engine::Routine KeepSaving();
-  engine::Routine Warn();
-
-  bool isSaved_ = true;
-};
+// Tells the player, once in a run, that the disk takes nothing. Each further save is another try.
+engine::Routine TellOfFullDisk();
 
 }  // namespace game

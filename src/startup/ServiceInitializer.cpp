@@ -110,7 +110,7 @@ void ServiceInitializer::Initialize(std::string_view firstScene) {
   engine::NewObject<MemoryManager>("MemoryManager");
   DownloadManager::CreateInstance();
   NewPopupService::CreateInstance();
-  engine::NewObject<SavingWatch>("SavingWatch");
+  engine::StartRoutine(TellOfFullDisk());
   ToolTipService::CreateInstance();
   CollectionNpcGraphicLoader::CreateInstance();
   IAMSaleManager::CreateInstance();

@@ -44,39 +44,16 @@ TEST_F(SavingWatchTest, AFullDiskIsToldOnceAndTheGameSavedWhenThereIsRoom) {
   AwaitTheNews();
   Play().Wait(12);
   EXPECT_FALSE(IsTold());
-  engine::Preferences::SetInt("taken back", 1);
-  EXPECT_FALSE(engine::Preferences::Save());
-  engine::Preferences::Delete("taken back");
 
-  Device().SetDiskFull(false);
-  Play().Wait(6);
+  Leave();
+  Device().SetDiskFull(false);  // The player has made room.
+  Return();
+  Leave();
   Kill();
   Start("");
   EXPECT_EQ(VuvavedSaveService::Record()->highScore, 77);
-  EXPECT_FALSE(engine::Preferences::Has("taken back"));
 }
 
-TEST_F(SavingWatchTest, NobodyIsToldAnyMoreOnceAllIsSaved) {
-  StartInVillage();
-  AllowErrors("Cannot move");
-  FailToSave();
-  WaitUntilTold();
-  Device().SetDiskFull(false);
-  Play().Wait(6);
-  EXPECT_FALSE(IsTold()) << "it goes by itself";
-
-  Play().Tap("SettingsButton");
-  Play().Wait(1);
-  FailToSave();
-  Play().Wait(1);
-  Device().SetDiskFull(false);
-  Play().Wait(6);
-  Play().Back();
-  Play().Wait(2);
-  EXPECT_FALSE(IsTold()) << "it would come too late";
-}
-
-// The game itself was quicker than the next try.
 TEST_F(SavingWatchTest, NobodyIsAskedForRoomOnceTheNextSaveHasSucceeded) {
   StartInVillage();
   AllowErrors("Cannot move");
@@ -144,7 +121,7 @@ TEST_F(SavingWatchTest, WhoFirstPlaysOnAFullDiskIsTheSamePlayerLater) {
   EXPECT_THAT(first, testing::Pair(testing::Ne(""), testing::Ne("")));
 
   Device().SetDiskFull(false);
-  Play().Wait(6);
+  Leave();
   Kill();
   StartToPlay();
   EXPECT_EQ(player(), first);

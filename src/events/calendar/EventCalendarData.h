@@ -45,7 +45,6 @@ struct EventCalendarData {
   std::shared_ptr<engine::Sprite> backgroundSprite;
 
   bool IsMap() const;
-  // By the device's clock.
   bool IsRunning() const;
   bool IsEventUnlocked() const;
   bool IsEventCompleted() const;

@@ -15,9 +15,6 @@ class IBubble;
 
 namespace game {
 
-// By the server's clock, and nothing until that is known. Negative once the challenge is over.
-std::optional<engine::TimeSpan> TimeUntilEnd(const ChallengeModeData& challenge);
-
 // The player's part in a challenge, and the current one of its kind. A level counts in a copy of its own,
 // which is saved only if the level is won.
 template <class Definition>
@@ -48,7 +45,9 @@ struct ActiveChallenge {
   bool rewardCollected = false;
 
  private:
-  void CountSuper(EventMissionType goal, const std::string& super);
+  static bool Counts(EventMissionType deed) {
+    return *challengeData && (*challengeData)->missionType == deed;
+  }
 };
 
 using ActiveChallengeData = ActiveChallenge<ChallengeModeData>;

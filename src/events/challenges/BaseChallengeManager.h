@@ -33,7 +33,7 @@ class BaseChallengeManager : public engine::Component, public Singleton<Manager>
   static void CheckWhichChallengeIsActive();
   static bool challengeIsInProgress() { return State::IsRunning(); }
   static bool IsChallengeInProgress(const Definition& data) {
-    return TimeUntilEnd(data) > engine::TimeSpan();
+    return TimeUntil(data.parsedEndTime) > engine::TimeSpan();
   }
   // Makes the player's challenge the current one. Nothing for a player who has none.
   static std::optional<State> GetCurrentChallengeState();

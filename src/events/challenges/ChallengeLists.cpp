@@ -1,11 +1,25 @@
 #include "events/challenges/ChallengeLists.h"
 
+#include <algorithm>
 #include <array>
+
+#include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 
 namespace game {
 
 ENGINE_DATA_ASSET(AreaChallengeListWrapper);
 ENGINE_DATA_ASSET(BrunkoChallengeListWrapper);
+
+int PointsFor(const shooter::IBubble& bubble, const std::vector<shooter::BubbleColorMask>& wanted) {
+  const shooter::BubbleColorMask color = bubble.GetBubbleColorMask();
+  if (!HasColor(color) || !dynamic_cast<const shooter::ColoredBubbleBase*>(&bubble)) return 0;
+  const auto isMeant = [color](auto listed) { return IsColor(listed, color); };
+  return wanted.empty() ? 1 : static_cast<int>(std::ranges::count_if(wanted, isMeant));
+}
+
+int PointsFor(const std::string& super, const std::vector<std::string>& wanted) {
+  return wanted.empty() ? 1 : static_cast<int>(std::ranges::count(wanted, super));
+}
 
 void BrunkoChallengeData::Fields(engine::Fields& f) {
   BaseData::Fields(f);

@@ -7,11 +7,20 @@
 #include "engine/data/DateTime.h"
 #include "foundation/constants/ChallengeList.h"
 
+namespace shooter {
+class IBubble;
+}
+
 namespace game {
 
 // What counts as progress in a live event.
 enum class EventMissionType { PopBubbles, UseSuper, WinLevels, RescuePombles, BeatBoss };
 ENGINE_ENUM(EventMissionType, PopBubbles, UseSuper, WinLevels, RescuePombles, BeatBoss)
+
+// The points that a popped or dropped bubble, or a super, brings where those that are wanted count. Without
+// any, all do.
+int PointsFor(const shooter::IBubble& bubble, const std::vector<shooter::BubbleColorMask>& wanted);
+int PointsFor(const std::string& super, const std::vector<std::string>& wanted);
 
 enum class AreaChallengeZone { Default, Village, Jungle, Theater, Beach, Desert, Ice, Space, Forest };
 ENGINE_ENUM(AreaChallengeZone, Default, Village, Jungle, Theater, Beach, Desert, Ice, Space, Forest)

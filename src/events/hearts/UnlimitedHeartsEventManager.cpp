@@ -3,6 +3,9 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
 
 namespace game {
 
@@ -15,6 +18,21 @@ std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::GetCurrentE
   if (!Instance()) return std::nullopt;
   return Instance()->database.GetEventByDate(
       ServerTime::BestGuess(), GameConstants::GetString(GameConstantsKeys::UnlimitedHeartsEventGroup));
+}
+
+std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::Join() {
+  const std::optional<UnlimitedHeartsEventData> event = GetCurrentEvent();
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  if (!event || event->m_id == record.currentUnlimitedHeartsEvent) return std::nullopt;
+  const engine::DateTime now = ServerTime::BestGuess(), start = *event->startDate();
+  const engine::TimeSpan duration = engine::TimeSpan::FromHours(event->m_hourDuration);
+  HeartService::Any().SetUnlimitedHeartsEvent(start, duration);
+  record.currentUnlimitedHeartsEvent = event->m_id;
+  record.unlimitedHeartsEventTimeStamp = now;
+  VuvavedSaveService::Instance()->Save(false);
+  Analytics::Lives_Event(LifeEffector::START_UNLIMITED_EVENT,
+                         static_cast<int>((start + duration - now).TotalMinutes()));
+  return event;
 }
 
 }  // namespace game

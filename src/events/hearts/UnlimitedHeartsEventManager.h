@@ -7,13 +7,15 @@
 
 namespace game {
 
-// Knows the hours in which everybody's lives are unlimited. It grants nothing: the village does.
+// Knows the hours in which everybody's lives are unlimited.
 class UnlimitedHeartsEventManager : public engine::Component, public Singleton<UnlimitedHeartsEventManager> {
  public:
   static void CreateInstance(DownloadManager* downloadManager);
 
-  // By the device's clock.
   static std::optional<UnlimitedHeartsEventData> GetCurrentEvent();
+  // Lets the player's lives be unlimited from now on, and saves. Nothing unless an event runs that is new to
+  // the player.
+  static std::optional<UnlimitedHeartsEventData> Join();
 
   UnlimitedHeartsEventDatabase database;
 

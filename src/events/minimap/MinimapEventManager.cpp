@@ -113,13 +113,17 @@ EventPtr MinimapEventManager::GetActiveOrUpcomingEvent() {
 
   const EventPtr event = FindCurrentAndLevelRequirementMetEvents();
   if (!event || !DownloadRequirementMet(*event)) return nullptr;
+  Join(*event);
+  return event;
+}
+
+void MinimapEventManager::Join(const MinimapEventData& event) {
   // The record may still hold the way through an event that has left the table.
   ClearActiveMinimapEvent();
-  Record().activeMinimapEventId = event->ID;
+  Record().activeMinimapEventId = event.ID;
   // Another device may have begun it.
-  Record().activeMinimapEventProgress = Booked(Record().book, ProgressIn(event->ID));
+  Record().activeMinimapEventProgress = Booked(Record().book, ProgressIn(event.ID));
   Analytics::Minimap_Event(MinimapEffector::STARTED);
-  return event;
 }
 
 std::vector<EventPtr> MinimapEventManager::GetAllMinimapEvents() const {
@@ -310,7 +314,7 @@ void MinimapEventManager::SetTimeRunningOutPopupShownToTrue() {
 }
 
 engine::TimeSpan MinimapEventManager::GetTimeSpent() const {
-  return DateTime::UtcNow() - Record().activeMinimapEventStartTime.ToUtc();
+  return ServerTime::BestGuess() - Record().activeMinimapEventStartTime.ToUtc();
 }
 
 void MinimapEventManager::CompleteCurrentEvent() {

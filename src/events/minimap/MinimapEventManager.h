@@ -106,6 +106,7 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
  private:
   VuvavedPlayerData& Record() const;
+  void Join(const MinimapEventData& event);
   EventPtr Shared(const MinimapEventData* event) const;
   bool IsDownloaded(const std::string& fileName) const;
   void SetOutcome(const char* outcome);

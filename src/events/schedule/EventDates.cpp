@@ -22,6 +22,11 @@ bool IsValidDateTime(std::optional<DateTime> start, std::optional<DateTime> end,
   return start && end && now <= *end && *start <= now + engine::TimeSpan::FromDays(maxDays);
 }
 
+std::optional<engine::TimeSpan> TimeUntil(DateTime end) {
+  if (!ServerTime::isServerTimeFetched()) return std::nullopt;
+  return end - ServerTime::GetCurrentServerDateTime();
+}
+
 bool MeetsMinVersion(const std::string& minVersion, std::string_view reporter) {
   if (minVersion.empty()) return true;
   const std::string& own = engine::Device::Instance().version;

@@ -19,6 +19,9 @@ std::optional<engine::DateTime> ParseEventDate(std::string_view text);
 // Whether an event hasn't ended and starts within so many days, by ServerTime::BestGuess().
 bool IsValidDateTime(std::optional<engine::DateTime> start, std::optional<engine::DateTime> end, int maxDays);
 
+// By the server's clock, and nothing until that is known. Negative once it has passed.
+std::optional<engine::TimeSpan> TimeUntil(engine::DateTime end);
+
 // Whether this version of the game may show a row; any may if the text is empty. One that is no version is
 // logged in the reporter's name, and met by none.
 bool MeetsMinVersion(const std::string& minVersion, std::string_view reporter);

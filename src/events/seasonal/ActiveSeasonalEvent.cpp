@@ -1,9 +1,7 @@
 #include "events/seasonal/ActiveSeasonalEvent.h"
 
-#include <algorithm>
 #include <cmath>
 
-#include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
@@ -14,29 +12,19 @@ namespace game {
 using engine::TimeSpan;
 
 void ActiveSeasonalEvent::BubblePopped(const shooter::IBubble& bubble) {
-  const SeasonalEventData* event = Definition();
-  if (!event) return LogIt::Error("ActiveSeasonalEvent", "null seasonalEventData");
-  if (event->missionType != EventMissionType::PopBubbles) return;
-  if (!dynamic_cast<const shooter::ColoredBubbleBase*>(&bubble)) return;
-
-  if (event->color.empty()) ++progress;
-  const shooter::BubbleColorMask mask = bubble.GetBubbleColorMask();
-  for (const shooter::BubbleColorMask wanted : event->color)
-    if (HasColor(mask) && IsColor(wanted, mask)) ++progress;
+  if (Counts(EventMissionType::PopBubbles)) progress += PointsFor(bubble, Definition()->color);
 }
 
-void ActiveSeasonalEvent::CountSuper(EventMissionType goal, const std::string& super) {
-  const SeasonalEventData* event = Definition();
-  if (!event || event->missionType != goal) return;
-  const std::vector<std::string>& wanted = event->superType;
-  progress += wanted.empty() ? 1 : static_cast<int>(std::count(wanted.begin(), wanted.end(), super));
+void ActiveSeasonalEvent::SuperActivated(const std::string& super) {
+  if (Counts(EventMissionType::UseSuper)) progress += PointsFor(super, Definition()->superType);
+}
+
+void ActiveSeasonalEvent::WinLevel(const std::string& super) {
+  if (Counts(EventMissionType::WinLevels)) progress += PointsFor(super, Definition()->superType);
 }
 
 float ActiveSeasonalEvent::GetProgressRatio() const {
-  const SeasonalEventData* event = Definition();
-  if (!event) LogIt::Log("GetProgressRatio has a null seasonal event");
-  if (event && event->amount == 0) LogIt::Log("GetProgressRatio divide by zero");
-  return event ? event->ShareOfGoal(progress) : 0;
+  return Definition() ? Definition()->ShareOfGoal(progress) : 0;
 }
 
 int ActiveSeasonalEvent::PayToWinCost() const {
@@ -46,8 +34,7 @@ int ActiveSeasonalEvent::PayToWinCost() const {
 }
 
 std::optional<TimeSpan> ActiveSeasonalEvent::timeRemaining() {
-  if (!ServerTime::isServerTimeFetched() || !Definition()) return std::nullopt;
-  return Definition()->parsedEndTime - ServerTime::GetCurrentServerDateTime();
+  return Definition() ? TimeUntil(Definition()->parsedEndTime) : std::nullopt;
 }
 
 std::string ActiveSeasonalEvent::TimeRemainingText() {

@@ -28,8 +28,8 @@ struct ActiveSeasonalEvent {
 
   // Popped or dropped.
   void BubblePopped(const shooter::IBubble& bubble);
-  void SuperActivated(const std::string& super) { CountSuper(EventMissionType::UseSuper, super); }
-  void WinLevel(const std::string& super) { CountSuper(EventMissionType::WinLevels, super); }
+  void SuperActivated(const std::string& super);
+  void WinLevel(const std::string& super);
 
   float GetProgressRatio() const;
   // Falls from the base price to half of it at the goal, in steps of ten coins.
@@ -46,7 +46,7 @@ struct ActiveSeasonalEvent {
   std::string ToString() const;
 
  private:
-  void CountSuper(EventMissionType goal, const std::string& super);
+  static bool Counts(EventMissionType deed) { return Definition() && Definition()->missionType == deed; }
 };
 
 }  // namespace game

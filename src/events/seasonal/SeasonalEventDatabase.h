@@ -43,8 +43,8 @@ struct SeasonalEventDatabase {
   engine::OrderedMap<std::string, const SeasonalEventData*> GetSeasonalEventsFromAnyCohort(
       const std::string& seasonalEventId) const;
 
-  // The player's first event that runs within so many days, by the device's clock; one without an id for
-  // none. With `startsAfter`, the first that also begins later than that.
+  // The player's first event that runs within so many days; one without an id for none. With `startsAfter`,
+  // the first that also begins later than that.
   SeasonalEventData GetNextSeasonalEventDataForDays(int days, engine::DateTime startsAfter = {}) const;
 
   static std::string GetIdsString(const SeasonalEventCohort* cohort);

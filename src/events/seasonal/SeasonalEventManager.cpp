@@ -262,7 +262,6 @@ void SeasonalEventManager::CollectReward(const RewardData& reward) {
   if (!HasCompletedSeasonalEvent()) return;
   RewardSystemService::GrantPrize(reward, RewardSequenceType::SEASONAL, Record().activeSeasonalEventId);
   EndSeasonalEvent(Record());
-  VuvavedSaveService::Instance()->Save(true);
 }
 
 }  // namespace game

@@ -57,7 +57,7 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
 
   // Each call draws anew.
   static RewardData GetReward();
-  // Grants it and ends the event in one save. Nothing unless the goal is reached.
+  // Grants it and ends the event; the caller saves. Nothing unless the goal is reached.
   static void CollectReward(const RewardData& reward);
 
   ContentTable<SeasonalEventDatabase> m_seasonalEventDatabase{

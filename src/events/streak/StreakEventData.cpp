@@ -1,7 +1,6 @@
 #include "events/streak/StreakEventData.h"
 
 #include "events/schedule/EventDates.h"
-#include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 
 namespace game {
@@ -37,10 +36,8 @@ bool StreakEventData::IsRunningAt(DateTime time) const {
 }
 
 std::optional<TimeSpan> StreakEventData::TimeRemaining() const {
-  const std::optional<DateTime> end = EndDate();
-  if (!end || !ServerTime::isServerTimeFetched()) return std::nullopt;
-  const TimeSpan left = *end - ServerTime::GetCurrentServerDateTime();
-  return left > TimeSpan() ? std::optional(left) : std::nullopt;
+  const std::optional<TimeSpan> left = EndDate() ? TimeUntil(*EndDate()) : std::nullopt;
+  return left > TimeSpan() ? left : std::nullopt;
 }
 
 std::string StreakEventData::TimeRemainingText() const {

@@ -32,13 +32,16 @@ std::optional<StreakEventData> StreakEventsManager::GetActiveEvent() {
     if (joined) CompleteCurrentEvent();
   }
   if (engine::World::Instance().ActiveSceneName() != "Collection") return std::nullopt;
+  return table.GetEventByDate(now, record->highestLevelCompletedIndex + 2, Cohort());
+}
 
-  auto offered = table.GetEventByDate(now, record->highestLevelCompletedIndex + 2, Cohort());
-  // An event that the table lacks may come back with the next download, but hands its streak to no other.
-  // Nor does one that ended during a pause, after which the level gives the counter back.
-  if (offered && (!record->currentStreakEventId.empty() || record->currentStreakProgress > 0))
-    CompleteCurrentEvent();
-  return offered;
+bool StreakEventsManager::Join() {
+  const std::optional<StreakEventData> event = GetActiveEvent();
+  if (!event || event->m_id == VuvavedSaveService::Record()->currentStreakEventId) return false;
+  CompleteCurrentEvent();
+  VuvavedSaveService::Record()->currentStreakEventId = event->m_id;
+  VuvavedSaveService::Instance()->Save(false);
+  return true;
 }
 
 void StreakEventsManager::CompleteCurrentEvent() {

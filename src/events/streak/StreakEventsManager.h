@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Knows the streak event that the player takes part in. The village joins one by saving its id in the
-// record, and the level moves the counter there.
+// Knows the streak event that the player takes part in. Its counter stands in the record, where the level
+// moves it.
 class StreakEventsManager : public engine::Component, public Singleton<StreakEventsManager> {
  public:
   static void CreateInstance(DownloadManager* downloadManager);
@@ -16,6 +16,9 @@ class StreakEventsManager : public engine::Component, public Singleton<StreakEve
   // The event that the player has joined; in the village, without one, that which is on offer. Completes one
   // that is over. None while the server's time is unknown.
   static std::optional<StreakEventData> GetActiveEvent();
+  // Takes part in the event on offer, from its first step, and saves. False where that is none or the
+  // player's own already.
+  static bool Join();
   // Forgets the event and its counters, and saves.
   static void CompleteCurrentEvent();
   // One without an id for none.

@@ -21,6 +21,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/TransactionalManager.h"
 #include "ui/audio/AudioManager.h"
@@ -123,6 +124,12 @@ void RewardSequencePopup::ShowReward(ShownReward show, engine::Trackable* owner,
                                       [owner = engine::Ref(owner), whenSeen = std::move(whenSeen)] {
                                         if (owner) whenSeen();
                                       }));
+}
+
+Routine RewardSequencePopup::Give(ShownReward show, std::function<void()> grantAndMark) {
+  co_await ShowReward(std::move(show));
+  grantAndMark();
+  VuvavedSaveService::Instance()->Save(true);
 }
 
 CollectNpcAnimController* RewardSequencePopup::LastModel() {

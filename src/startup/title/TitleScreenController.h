@@ -74,9 +74,8 @@ class TitleScreenController : public engine::Component {
   void HandleAgeReceived(int age);
   engine::Routine SignIn();
   void OnIdentityResult(const FbLoginResult& result);
-  engine::Routine SyncAfterLateLogin();
-  engine::Routine LookForAGameElsewhere();
-  engine::Routine WaitForSync(double end);
+  engine::Routine AskCloud();
+  engine::Routine WaitForSync(double end, bool isAnswerNeeded = false);
   engine::Routine WaitUntilReadyToPlay(double start);
   void SetStatus(const std::string& textId, const std::string& otherwise);
   void ShowStatusIfSlow();
@@ -114,9 +113,7 @@ class TitleScreenController : public engine::Component {
   // Since when the player has had nothing to answer.
   double waitingSince_ = 0;
   engine::RoutineHandle sequence_;
-  engine::RoutineHandle lateSync_;
-  engine::RoutineHandle search_;
-  int searches_ = 0;
+  engine::RoutineHandle asking_;
   EssentialCDNFilesPopupFlowController gate_;
 };
 

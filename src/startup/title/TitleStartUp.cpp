@@ -42,9 +42,6 @@ constexpr double kChallengesBudget = 3;
 // After so long the player is told what holds things up.
 constexpr double kSlow = 3;
 constexpr double kRetryInterval = 3;
-// Those that the player waits for follow each other by a second.
-constexpr int kSearches = 3;
-constexpr double kSearchInterval = 10;
 
 bool IsOnline() {
   return MetaLogicController::Instance().IsInternetReady();
@@ -56,12 +53,8 @@ bool IsLoggedInToBackend() {
 
 // Nobody is called new because a server could not be asked.
 bool MayHaveAGameElsewhere() {
-  const bool hasAccount =
-      IsLoggedInToBackend() || (GPGSManager::Instance() && GPGSManager::Instance()->IsKnown());
-  const bool isReadable = !RemoteConfigController::Instance()->IsInitialized() ||
-                          RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure);
-  return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2 &&
-         !*VuvavedSaveService::cloudSyncSuccessful && IsOnline() && hasAccount && isReadable;
+  return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2 && IsLoggedInToBackend() &&
+         RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure);
 }
 
 // Goes on when the title has stopped waiting for it.
@@ -79,8 +72,7 @@ void TitleScreenController::Init() {
   // Shown by itself, as in a preview, the title has no service to wait for.
   if (!RemoteConfigController::Instance()) return ShowButtons();
   sequence_.Stop();
-  lateSync_.Stop();
-  search_.Stop();
+  asking_.Stop();
   CloseNeedInternetPopUp();
   FirebaseManager::Instance()->OnLoggedIn.AddIfNew(this, &TitleScreenController::OnIdentityResult);
   sequence_ = StartRoutine(StartEvent());
@@ -97,8 +89,7 @@ Routine TitleScreenController::StartEvent() {
   co_await engine::NextFrame();
 
   VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
-  if (!IsLoggedInToBackend()) lateSync_ = StartRoutine(SyncAfterLateLogin());
-  saveService.SyncPlayerData();
+  asking_ = StartRoutine(AskCloud());
   saveService.playerData.temporalSpecialSales.clear();
   Analytics::Funnel_event(FunnelEvents::GAME_LAUNCHED);
 
@@ -106,13 +97,8 @@ Routine TitleScreenController::StartEvent() {
   co_await WaitForSync(start + kSyncBudget);
   const bool wasLoggedIn = IsLoggedInToBackend();
   co_await WaitUntilReadyToPlay(start);
-  if (!wasLoggedIn) co_await WaitForSync(start + kReadinessBudget);
-  search_ = StartRoutine(LookForAGameElsewhere());
-  while (search_.IsRunning() && searches_ < kSearches && FirebaseManager::Instance()->isLoggedIn &&
-         Time::Real() - start < kSyncBudget) {
-    co_await WaitForSync(start + kSyncBudget);
-    co_await engine::NextFrame();
-  }
+  co_await WaitForSync(start + (wasLoggedIn ? kSyncBudget : kReadinessBudget), MayHaveAGameElsewhere());
+
   // The configuration may have come only while the game waited to be ready.
   if (!LeaderboardController::Instance()->Initialized) LeaderboardController::Instance()->Init();
   QuestManager::Initialize();
@@ -185,29 +171,26 @@ void TitleScreenController::OnIdentityResult(const FbLoginResult& result) {
 
 // --- progress and readiness ---
 
-Routine TitleScreenController::SyncAfterLateLogin() {
+// Until it has answered. The save service would go on by itself, but with long pauses, and here the player
+// waits.
+Routine TitleScreenController::AskCloud() {
   VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
-  co_await engine::Until([&] { return IsLoggedInToBackend() && !saveService.isSyncingPlayerData; });
-  saveService.SyncPlayerData();
-}
-
-// Goes on behind Play.
-Routine TitleScreenController::LookForAGameElsewhere() {
-  for (searches_ = 0; MayHaveAGameElsewhere(); ++searches_) {
-    co_await engine::RealSeconds(searches_ < kSearches ? 1 : kSearchInterval);
-    BackendLogin& login = *BackendLogin::Instance();
-    if (!IsLoggedInToBackend()) login.Begin();
-    co_await engine::NextFrame();
-    co_await engine::Until([&] { return !login.IsUnderWay(); });
-    VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
+  while (true) {
     saveService.SyncPlayerData();
     co_await engine::Until([&] { return !saveService.isSyncingPlayerData; });
+    if (*VuvavedSaveService::cloudSyncSuccessful) co_return;
+    co_await engine::RealSeconds(IsLoggedInToBackend() ? kRetryInterval : 0);
+    co_await engine::Until(
+        [] { return IsLoggedInToBackend() && RemoteConfigController::Instance()->IsInitialized(); });
   }
 }
 
-Routine TitleScreenController::WaitForSync(double end) {
+Routine TitleScreenController::WaitForSync(double end, bool isAnswerNeeded) {
   SetStatus("Splash_Syncing", "Syncing player data...");
-  while (VuvavedSaveService::Instance()->isSyncingPlayerData && IsOnline() && Time::Real() < end) {
+  const auto isUnderWay = [&] {
+    return VuvavedSaveService::Instance()->isSyncingPlayerData || (isAnswerNeeded && asking_.IsRunning());
+  };
+  while (isUnderWay() && IsOnline() && Time::Real() < end) {
     // The sync itself waits for an identity, which is not coming.
     if (hasIdentityFailed_ && !FirebaseManager::Instance()->isLoggedIn) break;
     co_await engine::NextFrame();

@@ -100,8 +100,8 @@ engine::Routine DailyGiftAction::Give(int day) {
     co_await engine::Seconds(1);
   }
   if (calendar) popupService().ClosePopup(calendar.Get());
-  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
-  Grant(reward, day);
+  co_await RewardSequencePopup::Give({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()},
+                                     [&] { Grant(reward, day); });
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
 }
@@ -117,7 +117,6 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
   Record().dailyGiftStreak = day;
   // Not before: who quits at the calendar or the chest is offered the same gift again.
   QuestEventBus::Publish(QuestType::backToBack, 1);
-  saveService().Save(true);
 }
 
 }  // namespace game

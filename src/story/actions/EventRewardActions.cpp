@@ -1,13 +1,8 @@
 // The actions that close a live event: its last words, and its prize.
 
-#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/minimap/VuvavedMinimapEventHUD.h"
-#include "events/streak/StreakEventHUD.h"
-#include "events/streak/StreakEventPopupView.h"
-#include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "playerdata/cloud/OutdatedVillage.h"
@@ -22,10 +17,12 @@
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/parts/CollectionHudEvents.h"
+#include "village/hud/parts/CollectionHudStreak.h"
 
 namespace game {
 namespace {
@@ -49,18 +46,18 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     const bool isNpc = !prize.empty() && !isCostume;
     if (isCostume) reward.boosters.emplace_back(BoosterType::NpcCostume, prize);
 
-    co_await RewardSequencePopup::ShowReward(
-        {RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}});
+    const ShownReward shown{RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}};
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
-    const std::function<void()> grant = [events, reward, eventId] {
+    const auto grant = [events, reward, eventId] {
       RewardSystemService::GrantPrize(reward, RewardSequenceType::MINIMAP, eventId);
       events->CompleteCurrentEvent();
-      VuvavedSaveService::Instance()->Save(true);
     };
-    if (isNpc)
+    if (isNpc) {
+      co_await RewardSequencePopup::ShowReward(shown);
       co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), grant);
-    else
-      grant();
+    } else {
+      co_await RewardSequencePopup::Give(shown, grant);
+    }
     panesController().InitBadges();
 
     co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("VuvavedMinimapEventCompletedPopup"));
@@ -69,48 +66,8 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
 };
 ENGINE_GRAPH_ACTION(PopMinimapRewardIfCompletedAction);
 
-// Tells of the end of the streak event that the player knows, and of one that is new.
 class StreakEventActivationAction : public CollectionAction {
-  void Enter() override { FinishAfter(Tell()); }
-  void Exit() override {
-    const auto event = StreakEventsManager::GetActiveEvent();
-    const CollectionHudManager* hub = m_fsmReferences ? m_fsmReferences->m_hud.Get() : nullptr;
-    if (event && hub && hub->m_streakEventHud) hub->m_streakEventHud->Init(*event);
-  }
-
-  static bool HasTimeLeft(const StreakEventData& event) { return event.TimeRemaining() > engine::TimeSpan(); }
-
-  Routine Tell() {
-    auto event = StreakEventsManager::GetActiveEvent();
-    if (event && event->m_id == Record().currentStreakEventId) {
-      if (HasTimeLeft(*event)) co_return;
-      Analytics::Streak_Event(StreakEffector::ENDED, event->m_id, event->BoostersInOrder(), 0);
-      StreakEventsManager::CompleteCurrentEvent();
-      co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("StreakEventEndedPopup"));
-      event = StreakEventsManager::GetActiveEvent();
-    }
-    if (event && HasTimeLeft(*event)) co_await Announce(*event);
-  }
-
-  Routine Announce(StreakEventData event) {
-    Record().currentStreakEventId = event.m_id;
-    saveService().Save(false);
-    Analytics::Streak_Event(StreakEffector::STARTED, event.m_id, event.BoostersInOrder(), 0);
-    const engine::Ref popup = popupService().GetPopup<StreakEventPopupView>("StreakEventPopup");
-    if (!popup) co_return;
-    auto wantsToPlay = std::make_shared<bool>(false);
-    viewModel_.emplace(true, true, References()._mIconDatabase, [popup, wantsToPlay] {
-      *wantsToPlay = true;
-      popup->DispatchCloseEvent();
-    });
-    popup->SetViewModel(&*viewModel_);
-    co_await ShowUntilClosed(popup.Get());
-    if (!*wantsToPlay) co_return;
-    shooter::InputLocker::Reset();
-    hud().HandleGameplayRequested();
-  }
-
-  std::optional<StreakEventPopupViewModel> viewModel_;
+  void Enter() override { FinishAfter(hud().streak->Introduce()); }
 };
 ENGINE_GRAPH_ACTION(StreakEventActivationAction);
 
@@ -139,14 +96,12 @@ class ChallengeRewardAction : public RewardAction {
   }
 
   Routine Tell() {
-    co_await Settle(Record().*kind_.fields.id);
+    co_await Settle();
     // What the network has kept from being told comes once it is back.
     hud().events->StartRoutine(ShowLateEvents());
   }
 
-  Routine Settle(std::string id) {
-    if (!NewPopupService::Instance() || !VuvavedSaveService::Record())
-      co_return LogIt::Error(this, "Null popupService or playerData.");
+  Routine Settle() {
     auto* popup = popupService().GetPopup<BaseChallengeEndPopup>(kind_.popupKey);
     if (!popup) co_return LogIt::Error(this, std::string("Null ") + kind_.popupName + ". Cannot open.");
 
@@ -162,27 +117,22 @@ class ChallengeRewardAction : public RewardAction {
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
 
     if (missing == RankNotFound::NoEntry) {
-      GoOnAfter(id);
+      MarkAsCollected();
+      saveService().Save(true);
     } else if (missing) {
       NetworkServiceErrorHandler::CallGenericNoInternetEvent();
-      co_await engine::Until(ArePopupsAtRest);
+      co_return co_await engine::Until(ArePopupsAtRest);
     } else if (closed) {
-      co_await Pay(id);
+      const RewardData reward = RollForRank();
+      co_await RewardSequencePopup::Give({kind_.sequence, kind_.chest, reward}, [&] {
+        RewardSystemService::GrantPrize(reward, kind_.sequence, Record().*kind_.fields.id);
+        MarkAsCollected();
+      });
     }
-  }
-
-  Routine Pay(std::string id) {
-    const RewardData reward = RollForRank();
-    co_await RewardSequencePopup::ShowReward({kind_.sequence, kind_.chest, reward});
-    RewardSystemService::GrantPrize(reward, kind_.sequence, id);
-    GoOnAfter(id);
-  }
-
-  void GoOnAfter(const std::string& id) {
-    if (Record().*kind_.fields.id == id) Record().*kind_.fields.isCollected = true;
-    saveService().Save(true);
     SetUpNextChallenge();
   }
+
+  void MarkAsCollected() const { Record().*kind_.fields.isCollected = true; }
 
   Kind kind_;
 };

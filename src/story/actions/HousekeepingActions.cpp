@@ -18,10 +18,10 @@
 #include "store/purchases/Orders.h"
 #include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
-#include "story/actions/AllInputLocked.h"
 #include "story/actions/LevelBerries.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/AllInputLocked.h"
 
 namespace game {
 namespace {

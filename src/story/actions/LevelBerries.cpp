@@ -36,12 +36,12 @@ engine::Routine BringPromisedBerries() {
   if (record.adWumpleberryReward <= 0) co_return co_await BringLevelBerries();
   if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
     popup->SetQuantity(2 * record.adWumpleberryReward);
-    popup->SetProductIcon(engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));
+    popup->SetProductIcon(
+        engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));
     popup->SetPrefixWithX(false);
     co_await ShowUntilClosed(popup);
   }
   const int berries = std::exchange(record.adWumpleberryReward, 0);
-  if (berries <= 0) co_return co_await BringLevelBerries();
   record.wumpleberryReward = 0;  // They are among them.
   co_await FlyIn(berries, berries, BerryEffector::LEVELWINDOUBLE);
 }

@@ -1,19 +1,19 @@
 // The actions that set the live events and their buttons up, and introduce them. A button that the scene
 // lacks has nothing to show.
 
-#include "events/calendar/EventWallButton.h"
 #include "events/challenges/AreaChallengeManager.h"
-#include "events/challenges/AreaChallengeModeHUD.h"
 #include "events/challenges/ChallengeManager.h"
-#include "events/challenges/ChallengeModeHUD.h"
-#include "events/minimap/VuvavedMinimapEventHUD.h"
-#include "events/seasonal/SeasonalEventHUD.h"
 #include "events/seasonal/SeasonalEventManager.h"
-#include "events/teambattle/TeamBattleModeHUD.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/messages/IAM.h"
 #include "story/actions/CollectionAction.h"
+#include "village/events/AreaChallengeModeHUD.h"
+#include "village/events/ChallengeModeHUD.h"
+#include "village/events/EventWallButton.h"
+#include "village/events/SeasonalEventHUD.h"
+#include "village/events/TeamBattleModeHUD.h"
+#include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 
@@ -42,7 +42,7 @@ ENGINE_GRAPH_ACTION(CheckSeasonalEventHUDAction);
 
 class PopSeasonalQuestRewardIfCompletedAction : public CollectionAction {
   void Enter() override {
-    if (!SeasonalEventManager::HasCompletedSeasonalEvent() || !hud().m_seasonalEventHud) return Finish();
+    if (!hud().m_seasonalEventHud) return Finish();
     hud().m_seasonalEventHud->OpenRewardSequencePopup(Finisher());
   }
 };

@@ -3,8 +3,8 @@
 #include "engine/objects/Time.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "progression/missions/MissionService.h"
-#include "story/actions/AllInputLocked.h"
 #include "story/actions/CollectionAction.h"
+#include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudGoals.h"
 
@@ -29,17 +29,11 @@ class WasWumpleCollectedAction : public CollectionDecision {
 };
 ENGINE_GRAPH_ACTION(WasWumpleCollectedAction);
 
-// A mission needs no accepting.
+// Graphs may name these two. A mission needs no accepting, and is complete once its reward is granted.
 class AcceptCurrentMissionAction : public CollectionStep {};
 ENGINE_GRAPH_ACTION(AcceptCurrentMissionAction);
 
-class CompleteMissionAction : public CollectionStep {
-  void Do() override {
-    // One that a sync has told of since is still to be paid.
-    if (!MissionService::IsRewardDue())
-      MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex);
-  }
-};
+class CompleteMissionAction : public CollectionStep {};
 ENGINE_GRAPH_ACTION(CompleteMissionAction);
 
 // Until the player taps it. With a longest wait nothing else can be done meanwhile, so that no level comes

@@ -45,9 +45,9 @@ engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
-  co_await RewardSequencePopup::ShowReward(
-      {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()});
-  GrantForLevel(reward, levelIndex, decoration);
+  co_await RewardSequencePopup::Give(
+      {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()},
+      [&] { GrantForLevel(reward, levelIndex, decoration); });
   panesController().InitBadges();
 }
 
@@ -77,11 +77,8 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
 
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
   // The villager lands also when a link has closed the village, and with it this action.
-  const std::function<void()> grant = [reward, levelIndex] {
-    GrantForLevel(reward, levelIndex);
-    VuvavedSaveService::Instance()->Save(true);
-  };
-  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr, grant);
+  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr,
+                         [reward, levelIndex] { GrantForLevel(reward, levelIndex); });
   panesController().InitBadges();
   PlacematView::PartyEvent(npcId);
 }

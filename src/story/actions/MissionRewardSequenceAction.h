@@ -7,7 +7,7 @@
 namespace game {
 
 // Pays the mission that has just been won: a villager out of a bubble, who flies into the village, or a chest
-// when nobody is left to free. The graph then marks the reward as collected and saves.
+// when nobody is left to free.
 class MissionRewardSequenceAction : public RewardAction {
  public:
   void Enter() override;

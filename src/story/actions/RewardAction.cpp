@@ -1,10 +1,10 @@
 #include "story/actions/RewardAction.h"
 
 #include "content/placeables/WumpleDatabase.h"
-#include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "story/actions/AllInputLocked.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 
@@ -20,17 +20,20 @@ void RewardAction::Store(const std::string& npcId) const {
 
 engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
                                             std::function<void()> grant) {
+  const auto grantAndSave = [grant = std::move(grant)] {
+    grant();
+    VuvavedSaveService::Instance()->Save(true);
+  };
   const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
   const engine::Ref<PlaceNpcToPlacematSequence> sequence = hud().m_placeNpcToPlacematSequence;
   if (!npc || !sequence) {
     Store(npcId);
-    grant();
-    co_return;
+    co_return grantAndSave();
   }
   const AllInputLocked lock;
   Latch landed(sequence->SequenceDoneEvent);
   sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
-                          wumpleDatabase().GetNpcType(npcId), model, std::move(grant));
+                          wumpleDatabase().GetNpcType(npcId), model, grantAndSave);
   co_await engine::Until([&] { return landed || !sequence; });
 }
 

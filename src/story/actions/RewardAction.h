@@ -17,7 +17,8 @@ class RewardAction : public CollectionAction {
   // Makes a character or decoration the player's, in the storage.
   void Store(const std::string& npcId) const;
   // Flies the model that a reward popup has left into the village, and places it there. Input is locked
-  // meanwhile, but a link can still lead away: `grant` is called with the placement even then.
+  // meanwhile, but a link can still lead away: `grant` is called with the placement even then, and all is
+  // saved.
   engine::Routine FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
                                 std::function<void()> grant);
 };

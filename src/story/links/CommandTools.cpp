@@ -82,13 +82,6 @@ void GrantAndSave(const RewardData& goods) {
   VuvavedSaveService::Instance()->Save(true);
 }
 
-void GrantOnce(const std::string& link, const std::function<void()>& grant, bool shouldSync) {
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (!saves) return grant();
-  grant();
-  saves->Save(shouldSync);
-}
-
 void AddToPlaceables(const RewardData& goods, std::string butOne) {
   for (const BoosterTouple& entry : goods.boosters) {
     if (entry.booster != BoosterType::NPCUnlock) continue;

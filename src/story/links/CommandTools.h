@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -39,7 +38,6 @@ std::optional<RewardData> TryParseRewards(const std::string& json);
 // False, and an error in the log, while nothing can be.
 bool CanGrant();
 void GrantAndSave(const RewardData& goods);
-void GrantOnce(const std::string& link, const std::function<void()>& grant, bool shouldSync);
 // All characters and decorations, but for one that gets there by itself.
 void AddToPlaceables(const RewardData& goods, std::string butOne = {});
 

@@ -6,8 +6,6 @@
 #include "engine/data/Format.h"
 #include "engine/data/Random.h"
 #include "engine/device/Settings.h"
-#include "events/minimap/VuvavedMinimapEventHUD.h"
-#include "events/seasonal/SeasonalEventHUD.h"
 #include "foundation/services/CurrentBundleVersion.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -16,6 +14,8 @@
 #include "rules/boosters/BoosterWeight.h"
 #include "services/messages/IAM.h"
 #include "story/links/CommandTools.h"
+#include "village/events/SeasonalEventHUD.h"
+#include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {
@@ -37,8 +37,8 @@ void GrantCoins(const std::string& arguments) {
   if (!amount) {
     Warn(kNoAmount);
   } else if (VuvavedSaveService::Instance()) {
-    GrantOnce(
-        "grantCoins-" + arguments, [&] { WumpleInventory::AddCoins(*amount, CoinEffector::GIFTIAM); }, true);
+    WumpleInventory::AddCoins(*amount, CoinEffector::GIFTIAM);
+    VuvavedSaveService::Instance()->Save(true);
     if (Hud* village = Village()) village->OpenPurchaseSuccessPopup(BoosterType::CoinsSingle, *amount);
     if (auto* level = Level()) level->OpenBoosterGrantedPopup(BoosterType::CoinsSingle, *amount);
   }
@@ -57,14 +57,8 @@ void GrantBooster(const std::string& arguments) {
   if (kind == std::end(kKinds)) return Warn("Cannot parse IAM reward type.");
   const std::optional<int> amount = pieces.size() > 1 ? engine::ParseInt(pieces[1]) : std::nullopt;
   if (!amount) Warn(kNoAmount);
-  const auto grant = [&](auto* screen) {
-    if (!screen) return;
-    GrantOnce(
-        "grantBooster-" + arguments,
-        [&] { screen->OpenBoosterGrantedPopup(kind->second, amount.value_or(0)); }, false);
-  };
-  grant(Village());
-  grant(Level());
+  if (Hud* village = Village()) village->OpenBoosterGrantedPopup(kind->second, amount.value_or(0));
+  if (auto* level = Level()) level->OpenBoosterGrantedPopup(kind->second, amount.value_or(0));
   if (pieces.size() == 3) OpenUrl(pieces[2]);
 }
 

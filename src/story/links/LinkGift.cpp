@@ -1,10 +1,7 @@
 #include "story/links/LinkGift.h"
 
-#include <utility>
-
 #include "content/placeables/WumpleDatabase.h"
 #include "progression/rewards/RewardSequencePopup.h"
-#include "progression/rewards/RewardSystemService.h"
 #include "story/links/CommandTools.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -35,13 +32,9 @@ bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
 
 void Deliver(const RewardData& goods, const std::function<void()>& done) {
   const std::vector<std::string> npcIds = goods.NpcIds();
-  const std::string link = engine::ToJson(goods).Write();
-  const auto grant = [goods, link, done](const std::string& landed) {
-    const auto add = [&] {
-      AddToPlaceables(goods, landed);
-      RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP);
-    };
-    GrantOnce(link, add, true);
+  const auto grant = [goods, done](const std::string& landed) {
+    AddToPlaceables(goods, landed);
+    GrantAndSave(goods);
     if (done) done();
   };
   const std::string flying = npcIds.empty() ? "" : npcIds.back();
@@ -54,12 +47,8 @@ engine::Routine Give(RewardData goods, std::function<void()> done) {
   // Costumes come without a picture.
   std::erase_if(shown.reward.boosters,
                 [](const BoosterTouple& entry) { return entry.booster == BoosterType::NpcCostume; });
-  bool isDelivered = false;
-  const auto deliver = [&] {
-    if (!std::exchange(isDelivered, true)) Deliver(goods, done);
-  };
-  co_await RewardSequencePopup::ShowReward(std::move(shown), deliver);
-  deliver();
+  co_await RewardSequencePopup::ShowReward(std::move(shown));
+  Deliver(goods, done);
 }
 
 }  // namespace

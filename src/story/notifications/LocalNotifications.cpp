@@ -147,11 +147,11 @@ void LocalNotifications::Post(TimeSpan delay, Ids id, const std::string& textId)
 }
 
 void LocalNotifications::PostAt(DateTime time, Ids id, const std::string& textId) {
-  Post(time - DateTime::UtcNow(), id, textId);
+  Post(time - ServerTime::BestGuess(), id, textId);
 }
 
 bool LocalNotifications::IsValidDateTime(std::optional<DateTime> start) {
-  return start && DateTime::UtcNow() < *start;
+  return start && ServerTime::BestGuess() < *start;
 }
 
 // --- the rules ---
@@ -262,7 +262,7 @@ void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
 
 void LocalNotifications::CollectCoinLocalization(const VuvavedPlayerData& record) {
   if (std::ranges::none_of(record.playerLocations, &PlayerRequestLocationData::isRequested)) return;
-  const DateTime tenTomorrow = DateTime::Now().Midnight() + TimeSpan::FromHours(34);
+  const DateTime tenTomorrow = ServerTime::BestGuess().ToLocal().Midnight() + TimeSpan::FromHours(34);
   PostAt(tenTomorrow, Ids::CollectCoins, "NOTIF_COLLECT_COINS");
 }
 

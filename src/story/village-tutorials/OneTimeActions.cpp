@@ -5,12 +5,9 @@
 #include "engine/files/Preferences.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
-#include "foundation/services/ServerTime.h"
-#include "playerdata/currency/Effectors.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
-#include "services/analytics/Analytics.h"
 #include "story/actions/CollectionAction.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -41,28 +38,15 @@ class UpdateVuvavedFTUEAction : public CollectionAction {
 };
 ENGINE_GRAPH_ACTION(UpdateVuvavedFTUEAction);
 
-// Starts an event of unlimited lives for this player, and says so.
+// Says that the player's lives are unlimited from now on.
 class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
   void Enter() override {
-    const auto event = UnlimitedHeartsEventManager::GetCurrentEvent();
-    if (!event || event->m_id == Record().currentUnlimitedHeartsEvent) return Finish();
-    Begin(*event);
-    if (!heartService().IsUnlimitedHeartsActive()) return Finish();
+    const auto event = UnlimitedHeartsEventManager::Join();
+    if (!event || !heartService().IsUnlimitedHeartsActive()) return Finish();
     auto* popup = popupService().GetPopup<UnlimitedHeartsEventPopup>("UnlimitedHeartsEventPopup");
     if (!popup) return Finish();
     popup->Init(&heartService(), event->m_messageLocalizationId);
     FinishAfter(ShowUntil(popup, popup->ConfirmEvent));
-  }
-
-  void Begin(const UnlimitedHeartsEventData& event) {
-    const engine::DateTime now = ServerTime::BestGuess();
-    const engine::TimeSpan duration = engine::TimeSpan::FromHours(event.m_hourDuration);
-    heartService().SetUnlimitedHeartsEvent(*event.startDate(), duration);
-    Record().currentUnlimitedHeartsEvent = event.m_id;
-    Record().unlimitedHeartsEventTimeStamp = now;
-    saveService().Save(false);
-    Analytics::Lives_Event(LifeEffector::START_UNLIMITED_EVENT,
-                           static_cast<int>((*event.startDate() + duration - now).TotalMinutes()));
   }
 };
 ENGINE_GRAPH_ACTION(UnlimitedHeartsEventFirstTimeAction);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
+#include "village/hud/AllInputLocked.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 // The rescues of the first friends, and the first meeting with Morvath.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "story/actions/AllInputLocked.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
+#include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {

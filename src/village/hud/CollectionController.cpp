@@ -11,7 +11,6 @@
 #include "engine/graphs/StateGraph.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
-#include "events/challenges/ChallengeModeHUD.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "online/store/PlatformStore.h"
@@ -24,6 +23,7 @@
 #include "services/messages/IAM.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/events/ChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 

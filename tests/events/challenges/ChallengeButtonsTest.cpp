@@ -7,8 +7,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/render/Camera.h"
 #include "engine/resources/Asset.h"
-#include "events/challenges/AreaChallengeModeHUD.h"
-#include "events/teambattle/TeamBattleModeHUD.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/server/boards/Board.h"
 #include "progression/levels/MaxPlayableLevel.h"
@@ -19,6 +17,8 @@
 #include "social/providers/LeaderboardController.h"
 #include "support/Crowd.h"
 #include "support/VillageFlowTest.h"
+#include "village/events/AreaChallengeModeHUD.h"
+#include "village/events/TeamBattleModeHUD.h"
 
 namespace game {
 namespace {
@@ -39,7 +39,8 @@ class ChallengeButtonsTest : public VillageFlowTest {
     return Play().IsShown(key + "(Clone)") && !Popups().IsTransitioning();
   }
   void AwaitPopup(const std::string& key) {
-    Play().WaitUntil(key, [&] { return IsOpen(key) && !Play().IsShown("Spinner"); }, 90);
+    Play().WaitUntil(
+        key, [&] { return IsOpen(key) && !Play().IsShown("Spinner"); }, 90);
     Play().Wait(0.3);
   }
   void Photograph(const std::string& name) {

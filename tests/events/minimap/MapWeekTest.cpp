@@ -5,7 +5,6 @@
 #include "engine/files/Files.h"
 #include "engine/render/Atlas.h"
 #include "events/minimap/MinimapEventPopups.h"
-#include "events/minimap/VuvavedMinimapEventHUD.h"
 #include "events/minimap/VuvavedMinimapModel.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
@@ -18,6 +17,7 @@
 #include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
 #include "ui/meters/ImageFillMeter.h"
+#include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -267,7 +267,8 @@ TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
 
 TEST_F(MapWeekTest, PlayLeadsOntoTheMapAndFromThereIntoALevelWithTheHostsSuper) {
   StartAtLevel60("2027-10-09T12:00:00Z");
-  Play().WaitUntil("the castle's art has come", [] { return Maps().isActive(); }, 60);
+  Play().WaitUntil(
+      "the castle's art has come", [] { return Maps().isActive(); }, 60);
   AwaitIntroduction();
   Play().Tap("Go");
   Play().WaitUntil("the map", [] {

@@ -11,7 +11,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/render/Camera.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/seasonal/SeasonalEventHUD.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
@@ -26,6 +25,7 @@
 #include "support/CutOffTexts.h"
 #include "support/VillageFlowTest.h"
 #include "tools/levels/LevelText.h"
+#include "village/events/SeasonalEventHUD.h"
 
 namespace game {
 namespace {

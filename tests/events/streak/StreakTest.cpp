@@ -86,7 +86,7 @@ TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {
   ArriveOn("2028-02-29T13:00:00Z", 34);
   JoinStreak(Play(), 3, {});
   ASSERT_TRUE(Table().LoadBuiltIn());
-  engine::FindFirst<CollectionHudStreak>()->OpenStreakEventEndedPopup();
+  engine::StartRoutine(engine::FindFirst<CollectionHudStreak>()->OpenStreakEventEndedPopup());
   Play().Wait(1);
   Picture("streak-ended");
   Localization::SetLanguage("German");
@@ -163,6 +163,7 @@ TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEve
   EXPECT_EQ(Record().currentStreakProgress, 2);
   Pass(TimeSpan::FromDays(1));
   EXPECT_EQ(ActiveId(), "Streak_2027_9");
+  EXPECT_TRUE(StreakEventsManager::Join());
   EXPECT_EQ(Record().currentStreakProgress, 0);
 }
 

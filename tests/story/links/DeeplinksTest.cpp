@@ -86,7 +86,10 @@ class DeeplinksTest : public GameTest {
     heard.clear();
     Deeplinks::Process(link);
     // Gifts arrive when the player has seen them.
-    if (auto* gifts = engine::FindFirst<RewardSequencePopup>(engine::Inactive::Include)) gifts->DoneEvent();
+    if (auto* gifts = engine::FindFirst<RewardSequencePopup>(engine::Inactive::Include)) {
+      gifts->DoneEvent();
+      Play().Frames(1);
+    }
     for (const std::string& url : std::exchange(Device().openedUrls, {})) Hear(url);
     return heard;
   }

@@ -1,13 +1,13 @@
 #include "village/hud/parts/CollectionHudStreak.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "events/streak/StreakEventHUD.h"
 #include "events/streak/StreakEventPopupView.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/objects/Listen.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/popups/HudPopups.h"
+#include "village/events/StreakEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {
@@ -15,16 +15,6 @@ namespace game {
 ENGINE_COMPONENT(CollectionHudStreak);
 
 namespace {
-
-bool HasTimeLeft(const StreakEventData& event) {
-  return event.TimeRemaining() > engine::TimeSpan();
-}
-
-void JoinStreakEvent(const StreakEventData& event, StreakEventHUD* button) {
-  if (button) button->Init(event);
-  VuvavedSaveService::Record()->currentStreakEventId = event.m_id;
-  VuvavedSaveService::Instance()->Save(false);
-}
 
 void ReportStreak(StreakEffector effector) {
   if (const auto event = StreakEventsManager::GetActiveEvent())
@@ -38,53 +28,46 @@ void CollectionHudStreak::Subscribe(bool on) {
     Listen(on, button->ClickEvent, this, &CollectionHudStreak::OnStreakEventHudClicked);
 }
 
+engine::Routine CollectionHudStreak::Introduce() {
+  const bool isNew = StreakEventsManager::Join();
+  const auto event = StreakEventsManager::GetActiveEvent();
+  if (event && Hub().m_streakEventHud) Hub().m_streakEventHud->Init(event);
+  if (isNew) co_await OpenStreakEventPopup(true);
+}
+
+// The village may have stayed open from one event to the next.
 void CollectionHudStreak::OnStreakEventHudClicked() {
   const auto event = StreakEventsManager::GetActiveEvent();
-  if (event ? !HasTimeLeft(*event) : Hub().m_streakEventHud->HasEnded()) return OpenStreakEventEndedPopup();
-  if (!event) return;
-  // The village may have stayed open from one event to the next.
-  const bool isNew = event->m_id != VuvavedSaveService::Record()->currentStreakEventId;
-  if (isNew) JoinStreakEvent(*event, Hub().m_streakEventHud.Get());
-  OpenStreakEventPopup(isNew);
+  if (!event && Hub().m_streakEventHud->HasEnded())
+    StartRoutine(OpenStreakEventEndedPopup());
+  else if (event)
+    StartRoutine(event->m_id == VuvavedSaveService::Record()->currentStreakEventId
+                     ? OpenStreakEventPopup(false)
+                     : Introduce());
 }
 
-void CollectionHudStreak::OpenStreakEventPopup(bool isFirstTime) {
+engine::Routine CollectionHudStreak::OpenStreakEventPopup(bool isFirstTime) {
   if (isFirstTime) ReportStreak(StreakEffector::STARTED);
   auto* popup = GetPopup<StreakEventPopupView>("StreakEventPopup");
-  if (!popup) return;
-  streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(isFirstTime, true, Hub().m_iconDatabase,
-                                                                 [this] { PlayButtonClickAction(); });
-  popup->SetViewModel(streakViewModel_.get());
-  StartRoutine(ShowUntilClosed(popup));
-}
-
-void CollectionHudStreak::PlayButtonClickAction() {
+  if (!popup) co_return;
+  bool wantsToPlay = false;
+  StreakEventPopupViewModel shown(isFirstTime, true, Hub().m_iconDatabase, [&wantsToPlay, popup] {
+    wantsToPlay = true;
+    popup->DispatchCloseEvent();
+  });
+  popup->SetViewModel(&shown);
+  co_await ShowUntilClosed(popup);
+  if (!wantsToPlay) co_return;
   shooter::InputLocker::Reset();
-  HidePopup(GetPopup<IPopup>("StreakEventPopup"));
   Hub().HandleGameplayRequested();
 }
 
-void CollectionHudStreak::OpenStreakEventEndedPopup() {
+engine::Routine CollectionHudStreak::OpenStreakEventEndedPopup() {
   ReportStreak(StreakEffector::ENDED);
-  if (auto* popup = GetPopup<ClosePopup>("StreakEventEndedPopup")) {
-    Listen(true, popup->CloseEvent, this, &CollectionHudStreak::CloseStreakEventEndedPopup);
-    OpenPopup(popup);
-  }
   StreakEventsManager::CompleteCurrentEvent();
-}
-
-void CollectionHudStreak::CloseStreakEventEndedPopup() {
-  auto* popup = GetPopup<ClosePopup>("StreakEventEndedPopup");
-  Listen(false, popup->CloseEvent, this, &CollectionHudStreak::CloseStreakEventEndedPopup);
-  HidePopup(popup);
-
-  const auto next = StreakEventsManager::GetActiveEvent();
-  if (!next || !HasTimeLeft(*next)) {
-    if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init({});
-    return;
-  }
-  JoinStreakEvent(*next, Hub().m_streakEventHud.Get());
-  OpenStreakEventPopup(true);
+  co_await ShowUntilClosed(GetPopup<ClosePopup>("StreakEventEndedPopup"));
+  if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init({});
+  co_await Introduce();
 }
 
 }  // namespace game

@@ -1,28 +1,22 @@
 #pragma once
 
-#include <memory>
-
+#include "engine/routines/Routine.h"
 #include "village/hud/parts/CollectionHudPart.h"
 
 namespace game {
 
-class StreakEventPopupViewModel;
-
-// The popups of the winning streak, behind its button.
+// The popups of the winning streak: for its button, and for an arrival in the village.
 class CollectionHudStreak : public CollectionHudPart {
  public:
+  // Joins and introduces an event that is new to the player.
+  engine::Routine Introduce();
   void OnStreakEventHudClicked();
-  void OpenStreakEventPopup(bool isFirstTime);
-  void OpenStreakEventEndedPopup();
+  engine::Routine OpenStreakEventPopup(bool isFirstTime);
+  // Goes on to the next event, if that runs already.
+  engine::Routine OpenStreakEventEndedPopup();
 
  protected:
   void Subscribe(bool on) override;
-
- private:
-  void PlayButtonClickAction();
-  void CloseStreakEventEndedPopup();
-
-  std::shared_ptr<StreakEventPopupViewModel> streakViewModel_;
 };
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "events/challenges/ChallengeButton.h"
 #include "events/challenges/ChallengeManager.h"
+#include "village/events/ChallengeButton.h"
 
 namespace game {
 

@@ -1,4 +1,4 @@
-#include "events/challenges/BoardButton.h"
+#include "village/events/BoardButton.h"
 
 #include <utility>
 

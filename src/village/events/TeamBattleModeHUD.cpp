@@ -1,4 +1,4 @@
-#include "events/teambattle/TeamBattleModeHUD.h"
+#include "village/events/TeamBattleModeHUD.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/objects/Methods.h"

@@ -1,4 +1,4 @@
-#include "events/challenges/ChallengeModeHUD.h"
+#include "village/events/ChallengeModeHUD.h"
 
 #include "engine/objects/Methods.h"
 #include "online/GameServices.h"

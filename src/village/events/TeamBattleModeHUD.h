@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/challenges/BoardButton.h"
+#include "village/events/BoardButton.h"
 
 namespace game {
 

@@ -1,15 +1,13 @@
-#include "events/seasonal/SeasonalEventHUD.h"
+#include "village/events/SeasonalEventHUD.h"
 
 #include <utility>
 
-#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/records/RewardData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
-#include "events/calendar/EventWallButton.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventPopups.h"
 #include "foundation/services/ServerTime.h"
@@ -24,12 +22,13 @@
 #include "ui/meters/ImageFillMeter.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/events/EventWallButton.h"
+#include "village/hud/AllInputLocked.h"
 
 namespace game {
 namespace {
 
 using engine::Routine;
-using shooter::InputLocker;
 using Manager = SeasonalEventManager;
 
 }  // namespace
@@ -62,38 +61,24 @@ void SeasonalEventHUD::OnStart() {
   ShowIfKnown();
 }
 
-void SeasonalEventHUD::OnDestroy() {
-  GoTo(Step::NotAsked);
-}
-
 // --- what the village asks ---
 
 void SeasonalEventHUD::Initialize(Callback done) {
-  SeasonalEventHUD* hud = Instance();
-  if (!hud || !hud->Refresh()) return done();
-  hud->StartRoutine(hud->Run(hud->Introduce(), std::move(done)));
+  if (!Instance()) return done();
+  Instance()->StartRoutine(Instance()->Run(&SeasonalEventHUD::Introduce, std::move(done)));
 }
 
 void SeasonalEventHUD::CheckEvent(Callback done) {
-  SeasonalEventHUD* hud = Instance();
-  const bool isMissed = hud && Manager::GetCurrentSeasonalEventState() && ActiveSeasonalEvent::IsTimeOver() &&
-                        !Manager::HasCompletedSeasonalEvent();
-  if (!isMissed || NewPopupService::Instance()->ActivePopup()) return done();
-  hud->StartRoutine(hud->Run(hud->PopSeasonalEventFailedPopup(), std::move(done)));
+  if (!Instance() || NewPopupService::Instance()->ActivePopup()) return done();
+  Instance()->StartRoutine(Instance()->Run(&SeasonalEventHUD::TellIfMissed, std::move(done)));
 }
 
 void SeasonalEventHUD::OpenRewardSequencePopup(Callback closeCallback) {
-  if (closeCallback) rewardCallbacks_.push_back(std::move(closeCallback));
-  if (reward_ == Step::Open) return;
-  GoTo(Step::Open);
-  StartRoutine(Run(ShowReward(), [this] {
-    if (reward_ == Step::Open) GoTo(Step::NotAsked);
-    for (const Callback& callback : std::exchange(rewardCallbacks_, {})) callback();
-  }));
+  StartRoutine(Run(&SeasonalEventHUD::ShowReward, std::move(closeCallback)));
 }
 
 void SeasonalEventHUD::OnClick() {
-  if (runningFlows_ == 0 && Refresh()) StartRoutine(Run(Open(), {}));
+  if (!isRunning_) StartRoutine(Run(&SeasonalEventHUD::Open, {}));
 }
 
 // --- the button ---
@@ -123,12 +108,6 @@ bool SeasonalEventHUD::Refresh() {
 
   ShowClock();
   m_GlowAndBurstAnim->SetBool("Glow", completed || !m_activeSeasonalEvent->playerHasSeen);
-
-  // What is paid for comes by itself, also after a restart.
-  if (completed && m_activeSeasonalEvent->paidToWin && reward_ == Step::NotAsked) {
-    GoTo(Step::MeterFills);
-    StartRoutine(Run(AwaitReward(), {}));
-  }
   return true;
 }
 
@@ -169,38 +148,20 @@ void SeasonalEventHUD::StartVibrating() {
   engine::ShakePosition(m_button->Object(), 1, {.strength = 1, .vibrations = 10, .randomness = 90});
 }
 
-void SeasonalEventHUD::GoTo(Step step) {
-  const Step left = std::exchange(reward_, step);
-  if (step == Step::MeterFills) return InputLocker::SetAllowedInputs(InputLocker::NONE);
-  // Whoever has locked it, the chest is to be opened by a tap.
-  if (left == Step::MeterFills || step == Step::Open) InputLocker::Reset();
-}
-
 // --- the popups ---
 
-Routine SeasonalEventHUD::Run(Routine flow, Callback done) {
-  ++runningFlows_;
-  co_await std::move(flow);
-  --runningFlows_;
+Routine SeasonalEventHUD::Run(Flow flow, Callback done) {
+  co_await engine::Until([this] { return !isRunning_; });
+  isRunning_ = true;
+  co_await (this->*flow)();
+  isRunning_ = false;
   if (done) done();
 }
 
 Routine SeasonalEventHUD::Introduce() {
   // One that began in the last visit may have ended since, either way.
-  if (m_activeSeasonalEvent->playerHasSeen || completed || ActiveSeasonalEvent::IsTimeOver()) co_return;
-  if (!std::exchange(ftueShown, true)) co_return co_await PopFTUE();
-  GrowToExist();
-}
-
-// The player's event has ended. The one that follows it may run already: its button glows, and its news come
-// with the next visit, since the end was news enough.
-void SeasonalEventHUD::BeginNext() {
-  Manager::Init();
-  if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
-  if (Refresh()) GrowToExist();
-}
-
-Routine SeasonalEventHUD::PopFTUE() {
+  if (!Refresh() || m_activeSeasonalEvent->playerHasSeen || completed || ActiveSeasonalEvent::IsTimeOver())
+    co_return;
   auto* popup = GetPopup<SeasonalEventFTUEPopup>("SeasonalEventFTUEPopup");
   if (!popup) co_return;
   SetShown(m_visualElements, false);
@@ -211,21 +172,19 @@ Routine SeasonalEventHUD::PopFTUE() {
   if (!wantsGoal) co_return NoteSeen();
   // The event's popup flies out of the button, which has its place once the column is laid out.
   co_await engine::NextFrame();
-  if (m_activeSeasonalEvent) co_await Open();
+  co_await Open();
 }
 
 Routine SeasonalEventHUD::Open() {
-  if (completed) {
-    if (reward_ != Step::MeterFills) OpenRewardSequencePopup({});
-  } else if (!ActiveSeasonalEvent::IsTimeOver()) {
+  if (!Refresh()) co_return;
+  if (!completed && !ActiveSeasonalEvent::IsTimeOver()) {
     m_GlowAndBurstAnim->SetBool("Glow", false);
     NoteSeen();
     co_await PopSeasonalEventPopup();
   }
-  // It may have ended before the player's eyes.
-  if (ActiveSeasonalEvent::IsTimeOver() && !Manager::HasCompletedSeasonalEvent())
-    co_await PopSeasonalEventFailedPopup();
-  co_await engine::Until([this] { return reward_ == Step::NotAsked; });
+  // It may have been bought, or have ended before the player's eyes.
+  co_await ShowReward();
+  co_await TellIfMissed();
 }
 
 void SeasonalEventHUD::NoteSeen() {
@@ -235,7 +194,7 @@ void SeasonalEventHUD::NoteSeen() {
 
 // Back and forth between the event and its offer, until the player leaves or pays, or it ends.
 Routine SeasonalEventHUD::PopSeasonalEventPopup() {
-  while (m_activeSeasonalEvent && !completed && !ActiveSeasonalEvent::IsTimeOver()) {
+  while (!completed && !ActiveSeasonalEvent::IsTimeOver()) {
     auto* popup = GetPopup<SeasonalEventPopup>("SeasonalEventPopup");
     if (!popup) co_return;
     Latch wantsToPay(popup->PayToWin);
@@ -258,6 +217,10 @@ Routine SeasonalEventHUD::PopPayToWinPopup() {
   popup->Init();
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
   Refresh();
+  if (!completed) co_return;
+  // The reward lets the meter fill first.
+  const AllInputLocked lock;
+  co_await engine::Seconds(m_progressMeter->transitionDuration);
 }
 
 // False when the offer still stands.
@@ -277,28 +240,20 @@ bool SeasonalEventHUD::OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer
   return true;
 }
 
-// Lets the meter fill first. The village may ask for the reward meanwhile, which ends the lock.
-Routine SeasonalEventHUD::AwaitReward() {
-  co_await engine::Seconds(m_progressMeter->transitionDuration);
-  if (reward_ == Step::MeterFills) OpenRewardSequencePopup({});
-}
-
 Routine SeasonalEventHUD::ShowReward() {
-  const auto state = Manager::GetCurrentSeasonalEventState();
   if (!Manager::HasCompletedSeasonalEvent()) co_return;
-  Analytics::LevelsChallenge_Event(QuestEffector::REWARDED, state->seasonalEventId);
+  Analytics::LevelsChallenge_Event(QuestEffector::REWARDED,
+                                   Manager::GetCurrentSeasonalEventState()->seasonalEventId);
   const RewardData reward = Manager::GetReward();
-  co_await RewardSequencePopup::ShowReward({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward});
-  Manager::CollectReward(reward);
+  co_await RewardSequencePopup::Give({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward},
+                                     [&reward] { Manager::CollectReward(reward); });
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
-  // Or the next event's flow would wait for this one.
-  GoTo(Step::NotAsked);
   BeginNext();
 }
 
-Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
+Routine SeasonalEventHUD::TellIfMissed() {
   const auto state = Manager::GetCurrentSeasonalEventState();
-  if (!state) co_return;
+  if (!state || !ActiveSeasonalEvent::IsTimeOver() || Manager::HasCompletedSeasonalEvent()) co_return;
   auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
   if (popup) popup->Init(state->progress);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
@@ -306,6 +261,14 @@ Routine SeasonalEventHUD::PopSeasonalEventFailedPopup() {
   Manager::ResetSeasonalEventData();
   Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
   BeginNext();
+}
+
+// The player's event has ended. The one that follows it may run already: its button glows, and its news come
+// with the next visit, since the end was news enough.
+void SeasonalEventHUD::BeginNext() {
+  Manager::Init();
+  if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
+  if (Refresh()) GrowToExist();
 }
 
 }  // namespace game

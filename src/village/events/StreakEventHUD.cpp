@@ -1,4 +1,4 @@
-#include "events/streak/StreakEventHUD.h"
+#include "village/events/StreakEventHUD.h"
 
 #include "engine/canvas/Button.h"
 #include "events/streak/StreakEventsManager.h"

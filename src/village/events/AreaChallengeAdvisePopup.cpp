@@ -1,13 +1,13 @@
-#include "events/challenges/AreaChallengeAdvisePopup.h"
+#include "village/events/AreaChallengeAdvisePopup.h"
 
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
-#include "events/challenges/AreaChallengeModeHUD.h"
 #include "foundation/texts/Localization.h"
 #include "services/analytics/Analytics.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/events/AreaChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {

@@ -1,4 +1,4 @@
-#include "events/calendar/EventWallButton.h"
+#include "village/events/EventWallButton.h"
 
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"

@@ -3,7 +3,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <vector>
 
 #include "engine/objects/Component.h"
 #include "events/seasonal/ActiveSeasonalEvent.h"
@@ -34,7 +33,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   static void Initialize(Callback done);
   // Ends an event whose time has run out short of the goal.
   static void CheckEvent(Callback done);
-  // While the reward is open already, this only adds its callback.
+  // Pays a goal that is reached.
   void OpenRewardSequencePopup(Callback closeCallback);
 
   // Without a popup.
@@ -50,34 +49,29 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   void OnCreate() override;
   void OnStart() override;
   void OnUpdate() override;
-  void OnDestroy() override;
 
  private:
-  // How far the reward of a goal that is reached has come.
-  enum class Step { NotAsked, MeterFills, Open };
+  using Flow = engine::Routine (SeasonalEventHUD::*)();
 
   // False when there is no event to show.
   bool Refresh();
   void ShowClock();
   void ShowTimeLeft();
   void GrowToExist();
-  // No input is allowed while the meter fills.
-  void GoTo(Step step);
   engine::Routine Shake();
 
-  engine::Routine Run(engine::Routine flow, Callback done);
-  // An event that is new to the player.
+  // One flow at a time: each waits for the one before, and looks anew at what is left to do.
+  engine::Routine Run(Flow flow, Callback done);
   engine::Routine Introduce();
-  void BeginNext();
-  engine::Routine PopFTUE();
   engine::Routine Open();
+  engine::Routine ShowReward();
+  engine::Routine TellIfMissed();
+
   void NoteSeen();
   engine::Routine PopSeasonalEventPopup();
   engine::Routine PopPayToWinPopup();
   bool OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer);
-  engine::Routine AwaitReward();
-  engine::Routine ShowReward();
-  engine::Routine PopSeasonalEventFailedPopup();
+  void BeginNext();
 
   engine::Ref<engine::GameObject> m_visualElements, m_timerBar, m_completeText;
   engine::Ref<engine::Button> m_button;
@@ -89,11 +83,8 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
 
   std::optional<ActiveSeasonalEvent> m_activeSeasonalEvent;  // While the button is shown.
   bool completed = false;
-  bool ftueShown = false;
-  Step reward_ = Step::NotAsked;
-  int runningFlows_ = 0;
+  bool isRunning_ = false;
   std::optional<engine::TimeSpan> shownTime_;
-  std::vector<Callback> rewardCallbacks_;
 };
 
 }  // namespace game

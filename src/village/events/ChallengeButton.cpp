@@ -1,4 +1,4 @@
-#include "events/challenges/ChallengeButton.h"
+#include "village/events/ChallengeButton.h"
 
 #include "engine/graphs/StateGraph.h"
 #include "events/challenges/ChallengeModeData.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "events/challenges/AreaChallengeManager.h"
-#include "events/challenges/ChallengeButton.h"
 #include "events/challenges/ZoneLooks.h"
+#include "village/events/ChallengeButton.h"
 
 namespace game {
 

@@ -1,9 +1,8 @@
-#include "events/challenges/AreaChallengeModeHUD.h"
+#include "village/events/AreaChallengeModeHUD.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
-#include "events/challenges/AreaChallengeAdvisePopup.h"
 #include "events/challenges/ChallengeLists.h"
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
@@ -12,6 +11,7 @@
 #include "social/challenges/RankedChallenge.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/events/AreaChallengeAdvisePopup.h"
 #include "village/hud/CollectionHudManager.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/data/DateTime.h"
-#include "events/challenges/BoardButton.h"
+#include "village/events/BoardButton.h"
 
 namespace engine {
 class StateGraph;

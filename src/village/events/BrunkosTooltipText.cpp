@@ -1,4 +1,4 @@
-#include "events/challenges/BrunkosTooltipText.h"
+#include "village/events/BrunkosTooltipText.h"
 
 #include "engine/canvas/Text.h"
 

@@ -1,4 +1,4 @@
-#include "events/minimap/VuvavedMinimapEventHUD.h"
+#include "village/events/VuvavedMinimapEventHUD.h"
 
 #include <utility>
 
@@ -132,8 +132,7 @@ engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
   co_await engine::Until([this] { return m_minimapEventCheckHudCompleteCallback || ArePopupsAtRest(); });
   Analytics::Minimap_Event(MinimapEffector::FAILED);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
-  // The cloud copy may have brought a win meanwhile.
-  if (Events().HasRunOutOfTime()) Events().CompleteCurrentEvent();
+  Events().CompleteCurrentEvent();
   VuvavedSaveService::Instance()->Save(false);
 
   HideHUD();
