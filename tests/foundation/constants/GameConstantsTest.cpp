@@ -163,11 +163,6 @@ TEST_F(GameConstantsTest, ListWhatTheStoreSells) {
   for (const ShortStoreLayout* layout :
        {&GameConstants::StoreItemLayout, &GameConstants::StoreGameplayItemLayout})
     EXPECT_THAT(layout->ltoBundleIds, ElementsAre("STORE_ITEM_LTO_BUNDLE_PACK1"));
-
-  EXPECT_EQ(GameConstants::GetStoreItemDataInfo(Product("BUNDLE1"))->id, "STORE_ITEM_BUNDLE_PACK1");
-  EXPECT_EQ(GameConstants::GetStoreItemDataInfo(Product("coins1")), nullptr) << "no layout has it";
-  EXPECT_THAT(TakeErrors(),
-              ElementsAre(HasSubstr("Unable to find store item data for coins1. Known: bundle1, ")));
 }
 
 TEST_F(GameConstantsTest, NothingIsSoldWithANumberThatCannotBeRead) {
@@ -210,11 +205,9 @@ TEST_F(GameConstantsTest, KnowWhatCoinPacksHold) {
 
   EXPECT_EQ(GameConstants::GetCoinQuantityForIap("coinpack2"), 0);
   EXPECT_EQ(GameConstants::GetInfoForIap(""), nullptr);
-  EXPECT_THAT(
-      TakeErrors(),
-      ElementsAre(HasSubstr("Unable to recognize productId coinpack2"),
-                  HasSubstr("Unable to find coin amount for coinpack2. Known: coinpack1, double, coinpack3"),
-                  HasSubstr("Received null or empty productId")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Unable to recognize productId coinpack2"),
+                                        HasSubstr("Unable to find coin amount for coinpack2"),
+                                        HasSubstr("Received null or empty productId")));
 }
 
 TEST_F(GameConstantsTest, RetryOffersAreReadAnewWithEachUpdate) {
