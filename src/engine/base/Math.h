@@ -36,8 +36,6 @@ struct Vec2 {
 inline float Dot(Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; }
 inline float Distance(Vec2 a, Vec2 b) { return (a - b).Length(); }
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
-// Reflects a direction off a surface with the given unit normal.
-inline Vec2 Reflect(Vec2 direction, Vec2 normal) { return direction - normal * (2 * Dot(direction, normal)); }
 
 // A place in the world. The view looks along z: it sorts and carries no perspective.
 struct Vec3 {

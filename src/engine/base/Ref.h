@@ -13,12 +13,10 @@ namespace detail {
 struct LifeBlock {
   bool alive = true;
   std::uint32_t holders = 1;
-  const std::uint32_t number = ++lastNumber;
 
   void Release() {
     if (--holders == 0) delete this;
   }
-  static inline std::uint32_t lastNumber = 0;
 };
 
 // Throws std::logic_error, which costs one call-back or routine and not the whole game.
@@ -38,8 +36,6 @@ class Trackable {
     if (!life_) life_ = new detail::LifeBlock;
     return life_;
   }
-  // Its own for the whole run: no other object or component gets the same number.
-  std::uint32_t InstanceId() const { return Life()->number; }
 
  protected:
   virtual ~Trackable() {

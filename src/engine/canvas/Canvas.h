@@ -26,7 +26,6 @@ class Canvas : public Component {
   bool OverridesSorting() const { return overrideSorting_; }
   void SetOverrideSorting(bool overrides) { overrideSorting_ = overrides; }
 
-  bool TakesTouches() const { return takesTouches_; }
   void SetTakesTouches(bool takes) { takesTouches_ = takes; }
 
   // The nearest one above the outermost canvas, or else the main one; null if there is none.

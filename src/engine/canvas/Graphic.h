@@ -22,7 +22,6 @@ class Graphic : public Component, public OnCanvas {
   void SetFade(float alpha) { tint_.a = alpha; }
 
   // Null for the usual look.
-  const std::shared_ptr<Material>& GetMaterial() const { return material_; }
   void SetMaterial(std::shared_ptr<Material> material) { material_ = std::move(material); }
 
   // Otherwise touches go through to what lies behind.

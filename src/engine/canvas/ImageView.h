@@ -27,7 +27,6 @@ class ImageView : public Graphic {
   float FillAmount() const { return fillAmount_; }
   void SetFillAmount(float amount) { fillAmount_ = Clamp01(amount); }
   void SetKeepAspect(bool keep) { keepAspect_ = keep; }
-  void SetMirrored(bool mirrored) { mirrored_ = mirrored; }
   void SetNativeSize();
 
   void Fields(engine::Fields& f) override;

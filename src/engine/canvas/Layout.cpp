@@ -10,7 +10,6 @@ ENGINE_COMPONENT(HorizontalLayout);
 ENGINE_COMPONENT(VerticalLayout);
 ENGINE_COMPONENT(GridLayout);
 ENGINE_COMPONENT(ContentFitter);
-ENGINE_COMPONENT(AspectFitter);
 ENGINE_COMPONENT(SafeArea);
 
 float PreferredWidth(RectTransform& rect) {
@@ -46,16 +45,6 @@ void LayoutGroup::Fields(engine::Fields& f) {
   f("padding", padding_);
   f("spacing", spacing_);
   f("align", align_);
-}
-
-void LayoutGroup::SetPadding(const Margins& padding) {
-  padding_ = padding;
-  MarkLayoutChanged();
-}
-
-void LayoutGroup::SetSpacing(Vec2 spacing) {
-  spacing_ = spacing;
-  MarkLayoutChanged();
 }
 
 Vec2 LayoutGroup::Begin(RectTransform& rect, Vec2 content) const {
@@ -202,29 +191,6 @@ void ContentFitter::Fields(engine::Fields& f) {
 void ContentFitter::Fit(RectTransform& rect) {
   float fitted = width ? PreferredWidth(rect) : rect.Width();
   rect.SetSize({fitted, height ? PreferredHeight(rect, fitted) : rect.Height()});
-}
-
-void AspectFitter::Fields(engine::Fields& f) {
-  LayoutController::Fields(f);
-  f("mode", mode_);
-  f("ratio", ratio_);
-}
-
-void AspectFitter::SetRatio(float ratio) {
-  if (ratio == ratio_) return;
-  ratio_ = ratio;
-  MarkLayoutChanged();
-}
-
-void AspectFitter::Fit(RectTransform& rect) {
-  if (ratio_ <= 0) return;
-  if (mode_ == AspectMode::WidthFromHeight) return rect.SetWidth(rect.Height() * ratio_);
-  if (mode_ == AspectMode::HeightFromWidth) return rect.SetHeight(rect.Width() / ratio_);
-  GameObject* parent = Object().Parent();
-  if (!parent) return;
-  Vec2 room = RectTransform::Of(*parent).Size();
-  bool byWidth = (room.x < room.y * ratio_) == (mode_ == AspectMode::FitParent);
-  rect.SetSize(byWidth ? Vec2{room.x, room.x / ratio_} : Vec2{room.y * ratio_, room.y});
 }
 
 void SafeArea::Fit(RectTransform& rect) {

@@ -37,9 +37,7 @@ class LayoutController : public Component {
 class LayoutGroup : public LayoutController, public Measured {
  public:
   const Margins& Padding() const { return padding_; }
-  void SetPadding(const Margins& padding);
   Vec2 Spacing() const { return spacing_; }
-  void SetSpacing(Vec2 spacing);
 
   void Fields(engine::Fields& f) override;
 
@@ -111,21 +109,6 @@ class ContentFitter : public LayoutController {
 
   bool width = false;
   bool height = false;
-};
-
-enum class AspectMode { WidthFromHeight, HeightFromWidth, FitParent, CoverParent };
-ENGINE_ENUM(AspectMode, WidthFromHeight, HeightFromWidth, FitParent, CoverParent)
-
-// Keeps its rectangle at one ratio of width to height.
-class AspectFitter : public LayoutController {
- public:
-  void SetRatio(float ratio);
-  void Fields(engine::Fields& f) override;
-  void Fit(RectTransform& rect) override;
-
- private:
-  AspectMode mode_ = AspectMode::FitParent;
-  float ratio_ = 1;
 };
 
 // Keeps its rectangle, whose parent fills the canvas, clear of notches and rounded corners.

@@ -296,9 +296,6 @@ bool Input::AnythingPressed() {
 void Input::SetMultiTouch(bool on) {
   state.multiTouch = on;
 }
-bool Input::IsMultiTouch() {
-  return state.multiTouch;
-}
 
 void Input::TakeAll(Trackable& owner) {
   state.takers.emplace_back(&owner);

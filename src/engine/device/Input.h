@@ -75,7 +75,6 @@ class Input {
 
   // Off, only the first finger counts.
   static void SetMultiTouch(bool on);
-  static bool IsMultiTouch();
 
   // --- for what lies above the whole game ---
 

@@ -2,7 +2,6 @@
 
 #include <cxxabi.h>
 
-#include <algorithm>
 #include <cstdlib>
 #include <memory>
 #include <unordered_map>
@@ -44,13 +43,6 @@ const ComponentType* FindComponentType(std::string_view name) {
     found = type->second;
   }
   return found;
-}
-
-std::vector<std::string> ComponentTypeNames() {
-  std::vector<std::string> names;
-  for (const auto& [name, type] : Types()) names.push_back(type->qualifiedName);
-  std::ranges::sort(names);
-  return names;
 }
 
 }  // namespace engine

@@ -49,7 +49,6 @@ const ComponentType& ComponentTypeOf() {
 // By short name, or by qualified name where two classes share the short one. Null for an unknown or ambiguous
 // name.
 const ComponentType* FindComponentType(std::string_view name);
-std::vector<std::string> ComponentTypeNames();
 
 }  // namespace engine
 

@@ -43,7 +43,6 @@ class GameObject final : public Trackable {
   void SetSiblingIndex(int index);
   bool IsBelow(const GameObject& ancestor) const;
   // Null for a template and for what has been destroyed.
-  Scene* GetScene() const { return scene_; }
 
   // Changes when components or children come, go or change places, and when a child is switched on or off.
   std::uint32_t Structure() const { return structure_; }

@@ -8,7 +8,6 @@ namespace engine {
 class Collider : public Component {
  public:
   Vec2 Offset() const { return offset_; }
-  void SetOffset(Vec2 offset) { Change(offset_, offset); }
 
   void Fields(engine::Fields& f) override;
   void OnFieldsChanged() override;

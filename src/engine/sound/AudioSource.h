@@ -26,9 +26,7 @@ class AudioSource : public Component {
   // What plays follows at once.
   float Volume() const { return settings_.volume; }
   void SetVolume(float volume) { Set(settings_.volume, volume); }
-  float Pitch() const { return settings_.pitch; }
   void SetPitch(float pitch) { Set(settings_.pitch, pitch); }
-  bool Loops() const { return settings_.loop; }
   void SetLoop(bool loop) { Set(settings_.loop, loop); }
   bool IsMuted() const { return settings_.mute; }
   void SetMute(bool mute) { Set(settings_.mute, mute); }

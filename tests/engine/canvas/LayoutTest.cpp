@@ -95,12 +95,8 @@ TEST_F(LayoutTest, FittersFollowTheirContentThroughSeveralLevels) {
   EXPECT_EQ(The<RectTransform>("outer").Size(), Vec2(110, 75));
 }
 
-TEST_F(LayoutTest, KeepsRatiosAndTheSafeArea) {
-  Show(R"({"name":"frame","Rect":{"size":[200,100]},"children":[
-      {"name":"fits","AspectFitter":{"ratio":1}}, {"name":"covers","AspectFitter":{"ratio":1,"mode":"CoverParent"}},
-      {"name":"tall","Rect":{"size":[50,10]},"AspectFitter":{"ratio":0.5,"mode":"HeightFromWidth"}}]},
-      {"name":"safe","SafeArea":{}})");
-  EXPECT_THAT(Placed("frame"), ElementsAre("50 0 100 100", "0 -50 200 200", "75 0 50 100"));
+TEST_F(LayoutTest, KeepsTheSafeArea) {
+  Show(R"({"name":"safe","SafeArea":{}})");
   Screen::Resize({1080, 2400}, {0, 100, 1080, 2200});
   Canvas::UpdateLayouts();
   EXPECT_EQ(The<RectTransform>("safe").Size(), Vec2(1080, 2200));
