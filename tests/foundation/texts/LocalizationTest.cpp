@@ -11,11 +11,13 @@
 #include "support/TestFolder.h"
 #include "ui/texts/StringFormattedUITextLocalizer.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
+#include "ui/texts/UINumericLocalizer.h"
 
 namespace game {
 namespace {
 
 using engine::Device;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -126,27 +128,38 @@ TEST_F(LocalizationTest, LabelsFollowTheLanguage) {
           {"name":"Far","Text":{}},
           {"name":"Asked","Text":{},"StringFormattedUITextLocalizer":{"m_id":"Open","m_format":"{0}?"}},
           {"name":"Shots","TextWithFieldLocalizer":{"m_id":"Shots","fields":["3"],"m_text":"Far"}},
-          {"name":"Mesh","TextMesh":{},"TextMeshLocalizer":{"m_id":"Open"}})");
+          {"name":"Price","Text":{},"UINumericLocalizer":{"m_number":1234.5,"m_numberOfDecimalPlaces":2}},
+          {"name":"Mesh","TextMesh":{},"TextMeshLocalizer":{"m_id":"Open"}},
+          {"name":"Pictures","GameObjectLocalizer":{"m_localizedImages":[
+            {"language":"English","gameObjectToUse":"Pictures/Here"},
+            {"language":"German","gameObjectToUse":"Pictures/Hier"},
+            {"language":"Dutch","gameObjectToUse":"Pictures/Hier"}]},"children":[{"name":"Here"},{"name":"Hier"}]})");
   Frames(1);
   auto shown = [] {
     std::string texts;
-    for (const char* name : {"Caps", "Far", "Asked"}) texts += The<engine::Text>(name).GetText() + "|";
+    for (const char* name : {"Caps", "Far", "Asked", "Price"})
+      texts += The<engine::Text>(name).GetText() + "|";
     texts += The<engine::TextMesh>("Mesh").text;
+    for (const engine::GameObject* picture : At("Pictures").Children())
+      if (picture->IsActive()) texts += "|" + picture->Name();
     return texts;
   };
-  EXPECT_EQ(shown(), "OPEN|3 shots|open?|open");
+  EXPECT_EQ(shown(), "OPEN|3 shots|open?|1,234.50|open|Here");
   int changes = 0;
   const engine::EventToken counting = Localization::LanguageChangeEvent.Add([&] { ++changes; });
   Localization::SetLanguage(Language::German);
   Localization::SetLanguage(Language::German);
   Localization::LanguageChangeEvent.Remove(counting);
   EXPECT_EQ(changes, 1);
-  EXPECT_EQ(shown(), "ÖFFNEN|3 Schüsse|öffnen?|öffnen");
+  EXPECT_EQ(shown(), "ÖFFNEN|3 Schüsse|öffnen?|1.234,50|öffnen|Hier");
 
   CapturedLog log;
   The<StringFormattedUITextLocalizer>("Asked").SetFormat("{0");
   EXPECT_EQ(The<engine::Text>("Asked").GetText(), "");
   EXPECT_THAT(log.Take(), ElementsAre(HasSubstr("invalid format! Setting localized text to empty: Asked")));
+  Localization::SetLanguage("Latin");
+  EXPECT_TRUE(At("Pictures/Here").IsActive()) << "the first one, for want of a better";
+  EXPECT_THAT(log.Take(), Contains(HasSubstr("Language not supported.  Language - Latin Pictures")));
 }
 
 class LocalizationDownloadTest : public LocalizationTest {

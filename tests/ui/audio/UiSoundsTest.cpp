@@ -5,6 +5,7 @@
 #include "support/TestResources.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/motion/AnimatorOneShotAnimation.h"
+#include "ui/popups/ClosePopup.h"
 
 namespace game {
 namespace {
@@ -21,8 +22,11 @@ class UiSoundsTest : public ScreenTest {
                        engine::WavOf(std::vector<std::int16_t>(engine::kClipRate / 10)));
     resources_.Write("Burst.animator.json", R"({"triggers": ["go"], "states": {
         "Rest": {"next": [{"to": "Burst", "when": "go"}]},
-        "Burst": {"clip": {"length": 0.5}, "behaviours": {"AnimatorOneShotAnimationTrigger": {}},
+        "Burst": {"clip": {"length": 0.5}, "behaviours": {"AnimatorOneShotAnimationTrigger": {}, "TriggerChildrenAnimatorsOnState": {"m_triggerName": "go"}},
                   "next": [{"to": "Rest"}]}}})");
+    resources_.Write(
+        "Spark.animator.json",
+        R"({"triggers": ["go"], "states": {"Rest": {"next": [{"to": "Lit", "when": "go"}]}, "Lit": {}}})");
   }
 
   // Runs the frames and tells which clips began meanwhile.
@@ -44,8 +48,8 @@ class UiSoundsTest : public ScreenTest {
 
 TEST_F(UiSoundsTest, AnEffectIsSeenOnlyWhileItPlays) {
   Show(R"({"name": "Effect", "Animator": {"controller": "Burst"}, "Image": {},
-           "AnimatorOneShotAnimation": {"animator": ".", "playParameter": "go"},
-           "children": [{"name": "Hidden", "Image": {"enabled": false}}, {"name": "Child", "Image": {}}]})");
+           "AnimatorOneShotAnimation": {"animator": ".", "playParameter": "go"}, "OneShotAnimationSoundEffect": {"sfx": "A"},
+           "children": [{"name": "Hidden", "Image": {"enabled": false}}, {"name": "Child", "Image": {}, "Animator": {"controller": "Spark"}}]})");
   auto& effect = The<AnimatorOneShotAnimation>("Effect");
   std::vector<std::string> events;
   effect.StartEvent.Add([&](IOneShotAnimation&) { events.push_back("start"); });
@@ -60,8 +64,10 @@ TEST_F(UiSoundsTest, AnEffectIsSeenOnlyWhileItPlays) {
   EXPECT_THAT(seen(), IsEmpty());
   effect.Play();
   EXPECT_THAT(seen(), ElementsAre("Effect", "Child"));
+  EXPECT_THAT(Heard(2), ElementsAre("A"));
+  EXPECT_TRUE(The<engine::Animator>("Child").IsInState("Lit"));
   EXPECT_TRUE(effect.isPlaying());
-  Frames(42);
+  Frames(40);
   EXPECT_FALSE(effect.isPlaying());
   EXPECT_THAT(seen(), IsEmpty());
   EXPECT_THAT(events, ElementsAre("start", "end"));
@@ -89,6 +95,23 @@ TEST_F(UiSoundsTest, ASoundOnActivationWaitsForItsDelayAnew) {
   EXPECT_THAT(Heard(28), IsEmpty());
   EXPECT_THAT(Heard(4), ElementsAre("A"));
   EXPECT_THAT(Heard(60), IsEmpty());
+}
+
+TEST_F(UiSoundsTest, SomePopupSoundsAreHeardOnlyTheFirstTime) {
+  Show(
+      R"({"name": "Popup", "CanvasGroup": {}, "Animator": {"controller": "Burst"}, "ClosePopup": {"canvasGroup": ".", "animator": "."}, "PopupSoundEffectsOnce": {
+      "introStartSfx": "A", "introEndSfx": "B", "outroStartSfx": "C", "outroEndSfx": "D",
+      "introEndSfxOnce": true, "outroStartSfxOnce": true}})");
+  auto& popup = The<ClosePopup>("Popup");
+  auto openAndClose = [&] {
+    popup.IntroStartEvent(popup);
+    popup.IntroEndEvent(popup);
+    popup.OutroStartEvent(popup);
+    popup.OutroEndEvent(popup);
+    return Heard();
+  };
+  EXPECT_THAT(openAndClose(), testing::UnorderedElementsAre("A", "B", "C", "D"));
+  EXPECT_THAT(openAndClose(), testing::UnorderedElementsAre("A", "D"));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "support/ScreenTest.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/ConfirmCancelPopup.h"
+#include "ui/popups/TapToClosePopup.h"
 
 using engine::Vec2;
 using testing::ElementsAre;
@@ -114,4 +115,22 @@ TEST_F(DismissiblePopupTest, TellsYesFromNo) {
   Back();
   Tap(kOutside);
   EXPECT_EQ(Take(), "yes no no no ");
+}
+
+TEST_F(DismissiblePopupTest, GoesWithATapOnceItHasCome) {
+  Make("TapToClosePopup", R"(,"dismissOnBackButton":true)");
+  auto& popup = The<game::TapToClosePopup>("Popup");
+  popup.CloseEvent.Add([this] { said += "close "; });
+  popup.SetIsOn(true);
+  Frames(3);
+  Tap(kInside);
+  EXPECT_EQ(Take(), "");
+  Frames(40);
+  Tap(kInside);
+  Back();
+  EXPECT_EQ(Take(), "close close ");
+  popup.SetIsOn(false);
+  Frames(2);
+  Tap(kInside);
+  EXPECT_EQ(Take(), "");
 }

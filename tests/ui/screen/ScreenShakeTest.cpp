@@ -92,6 +92,8 @@ TEST_F(ScreenShakeTest, CamerasFitTheirPartToTheScreen) {
     engine::Vec2 screen;
     engine::Rect viewport;
   } cases[] = {
+      {R"("CameraViewportSizer": {"m_camera": "."})", {1080, 1920}, {0, 0, 1, 1}},
+      {R"("CameraViewportSizer": {"m_camera": "."})", {1536, 2048}, {0.1178f, 0, 0.7644f, 1}},
       {R"("ForceAspectRatio": {})", {1080, 1920}, {0, 0, 1, 1}},
       {R"("ForceAspectRatio": {})", {1080, 2160}, {0, 0.0556f, 1, 0.8889f}},
       {R"("ForceAspectRatio": {})", {1080, 1440}, {0.125f, 0, 0.75f, 1}},

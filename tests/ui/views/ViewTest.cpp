@@ -1,6 +1,8 @@
 #include <cmath>
 #include <optional>
 
+#include "engine/canvas/Screen.h"
+#include "engine/render/Camera.h"
 #include "support/WorldTest.h"
 #include "ui/views/BaseView.h"
 
@@ -73,4 +75,28 @@ TEST_F(ViewTest, FollowsOneModelAtATime) {
   engine::DestroyNow(&view.Object());
   one.SetBerries(4);
   EXPECT_FALSE(one.PropertyChanged.HasHandlers());
+}
+
+TEST_F(ViewTest, AdjustsToTallScreens) {
+  auto made = TemplateOf(R"({"name":"Eye","Camera":{"viewport":[0,0,1,0.5]},
+    "CameraSizeByModel":{"m_originalSize":5,"m_newSize":6},
+    "CameraViewportByModel":{"m_newViewPort":[0,0.1,1,0.8]},
+    "PositionByModel":{"m_originalLocalPosition":[1,2],"m_newLocalPosition":[3,4]}})");
+  struct {
+    Vec2 screen;
+    float size, height, x;
+  } const cases[] = {{{1080, 1920}, 5, 0.5f, 1}, {{1080, 1944}, 6, 0.8f, 3}};
+  for (const auto& expected : cases) {
+    engine::Screen::Resize(expected.screen);
+    auto& camera = *engine::Instantiate(made).Get<engine::Camera>();
+    Frames(1);
+    EXPECT_EQ(camera.orthographicSize, expected.size);
+    EXPECT_EQ(camera.viewport.height, expected.height);
+    EXPECT_EQ(camera.GetTransform().LocalPosition().x, expected.x);
+    camera.orthographicSize = 7;
+    EXPECT_TRUE(engine::CallMethod(camera.Object(), "TakeCurrentEditorValues"));
+    camera.orthographicSize = 1;
+    EXPECT_TRUE(engine::CallMethod(camera.Object(), "RefreshUi"));
+    EXPECT_EQ(camera.orthographicSize, 7);
+  }
 }
