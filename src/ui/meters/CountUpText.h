@@ -8,6 +8,9 @@ namespace game {
 class CountUpText : public engine::Component {
  public:
   void SetTargetValue(int targetValue);
+  // Otherwise it shows the target.
+  bool Counting() const { return m_counting; }
+  void SetCounting(bool counting) { m_counting = counting; }
 
   void Fields(engine::Fields& f) override;
 

@@ -12,7 +12,7 @@ class BounceArrow : public engine::Component {
     const engine::Affine turn = engine::Affine::Of({}, GetTransform().LocalRotation(), {1, 1});
     LocalMoveBy(Object(), turn.ApplyDirection({0, height}), 0.5f)
         .With(engine::Ease::Linear)
-        .Loop(engine::Tween::kEndless);
+        .BackAndForth();
   }
 };
 ENGINE_COMPONENT(BounceArrow);

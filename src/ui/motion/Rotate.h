@@ -11,6 +11,11 @@ ENGINE_ENUM(RotationAxis, Z, Y, X)
 // Turns its object: like a wheel or, around one of the other axes, like a coin that spins.
 class Rotate : public engine::Component {
  public:
+  RotationAxis Axis() const { return m_rotationAxis; }
+  void SetAxis(RotationAxis axis) { m_rotationAxis = axis; }
+  float DegreesPerSecond() const { return m_degreesPerSecond; }
+  void SetDegreesPerSecond(float degrees) { m_degreesPerSecond = degrees; }
+
   void Fields(engine::Fields& f) override;
 
  protected:
