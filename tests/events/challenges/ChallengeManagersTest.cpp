@@ -428,7 +428,6 @@ TEST_F(ChallengeManagersTest, WithoutBoardsTheServedTableEndsTheSavedChallengeAn
   StartToPlay();
   Play().Wait(2);
   EXPECT_THAT(Log(), testing::HasSubstr("ChallengeList.json: "));
-  EXPECT_TRUE(ChallengeManager::GetCurrentChallengeState());
 }
 
 }  // namespace

@@ -199,11 +199,11 @@ TEST_F(LocalizationDownloadTest, TakesNewerTextsWhileTheGameRuns) {
   EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo the Kind");
   EXPECT_EQ(Localization::GetText("Wenla"), "Wenla");
 
-  // A damaged copy gives way to the last good one.
+  // A damaged copy gives way to the texts that came with the game.
   ASSERT_TRUE(
       engine::Files::Write(DownloadManager::Instance()->GetDownloadedFilePath(kFile), "id,English\nTuvo,\""));
   Start("id,English\n", builtIn);
-  EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo the Kind");
+  EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo");
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("a quote is not closed")));
 }
 

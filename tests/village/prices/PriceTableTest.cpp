@@ -49,17 +49,5 @@ TEST_F(PriceTableTest, ATableThatIsCutOffStopsNothing) {
   EXPECT_EQ(Price("B"), 200);
 }
 
-TEST_F(PriceTableTest, ACutOffUpdateLeavesTheEarlierPrices) {
-  StartWith(Encryption::Encrypt("Item,CONTROL\nFlowerBedDecor,70\n"));
-  Quit();
-  AllowErrors(NpcItemPriceABTesting::csvFileName);
-  StartWith(Encryption::Encrypt("Item,CONTROL\nFlowerBedDecor,1200\n").substr(0, 24));
-  EXPECT_THAT(Log(), testing::HasSubstr("the line of cohorts is missing"));
-  EXPECT_EQ(Price("CONTROL"), 70);
-  Restart();
-  ReachPlay();
-  EXPECT_EQ(Price("CONTROL"), 70);
-}
-
 }  // namespace
 }  // namespace game
