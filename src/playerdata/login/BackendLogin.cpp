@@ -4,10 +4,13 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
+#include "ui/screens/AnswerOf.h"
 
 namespace game {
 namespace {
 
+// The player waits for the second try, which is often all that a moment without a network takes.
+constexpr double kFirstPause = 1;
 constexpr double kPause = 30;
 
 std::string IdentityUserId() {
@@ -39,22 +42,16 @@ void BackendLogin::Start() {
 engine::Routine BackendLogin::LogIn() {
   co_await engine::Until([] { return !IdentityUserId().empty(); });
   ChooseRow();
-  while (!IsLoggedIn()) {
+  for (bool isFirst = true; !IsLoggedIn(); isFirst = false) {
     isUnderWay_ = true;
-    PfModule::Get<PfAuth>().LoginWithCustomID(IdentityUserId(), true,
-                                              [self = engine::Ref(this)](const PfLoginResult& result) {
-                                                if (self) self->OnAnswer(result);
-                                              });
-    co_await engine::Until([this] { return !isUnderWay_; });
-    if (!IsLoggedIn()) co_await engine::RealSeconds(kPause);
+    const auto login = co_await AnswerOf<PfLoginResult>([](auto done) {
+      PfModule::Get<PfAuth>().LoginWithCustomID(IdentityUserId(), true, done);
+    });
+    isUnderWay_ = isFirst && !login.IsSuccess;
+    if (login.IsSuccess) backendPlayerId_ = login.PlayerId;
+    ChooseRow();
+    if (!IsLoggedIn()) co_await engine::RealSeconds(isFirst ? kFirstPause : kPause);
   }
-}
-
-void BackendLogin::OnAnswer(const PfLoginResult& result) {
-  isUnderWay_ = false;
-  if (!result.IsSuccess) return;
-  backendPlayerId_ = result.PlayerId;
-  ChooseRow();
 }
 
 engine::Task<bool> BackendLogin::ChangeUser() {

@@ -7,15 +7,13 @@
 
 namespace game {
 
-struct PfLoginResult;
-
 // Logs the identity service's user in to the back-end, as often as it takes, and tells the save service whose
 // row in the cloud is the player's.
 class BackendLogin : public engine::Component, public Singleton<BackendLogin> {
  public:
   // Goes on until it succeeds; nothing while the back-end is asked.
   void Begin();
-  // The back-end has been asked, and has not answered yet.
+  // The back-end has been asked and has not answered yet, or is asked once more at once.
   bool IsUnderWay() const { return isUnderWay_; }
   // For a new identity user: gives up the session and the row of the one before, and logs in until that
   // succeeds. Answers whether it did so at once.
@@ -31,7 +29,6 @@ class BackendLogin : public engine::Component, public Singleton<BackendLogin> {
  private:
   void Start();
   engine::Routine LogIn();
-  void OnAnswer(const PfLoginResult& result);
   void ChooseRow();
 
   engine::RoutineHandle login_;

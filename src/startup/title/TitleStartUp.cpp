@@ -53,7 +53,8 @@ bool IsLoggedInToBackend() {
 
 // Nobody is called new because a server could not be asked.
 bool MayHaveAGameElsewhere() {
-  return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2 && IsLoggedInToBackend() &&
+  return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2 &&
+         (IsLoggedInToBackend() || BackendLogin::Instance()->IsUnderWay()) &&
          RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure);
 }
 

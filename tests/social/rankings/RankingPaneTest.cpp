@@ -370,7 +370,7 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   EXPECT_EQ(Own(kWeekly), 7) << "points of the new week stay";
 }
 
-// The first device dies before anybody hears of it.
+// The first has synced, but dies before the server hears that the week is settled.
 TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeek) {
   const auto take = [&](const char* device) {
     UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
@@ -381,10 +381,10 @@ TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeek) {
   std::vector<int> all = Belongings();
   SetOwn(kWeekly, 40);
   PassWeeks(1);
-  for (const char* call : {"UpdateStatisticListByPlayerID", "UpdateTableData"})
-    Spoil(Fault::Refuse, {.call = call});
+  Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
   Open("WeeklyRanking");
   EXPECT_TRUE(Play().IsShown(kChest));
+  Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   Kill();
   Mend();
   AddFirstPrize(all);
