@@ -21,7 +21,7 @@ constexpr const char* kTitle = "Wumple Valley";
 constexpr std::string_view kHelp = R"(Opens the game. Options:
   --help                       this text
   --language German            in place of the device's
-  --link URL                   as if the platform had opened the game with this link
+  --link URL                   open a screen, also of the running game: valley://open?showShop
   --frames 60                  close after so many frames
   --log Info                   tell all that happens, or also warnings (Warning), not only errors
 )";
@@ -35,10 +35,12 @@ void LogFrom(const std::string& name) {
   });
 }
 
-// Two games with one save would each undo what the other has saved.
-void OpenPlayersFolders() {
+// Two games with one save would each undo what the other has saved. False when the one that is open has taken
+// the link.
+bool OpenPlayersFolders(const std::string& link) {
   engine::Files::UsePlayersFolders();
-  if (engine::Files::ClaimPlayersFolder()) return;
+  if (engine::Files::ClaimPlayersFolder()) return true;
+  if (!link.empty() && online::AppLinks::HandOver(link)) return false;
   Localization::CreateInstance(nullptr);
   const std::string problem = Localization::GetText("GameIsOpen_Text");
   engine::Application::ShowError(kTitle, problem);
@@ -86,8 +88,8 @@ void CommandLine::Play(engine::Application::Options window, bool isTriedOut) con
   LogFrom(Text("log", "Error"));
   if (isTriedOut)
     engine::Settings::Set("NOTIFICATION_PERMISSION", "Denied");  // There is nobody to remind.
-  else
-    OpenPlayersFolders();
+  else if (!OpenPlayersFolders(Text("link")))
+    return;
   *online::AppLinks::launchLink = Text("link");
   online::CountOwnServerAsOnline();
   // Which pictures the scene has depends on the device.

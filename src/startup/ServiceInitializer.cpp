@@ -90,10 +90,8 @@ void FixCulture() {
 void CreateRemoteConfiguration(std::string_view firstScene) {
   engine::NewObject<VEZCampaignManager>("VEZCampaignManager");
   auto& controller = engine::NewObject<RemoteConfigController>("RemoteConfigController");
-  auto& leaderboards = engine::NewObject<LeaderboardController>("LeaderboardController");
-  if (firstScene == "Title") return;
-  controller.StartRoutine(controller.Init());
-  leaderboards.Init();
+  engine::NewObject<LeaderboardController>("LeaderboardController");
+  if (firstScene != "Title") controller.StartRoutine(controller.Init());
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "online/links/AppLinks.h"
 #include "startup/CommandLine.h"
 #include "support/TestFolder.h"
 
@@ -16,7 +17,7 @@ namespace {
 
 using engine::Files;
 
-TEST(SecondGameTest, SaysThatTheFirstIsOpenAndEnds) {
+TEST(SecondGameTest, SaysThatTheFirstIsOpenOrHandsItALinkAndEnds) {
   engine::TestFolder folder;
   for (const char* name : {"XDG_DATA_HOME", "XDG_CACHE_HOME"}) setenv(name, folder.Path("home").c_str(), 1);
   for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY"}) unsetenv(name);
@@ -42,6 +43,16 @@ TEST(SecondGameTest, SaysThatTheFirstIsOpenAndEnds) {
   } catch (const std::runtime_error& problem) {
     EXPECT_THAT(problem.what(), testing::HasSubstr("schon offen"));
   }
+
+  char linkOption[] = "--link", link[] = "valley://open?showShop";
+  char* wordsWithLink[] = {program, linkOption, link};
+  CommandLine(3, wordsWithLink).Play({.title = "", .scene = "Title"});
+  std::string taken;
+  const engine::EventToken hearing =
+      online::AppLinks::Activated.Add([&](const std::string& url) { taken += url; });
+  for (int look = 0; look < 2; ++look) online::AppLinks::TakeHandedOver();
+  online::AppLinks::Activated.Remove(hearing);
+  EXPECT_EQ(taken, link) << "once";
   engine::Log::SetSink(sink);
   engine::Device::Instance() = {};
   kill(first, SIGKILL);

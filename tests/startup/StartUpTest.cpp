@@ -19,6 +19,8 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/identity/FirebaseManager.h"
 #include "social/providers/LeaderboardController.h"
+#include "social/providers/PfLeaderboard.h"
+#include "social/providers/VezLeaderboard.h"
 #include "startup/title/TitleScreenController.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "support/GameTest.h"
@@ -180,7 +182,8 @@ TEST_F(StartUpTest, AGameBegunWithoutANetworkIsAddedToThePlayersOther) {
   Device().isOnline = false;
   StartToPlay();
   Device().isOnline = true;
-  Play().WaitUntil("there is an identity", [] { return FirebaseManager::Instance()->isLoggedIn; }, 60);
+  Play().WaitUntil(
+      "there is an identity", [] { return FirebaseManager::Instance()->isLoggedIn; }, 60);
   win(2);
   Restart();
   ReachPlay();
@@ -219,6 +222,31 @@ TEST_F(StartUpTest, AStartWithoutANetworkIsMadeUpForWhenThereIsOne) {
   Play().Wait(5);
   EXPECT_TRUE(isSynced());
   EXPECT_TRUE(LeaderboardController::Instance()->Initialized);
+}
+
+TEST_F(StartUpTest, WithoutANetworkTheValuesOfTheLastSessionHoldUntilNewOnesCome) {
+  AllowErrors("");
+  const auto serve = [&](const std::string& provider, const std::string& price) {
+    Serve(kConfiguration, R"({"EnableNewLeaderboards": true, "ConfigData": {"leaderboardProvider": ")" +
+                              provider + R"("}, "BOOSTERPRICE_STARSHOWER": )" + price + "}");
+  };
+  const auto price = [] {
+    return engine::Load<BoosterDatabase>("BoosterDatabase")->GetCoinCost(BoosterType::StarShower);
+  };
+  const auto provider = [] { return LeaderboardController::Instance()->LeaderboardProvider; };
+  serve("VEZ", "123");
+  StartToPlay();
+  Device().isOnline = false;
+  Restart();
+  ReachPlay();
+  EXPECT_EQ(price(), 123);
+  EXPECT_EQ(provider(), &LeaderboardProviderModule::Get<VezLeaderboard>());
+
+  serve("PlayFab", "456");
+  Device().isOnline = true;
+  Play().Wait(10);
+  EXPECT_EQ(price(), 456);
+  EXPECT_EQ(provider(), &LeaderboardProviderModule::Get<PfLeaderboard>());
 }
 
 TEST_F(StartUpTest, AVeryFirstStartThatFailedIsMadeUpForInTheSameRun) {

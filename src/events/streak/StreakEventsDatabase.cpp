@@ -38,12 +38,13 @@ std::optional<StreakEventData> StreakEventsDatabase::GetEventDataById(const std:
   return std::nullopt;
 }
 
-StreakEventData StreakEventsDatabase::GetNextEventInDays(int days) const {
+StreakEventData StreakEventsDatabase::GetNextEventInDays(int days, engine::DateTime startsAfter) const {
   if (!Get() || Get()->empty()) return {};
   const auto own = std::ranges::find(*Get(), GameConstants::GetString(GameConstantsKeys::StreakEventsGroup),
                                      &StreakEventsCohortDataPair::cohort);
   for (const StreakEventData& event : (own == Get()->end() ? Get()->front() : *own).events)
-    if (IsValidDateTime(event.parsedStartDate(), event.EndDate(), days) && MeetsVersionRequirement(event))
+    if (IsValidDateTime(event.parsedStartDate(), event.EndDate(), days) &&
+        event.parsedStartDate() > startsAfter && MeetsVersionRequirement(event))
       return event;
   return {};
 }

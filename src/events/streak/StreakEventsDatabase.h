@@ -29,8 +29,8 @@ class StreakEventsDatabase : public ContentTable<std::vector<StreakEventsCohortD
   // In any cohort.
   std::optional<StreakEventData> GetEventDataById(const std::string& eventId) const;
   // The first of the player's cohort that runs or starts within so many days, whatever level it asks for; one
-  // without an id for none.
-  StreakEventData GetNextEventInDays(int days) const;
+  // without an id for none. Given a time, only one that starts after it.
+  StreakEventData GetNextEventInDays(int days, engine::DateTime startsAfter = {}) const;
   static bool MeetsVersionRequirement(const StreakEventData& event);
 };
 

@@ -55,4 +55,9 @@ StreakEventData StreakEventsManager::GetNextStreakEventsData(int days) {
   return Instance() ? Instance()->database.GetNextEventInDays(days) : StreakEventData();
 }
 
+StreakEventData StreakEventsManager::GetComingStreakEventsData(int days) {
+  return Instance() ? Instance()->database.GetNextEventInDays(days, ServerTime::BestGuess())
+                    : StreakEventData();
+}
+
 }  // namespace game

@@ -23,6 +23,8 @@ class StreakEventsManager : public engine::Component, public Singleton<StreakEve
   static void CompleteCurrentEvent();
   // One without an id for none.
   static StreakEventData GetNextStreakEventsData(int days);
+  // The same, but for one that runs already.
+  static StreakEventData GetComingStreakEventsData(int days);
 
   StreakEventsDatabase database;
 

@@ -1,6 +1,5 @@
 #include "foundation/texts/Localization.h"
 
-#include <algorithm>
 #include <list>
 #include <memory>
 #include <ranges>
@@ -153,8 +152,7 @@ void Localization::SetLanguage(std::string newLanguage) {
 }
 
 void Localization::CheckWeActuallyHaveKeysForOurLanguage() {
-  const std::vector<std::string> languages = GetActiveLanguages();
-  if (std::ranges::find(languages, *s_language) == languages.end()) SetLanguage(Language::English);
+  if (!TextsOf(*s_language)) SetLanguage(Language::English);
 }
 
 const std::string& Localization::GetLanguage() {

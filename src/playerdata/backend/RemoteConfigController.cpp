@@ -50,27 +50,25 @@ void RemoteConfigController::Fields(engine::Fields& f) {
 
 engine::Routine RemoteConfigController::Init() {
   if (forceLocal || !engine::Device::Instance().isOnline()) {
-    LoadLocalConfig();
+    if (!forceLocal) co_await GameServicesSignIn::RecallLastSession();
     m_isInitialized = true;
+    PutInForce();
     co_return CatchUp(0);
   }
   if (!_loadingRemoteConfig) StartRoutine(LoadRemoteConfig());
   const double end = engine::Time::Real() + kTimeLimit;
   while (_loadingRemoteConfig && engine::Time::Real() < end) co_await engine::NextFrame();
   if (_loadingRemoteConfig) {
-    LogIt::Warn(this, "The remote configuration is late; the game goes on with the local one.");
-    LoadLocalConfig();
+    LogIt::Warn(this, "The remote configuration is late; the game goes on without it.");
+    PutInForce();
   }
 }
 
-void RemoteConfigController::LoadLocalConfig() {
-  PutInForce({});
-}
-
-void RemoteConfigController::PutInForce(const engine::Json& remoteConfigData) {
-  _configData = QzScriptableObject::Get<ConfigData>(remoteConfigData);
+void RemoteConfigController::PutInForce() {
+  _configData = QzScriptableObject::Get<ConfigData>(ValueOf("ConfigData"));
   login_->SetRowByBackendId(_configData->leaderboardProvider == LeaderboardProviders::PlayFab);
   GameConstants::OnVEZResourcesUpdated();
+  if (auto* leaderboards = LeaderboardController::Instance()) leaderboards->Init();
 }
 
 void RemoteConfigController::CatchUp(double pause) {
@@ -83,9 +81,6 @@ engine::Routine RemoteConfigController::LoadUntilThere(double pause) {
     co_await engine::Until([this] { return engine::Device::Instance().isOnline() && !_loadingRemoteConfig; });
     if (!isRemote_) co_await LoadRemoteConfig();
   }
-  // Without a configuration nobody kept them.
-  LeaderboardController* leaderboards = LeaderboardController::Instance();
-  if (leaderboards && !leaderboards->Initialized) leaderboards->Init();
 }
 
 engine::Routine RemoteConfigController::LoadRemoteConfig() {
@@ -110,7 +105,7 @@ engine::Routine RemoteConfigController::LoadRemoteConfig() {
 void RemoteConfigController::ApplyRemoteSettings(const GameServices::Fetched& response) {
   if (!response.failure.empty()) {
     LogIt::Error(this, "Error loading remote settings: " + response.failure);
-    LoadLocalConfig();
+    PutInForce();
     return CatchUp(kPause);
   }
   LogIt::Log(this, GameServices::Instance().Configuration().Size() == 0
@@ -118,7 +113,7 @@ void RemoteConfigController::ApplyRemoteSettings(const GameServices::Fetched& re
                    : response.isFromServer ? "Remote settings loaded successfully."
                                            : "Using cached values from previous session.");
   m_isInitialized = isRemote_ = true;
-  PutInForce(ValueOf("ConfigData"));
+  PutInForce();
 }
 
 // --- what it says ---

@@ -19,8 +19,8 @@ class ConfigData;
 // is made up for when there is one. The first controller stays for the whole run.
 class RemoteConfigController : public engine::Component, public Singleton<RemoteConfigController> {
  public:
-  // Ends when a configuration is in force: the remote one or, without a network or after ten seconds, the
-  // local one. A remote one that comes later still takes its place.
+  // Ends when a configuration is in force: the remote one or, without a network or after ten seconds, that of
+  // the last session. A remote one that comes later still takes its place.
   engine::Routine Init();
   // A local or a fetched configuration is in force; false after a fetch that failed.
   bool IsInitialized() const { return m_isInitialized; }
@@ -51,8 +51,8 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   // After a pause, in real seconds, and again after each failure.
   void CatchUp(double pause);
   engine::Routine LoadUntilThere(double pause);
-  void LoadLocalConfig();
-  void PutInForce(const engine::Json& remoteConfigData);
+  // The values that the game services have, and the game's own for all others.
+  void PutInForce();
   void ApplyRemoteSettings(const online::GameServices::Fetched& response);
 
   // Never asks the game services.

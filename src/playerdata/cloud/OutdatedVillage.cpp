@@ -81,6 +81,11 @@ bool CanEndBeTold() {
 
 }  // namespace
 
+bool IsVillageAtRest() {
+  const CollectionHudManager* village = CollectionHudManager::Instance();
+  return village && IsPlayerAtRest(*village);
+}
+
 engine::Routine OpenVillageAnew() {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
   // Play leads to the right level at once.

@@ -4,6 +4,8 @@
 
 namespace game {
 
+// Nothing goes on in the open village, and the player touches nothing.
+bool IsVillageAtRest();
 // For when another game has arrived, once the player has left the open village alone for a while.
 engine::Routine OpenVillageAnew();
 // For a village that opens before the server's time, the boards or the cloud have answered. It shows the

@@ -13,6 +13,16 @@ std::string GameServicesSignIn::Environment() {
   return QzScriptableObject::Get<EnvironmentSelection>()->GetCurrentEnvironment();
 }
 
+engine::Routine GameServicesSignIn::RecallLastSession() {
+  GameServices& services = GameServices::Instance();
+  if (!services.PlayerId().empty()) co_return;
+  try {
+    co_await services.Initialize(Environment());
+  } catch (const GameServicesError& error) {
+    LogIt::Warn("GameServicesSignIn", std::string("Nothing is known of the last session: ") + error.what());
+  }
+}
+
 engine::Routine GameServicesSignIn::Run() {
   GameServices& services = GameServices::Instance();
   if (!services.PlayerId().empty()) co_return;

@@ -1,5 +1,6 @@
 #include "services/analytics/FirebaseConstants.h"
 
+#include <algorithm>
 #include <map>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
@@ -22,6 +23,18 @@ constexpr int kNoLevelCompleted = -2;
 constexpr int kUsualWinRate = 21;
 
 engine::PerRun<std::shared_ptr<BoosterDatabase>> boosterDatabase;
+
+engine::PerRun<double> secondsOfLevel;
+engine::PerRun<engine::RoutineHandle> counting;
+
+// A longer frame was spent elsewhere: whoever leaves a level open over night hasn't played it for ten hours.
+engine::Routine CountSeconds() {
+  constexpr float kLongestFrame = 1.0f / 3;
+  while (true) {
+    co_await engine::NextFrame();
+    *secondsOfLevel += std::min(engine::Time::RealDelta(), kLongestFrame);
+  }
+}
 
 const VuvavedPlayerData& Record() {
   static engine::PerRun<VuvavedPlayerData> blank([] {
@@ -103,12 +116,15 @@ std::string FirebaseConstants::RESOURCE_BALANCE_PU() {
 void FirebaseConstants::NoteLevelStart() {
   if (auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>())
     *QuantityLevelBubbles = objective->quantityLeft();
-  *StartTimeLevel = engine::Time::Real();
+  counting->Stop();
+  *secondsOfLevel = 0;
+  *counting = engine::StartRoutine(CountSeconds());
 }
 
 void FirebaseConstants::NoteLevelEnd() {
   *QuantityLevelBubbles = *BubbleCountBeginning = *BubbleRemaining = 0;
-  *StartTimeLevel = {};
+  counting->Stop();
+  *secondsOfLevel = 0;
 }
 
 std::string FirebaseConstants::LEVEL_MISSION_ID() {
@@ -145,9 +161,8 @@ int FirebaseConstants::ObjectivePercentage() {
 }
 
 std::string FirebaseConstants::LEVEL_MISSION_RESULTS() {
-  const double seconds = *StartTimeLevel ? engine::Time::Real() - **StartTimeLevel : 0;
   return Joined({*Stats::bubblesUsed, *Stats::totalScore != 0 ? *BubbleRemaining : 0, *Stats::colorChanges,
-                 ObjectivePercentage(), static_cast<long long>(seconds), *Stats::totalScore,
+                 ObjectivePercentage(), static_cast<long long>(*secondsOfLevel), *Stats::totalScore,
                  *Stats::currencySpentSoft});
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "engine/base/Json.h"
@@ -27,7 +26,7 @@ class FirebaseConstants {
   static std::string RESOURCE_BALANCE_PU();
   static int MAX_LEVEL();
 
-  // Remembers when the level began and what it asks for.
+  // Remembers what the level asks for, and counts its seconds from now on.
   static void NoteLevelStart();
   // Forgets that, so that a level that is closed before it begins has nothing of this one.
   static void NoteLevelEnd();
@@ -48,8 +47,6 @@ class FirebaseConstants {
   static int ObjectivePercentage();
 
   static inline engine::PerRun<int> QuantityLevelBubbles;
-  // By the run's own time, since the device's clock may be set meanwhile.
-  static inline engine::PerRun<std::optional<double>> StartTimeLevel;
 };
 
 }  // namespace game

@@ -47,7 +47,7 @@ void ClanLeaderboardView::SetEntries(const std::vector<online::EntityLeaderboard
   _data.clear();
   int playerIndex = -1;
   for (const online::EntityLeaderboardRow& entry : entries) {
-    if (entry.displayName.empty() || entry.displayName == "Unknown") continue;
+    if (entry.displayName == "Unknown") continue;
     const int index = static_cast<int>(_data.size());
     if (IsOwnTeam(entry.entity.id)) playerIndex = index;
     _data.emplace_back(entry).entry.rank = index + 1;

@@ -89,10 +89,6 @@ Task<> PfProgressions::NameTeams(GetLeaderboardResult page, int firstRank,
   for (std::size_t i = 0; i < lookups.size(); ++i) {
     EntityLeaderboardRow& row = page.Rankings[i];
     row = co_await lookups[i];
-    if (row.displayName.empty()) {
-      page = {.Error = SimpleError::FromTemplate(kNoLeaderboard)};
-      break;
-    }
     if (row.displayName != kUnknownTeam) row.rank = firstRank + static_cast<int>(i);
   }
   if (onSuccess) onSuccess(page);

@@ -37,7 +37,7 @@ class IPfProgression {
  public:
   virtual ~IPfProgression() = default;
 
-  // A page with the teams' names; one that could not be read is "Unknown".
+  // A page with the teams' names: "Unknown" for a team that is gone, empty where a name could not be read.
   virtual void GetGroupLeaderboard(const std::string& leaderboardName, std::optional<int> startingPosition,
                                    int maxResults, OnResult<GetLeaderboardResult> onSuccess) = 0;
   virtual void GetLeaderboardForEntities(const std::string& leaderboardName,

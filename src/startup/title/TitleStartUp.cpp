@@ -22,7 +22,6 @@
 #include "services/consent/UPMManager.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/GPGSManager.h"
-#include "social/providers/LeaderboardController.h"
 #include "social/teampane/CheckStatisticsController.h"
 #include "startup/title/TitleScreenController.h"
 #include "story/links/SceneLinks.h"
@@ -100,8 +99,6 @@ Routine TitleScreenController::StartEvent() {
   co_await WaitUntilReadyToPlay(start);
   co_await WaitForSync(start + (wasLoggedIn ? kSyncBudget : kReadinessBudget), MayHaveAGameElsewhere());
 
-  // The configuration may have come only while the game waited to be ready.
-  if (!LeaderboardController::Instance()->Initialized) LeaderboardController::Instance()->Init();
   QuestManager::Initialize();
   const engine::Task<> challenges = SetUpChallenges();
   const double end = Time::Real() + kChallengesBudget;
@@ -162,8 +159,6 @@ Routine TitleScreenController::SignIn() {
   const engine::RoutineHandle loading = remoteConfig.StartRoutine(remoteConfig.Init());
   co_await inTime([&] { return !loading.IsRunning(); });
   co_await inTime([&] { return !BackendLogin::Instance()->IsUnderWay(); });
-  // Done at once with a configuration, and not worth a wait without one.
-  LeaderboardController::Instance()->Init();
 }
 
 void TitleScreenController::OnIdentityResult(const FbLoginResult& result) {

@@ -163,8 +163,13 @@ void Deeplinks::Process(const std::string& link) {
   if (has("purchaseByCoins-{")) return PurchaseByCoins(Without(link, "purchaseByCoins-"));
   if (has("showShop-")) return ShowShopView(link);
   if (link.starts_with("openUrl-")) return OpenUrl(Without(link, "openUrl-"));
-  if (link == "showShop") return ShowShop();
-  RunWord(link);
+  OpenScreen(link);
+}
+
+void Deeplinks::OpenScreen(const std::string& word) {
+  if (word.starts_with("showShop-")) return ShowShopView(word);
+  if (word == "showShop") return ShowShop();
+  RunWord(word);
 }
 
 void Deeplinks::ShowShop() {

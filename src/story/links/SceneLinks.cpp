@@ -1,8 +1,11 @@
 #include "story/links/SceneLinks.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "online/links/AppLinks.h"
+#include "playerdata/cloud/OutdatedVillage.h"
+#include "story/links/Deeplinks.h"
 
 namespace game {
 namespace {
@@ -22,6 +25,7 @@ ENGINE_COMPONENT(DeepLinks);
 void DeepLinks::OnCreate() {
   if (!BecomeInstance()) return;
   online::AppLinks::Activated.Add(this, &DeepLinks::onDeepLinkActivated);
+  StartRoutine(HearOtherStarts());
   if (!online::AppLinks::launchLink->empty()) onDeepLinkActivated(*online::AppLinks::launchLink);
 }
 
@@ -31,13 +35,28 @@ void DeepLinks::OnTitleReady() {
 
 void DeepLinks::onDeepLinkActivated(const std::string& url) {
   deeplinkURL = url;
-  if (QueryOf(url) != "minimap") return;
+  const std::string word(QueryOf(url));
   following_.Stop();
-  following_ = StartRoutine(OpenEventMap());
+  following_ = StartRoutine(word == "minimap" ? OpenEventMap() : OpenScreen(word));
+}
+
+engine::Routine DeepLinks::HearOtherStarts() {
+  while (true) {
+    co_await engine::RealSeconds(1);
+    online::AppLinks::TakeHandedOver();
+  }
+}
+
+engine::Routine DeepLinks::OpenScreen(std::string word) {
+  co_await engine::Until(IsVillageAtRest);
+  Deeplinks::OpenScreen(word);
 }
 
 engine::Routine DeepLinks::OpenEventMap() {
-  co_await engine::Until([this] { return isTitleReady_ && !shooter::LoadingScreen::IsLoading(); });
+  co_await engine::Until([this] { return isTitleReady_; });
+  // Whose villagers stand on the map.
+  while (EssentialCDNFilesPopupFlowController::MustWait()) co_await engine::RealSeconds(1);
+  co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading(); });
   MinimapEventManager* events = MinimapEventManager::Instance();
   if (events && events->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
 }

@@ -7,8 +7,9 @@
 
 namespace game {
 
-// Takes the player to the scene that a link of the platform names: "valley://open?minimap". Anybody can write
-// such a link, so none of them ever reaches Deeplinks, whose commands give goods away.
+// Takes the player to the screen that a link of the platform names: "valley://open?minimap" to the event's
+// map at once, "valley://open?showShop" and the like once the village is at rest. Anybody can write such a
+// link, so none of them reaches those commands of Deeplinks that give goods away.
 class DeepLinks : public engine::Component, public Singleton<DeepLinks> {
  public:
   // The title has asked for the age and signed the player in. Until then the latest link is held.
@@ -23,7 +24,9 @@ class DeepLinks : public engine::Component, public Singleton<DeepLinks> {
   void OnCreate() override;
 
  private:
+  static engine::Routine HearOtherStarts();
   engine::Routine OpenEventMap();
+  static engine::Routine OpenScreen(std::string word);
 
   bool isTitleReady_ = false;
   engine::RoutineHandle following_;

@@ -31,6 +31,8 @@ using engine::DateTime;
 using engine::TimeSpan;
 
 constexpr const char* kChannel = "default_channel";
+// Zinnet is rescued in it.
+constexpr int kFirstLevelIndex = -1;
 constexpr int kMorvathLevelIndex = 10;
 constexpr int kLevelsToNearMission = 4;
 constexpr int kDaysOfEventsAhead = 7;
@@ -157,16 +159,15 @@ bool LocalNotifications::IsValidDateTime(std::optional<DateTime> start) {
 
 void LocalNotifications::UnlockSpecificWumple(const VuvavedPlayerData& record) {
   const int index = record.highestLevelCompletedIndex;
-  const auto isNear = [&](int mission) { return index == mission || index == mission - 1; };
+  const auto isNext = [&](int mission) { return index == mission - 1; };
   const TimeSpan soon = TimeSpan::FromMinutes(30);
-  if (index <= MissionService::ZinnetUnlockLevelIndex)
-    return Post(soon, Ids::UnlockZinnetta, "NOTIF_UNLOCK_ZINNET");
+  if (index < kFirstLevelIndex) return Post(soon, Ids::UnlockZinnetta, "NOTIF_UNLOCK_ZINNET");
   if (index <= kMorvathLevelIndex) return Post(soon, Ids::BeatMorvath, "NOTIF_BEAT_MORVATH");
-  if (isNear(MissionService::BrunkoUnlockLevelIndex))
+  if (isNext(MissionService::BrunkoUnlockLevelIndex))
     return Post(soon, Ids::UnlockBrunko, "NOTIF_UNLOCK_BRUNKO");
-  if (isNear(MissionService::QuilloUnlockLevelIndex))
+  if (isNext(MissionService::QuilloUnlockLevelIndex))
     return Post(soon, Ids::UnlockQuillo, "NOTIF_UNLOCK_QUILLO");
-  if (isNear(MissionService::TumboUnlockLevelIndex))
+  if (isNext(MissionService::TumboUnlockLevelIndex))
     return Post(soon, Ids::UnlockTumbo, "NOTIF_UNLOCK_TUMBO");
 }
 
@@ -230,27 +231,26 @@ void LocalNotifications::DayXRetentionNotification(int days, Ids notifType) {
 
 void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
   if (!GameConstants::ConstantsLoaded()) return;  // They name the cohorts.
-  const auto isDue = [&](std::optional<DateTime> start, int requiredLevel) {
-    return IsValidDateTime(start) && record.highestLevelCompletedIndex + 2 >= requiredLevel;
-  };
   const auto announce = [&](std::optional<DateTime> start, int requiredLevel, Ids id, const char* textId) {
-    if (isDue(start, requiredLevel)) PostAt(*start, id, textId);
+    if (IsValidDateTime(start) && record.highestLevelCompletedIndex + 2 >= requiredLevel)
+      PostAt(*start, id, textId);
   };
 
-  if (const auto streak = StreakEventsManager::GetNextStreakEventsData(kDaysOfEventsAhead);
+  if (const auto streak = StreakEventsManager::GetComingStreakEventsData(kDaysOfEventsAhead);
       !streak.m_id.empty())
     announce(streak.parsedStartDate(), streak.m_requiredLevel, Ids::StreakEvent, "NOTIF_STREAKEVENT_START");
   if (const auto season = SeasonalEventManager::GetComingSeasonalEventInDays(kDaysOfEventsAhead);
       !season.ID.empty())
     announce(season.parsedStartTime, season.requiredLevel, Ids::LevelChallenge, "NOTIF_LEVELCHALLENGE_START");
 
-  if (!MinimapEventManager::Instance()) return;
+  const MinimapEventManager* events = MinimapEventManager::Instance();
+  if (!events) return;
   // The maps of one look share a reminder, which is for the next of them.
-  const auto maps = MinimapEventManager::Instance()->GetAllMinimapEvents();
+  const auto maps = events->GetAllMinimapEvents();
   const auto announceNext = [&](MinimapEventType look, Ids id, const char* textId) {
     const MinimapEventData* next = nullptr;
     for (const auto& map : maps)
-      if (map->type == look && isDue(map->parsedStartTime(), map->requiredLevel) &&
+      if (map->type == look && IsValidDateTime(map->parsedStartTime()) && events->LevelRequirementMet(*map) &&
           (!next || *map->parsedStartTime() < *next->parsedStartTime()))
         next = map.get();
     if (next) PostAt(*next->parsedStartTime(), id, textId);

@@ -303,6 +303,18 @@ TEST_F(MapWeekTest, ALinkLeadsOntoARunningMapAlthoughItsServedTableIsDamaged) {
   });
 }
 
+TEST_F(MapWeekTest, ALinkThatComesBeforeTheArtOfTheMapWaitsForIt) {
+  Spoil(online::Fault::Refuse, {.service = "content", .call = "Production/cdn-minimaps.Android"});
+  StartAtLevel60("2027-03-06T12:00:00Z");
+  DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
+  Play().Wait(5);
+  EXPECT_EQ(engine::World::Instance().ActiveSceneName(), "Title");
+  Mend();
+  Play().WaitUntil("the map", [] {
+    return engine::World::Instance().ActiveSceneName() == MinimapEventManager::kSceneName;
+  });
+}
+
 TEST_F(MapWeekTest, TheWordsOfEveryMapFitItsInvitationsInGerman) {
   StartAtLevel60("2027-03-06T12:00:00Z");
   Visit();

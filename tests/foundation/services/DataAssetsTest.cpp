@@ -17,13 +17,13 @@ ENGINE_DATA_ASSET(RemoteConfig);
 struct BrokenConfig : ConfigData {};
 ENGINE_DATA_ASSET(BrokenConfig);
 
-TEST(QzScriptableObjectTest, TheFirstCallDecidesWhereAnAssetComesFrom) {
+TEST(QzScriptableObjectTest, ARemoteValueReplacesTheAuthoredOneWheneverItComes) {
   TestResources resources;
   resources.Write("AuthoredConfig.json", R"({"leaderboardProvider": "PlayFab"})");
   engine::Json firebase = engine::Json::Parse(R"({"leaderboardProvider": 2, "more": 1})");
   EXPECT_EQ(QzScriptableObject::Get<AuthoredConfig>()->leaderboardProvider, LeaderboardProviders::PlayFab);
   EXPECT_EQ(QzScriptableObject::Get<AuthoredConfig>(firebase)->leaderboardProvider,
-            LeaderboardProviders::PlayFab);
+            LeaderboardProviders::Firebase);
 
   EXPECT_EQ(QzScriptableObject::Get<RemoteConfig>(firebase)->leaderboardProvider,
             LeaderboardProviders::Firebase);

@@ -205,6 +205,13 @@ TEST_F(LocalizationDownloadTest, TakesNewerTextsWhileTheGameRuns) {
   Start("id,English\n", builtIn);
   EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo");
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("a quote is not closed")));
+
+  // A copy with fewer languages takes none of the others away.
+  ASSERT_TRUE(engine::Files::Write(DownloadManager::Instance()->GetDownloadedFilePath(kFile),
+                                   "id,English\nTuvo,Tuvo the Kind\n"));
+  Start("id,English\n", "id,English,German\nTuvo,Tuvo,Tuvo der Liebe\n", "German");
+  EXPECT_EQ(Localization::GetLanguage(), "German");
+  EXPECT_EQ(Localization::GetText("Tuvo"), "Tuvo der Liebe");
 }
 
 }  // namespace

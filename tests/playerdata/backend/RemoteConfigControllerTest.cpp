@@ -1,4 +1,5 @@
 #include "engine/device/Device.h"
+#include "foundation/constants/ConfigData.h"
 #include "foundation/constants/EngineRemoteSettings.h"
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
@@ -11,7 +12,6 @@ using online::GameServices;
 using online::GameServicesError;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 
 // Does what the test says, when it says so.
 struct ScriptedServices : GameServices {
@@ -136,7 +136,7 @@ TEST_F(RemoteConfigControllerTest, SingleValuesAndListsOfAttributesAreRead) {
 TEST_F(RemoteConfigControllerTest, TheGameGoesOnWithoutServices) {
   isOnline_ = false;
   EXPECT_FALSE(Init());
-  EXPECT_THAT(services_->calls, IsEmpty());
+  EXPECT_THAT(services_->calls, ElementsAre("production")) << "which asks nobody";
   EXPECT_TRUE(controller_->IsInitialized());
   EXPECT_TRUE(GameConstants::ConstantsLoaded());
   EXPECT_FALSE(GameConstants::StoreItemDataInfos.empty());
@@ -165,13 +165,15 @@ TEST_F(RemoteConfigControllerTest, ALateConfigurationStillComesIntoForce) {
   EXPECT_FALSE(controller_->IsInitialized());
 
   engine::RoutineHandle again = Init();
-  services_->configuration = engine::Json::Parse(R"({"HEART_COST": 900})");
+  services_->configuration =
+      engine::Json::Parse(R"({"HEART_COST": 900, "ConfigData": {"leaderboardProvider": "PlayFab"}})");
   services_->fetch.Set({});
   Frames(3);
   EXPECT_FALSE(again);
   EXPECT_THAT(services_->calls, testing::SizeIs(3)) << "one fetch served both";
   EXPECT_TRUE(controller_->IsInitialized());
   EXPECT_EQ(GameConstants::GetInt("HEART_COST"), 900);
+  EXPECT_EQ(controller_->GetConfigData().leaderboardProvider, LeaderboardProviders::PlayFab);
 }
 
 }  // namespace

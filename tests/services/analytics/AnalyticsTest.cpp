@@ -111,7 +111,10 @@ TEST_F(AnalyticsTest, TellsOfTheEndOfALevelWithThePlayerFirst) {
   objective.SetQuantityLeft(40);
   *UserLevelStats::missionNumber = 4400;
   Analytics::LevelStart_Event();
-  Pass(engine::TimeSpan::FromSeconds(125));
+  Play().Wait(65);
+  Leave();
+  Pass(engine::TimeSpan::FromHours(10));
+  Return();
   Device().clockAhead = engine::TimeSpan::FromHours(-1);
   objective.SetQuantityLeft(10);
   *UserLevelStats::levelOutcome = LevelOutcome::LOST;
@@ -126,7 +129,7 @@ TEST_F(AnalyticsTest, TellsOfTheEndOfALevelWithThePlayerFirst) {
           R"(,"resource_balance_berries":)" + std::to_string(record.GetWumpleBerries()) +
           R"(,"resource_balance_booster":"0_2_0","resource_balance_pu":"0_0_0_0","mission_id":"4400",)"
           R"("level_name":"HISTORY_4400","success":"0","difficulty":0,"mission_initials":25,)"
-          R"("mission_results":"20_0_0_75_125_0_0","mission_help":"0_1_0_0_0_0_0_0_0","level_type":"PROGRESSION"})");
+          R"("mission_results":"20_0_0_75_65_0_0","mission_help":"0_1_0_0_0_0_0_0_0","level_type":"PROGRESSION"})");
 
   record.highestLevelCompletedIndex = -2;
   EXPECT_EQ(FirebaseConstants::RESOURCE_BALANCE_BOOSTER(), "-1_-1_-1");

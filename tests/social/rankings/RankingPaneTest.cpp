@@ -212,11 +212,10 @@ TEST_F(RankingPaneTest, AServerThatFailsLeavesAWordAndNoLoadingIcon) {
   EXPECT_TRUE(Play().IsShown(Row(1))) << "the rows of the last read stay";
   Mend();
   for (int i = 0; i < 3; ++i) crowd_.AddTeam({.members = 1});
+  Spoil(Fault::Refuse, {.service = "backend", .call = "GetGroup", .after = 1, .times = 1});
   Open("TeamRanking");
-  Spoil(Fault::Refuse, {.service = "backend", .call = "GetGroup", .after = 1});
-  Open("TeamRanking");
-  EXPECT_TRUE(Play().IsShown(Row(3))) << "also where only the teams' names can't be read";
-  Mend();
+  Picture("ranking-nameless");
+  EXPECT_TRUE(Play().IsShown(Row(3))) << "also where a team's name can't be read";
 
   // Without the own weekly score the pane closes; but not once the player has gone on to another view.
   const online::Faults::Target ownScore{

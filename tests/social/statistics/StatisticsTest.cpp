@@ -349,14 +349,7 @@ TEST_F(StatisticsTest, TeamsAreRankedWithTheirNames) {
   const auto foxes = AddTeam("Foxes", 10), otters = AddTeam("Otters", 30), hares = AddTeam("Hares", 20);
   EXPECT_THAT(page(2, 100), ElementsAre("2 Hares 20", "3 Foxes 10"));
   Spoil(Fault::Refuse, {.call = "GetGroup", .times = 1});
-  bool isRead = true;
-  Answer<bool>([&](auto done) {
-    Teams().GetGroupLeaderboard(kTeams, 3, 1, [&, done](const GetLeaderboardResult& result) {
-      isRead = result.IsSuccess;
-      done(true);
-    });
-  });
-  EXPECT_FALSE(isRead) << "who can't be asked for isn't gone";
+  EXPECT_THAT(page(1, 100), ElementsAre("1  30", "2 Hares 20", "3 Foxes 10"));
 
   EXPECT_THAT(Lines(Answer<GetLeaderboardResult>([&](auto done) {
                 Teams().GetLeaderboardForEntities(kTeams, {foxes.id, otters.id}, done);

@@ -1,12 +1,10 @@
 #include "engine/files/Files.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/texts/Localization.h"
-#include "online/links/AppLinks.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "services/consent/CoppaCompliance.h"
-#include "story/links/SceneLinks.h"
 #include "story/notifications/LocalNotifications.h"
 #include "support/GameTest.h"
 
@@ -34,6 +32,14 @@ class LocalNotificationsTest : public GameTest {
     Focus(true);
     Focus(false);
     return Pending();
+  }
+  // What the story has to say, half an hour after noon.
+  std::string StoryAfter(int levelIndex) {
+    Record().highestLevelCompletedIndex = levelIndex;
+    std::string kinds;
+    for (const std::string& each : LeaveAnew())
+      if (const auto time = each.find(" 1 12:30"); time != each.npos) kinds += each.substr(0, time);
+    return kinds;
   }
 
   void LeaveWithThreeLives() {
@@ -68,11 +74,15 @@ TEST_F(LocalNotificationsTest, AreRightEastAndWestOfGreenwichAndOutlastARestart)
 
 TEST_F(LocalNotificationsTest, FollowTheStoryAndTheLives) {
   Start("EmptyScene");
-  for (auto [index, kind] :
-       {std::pair(1, "UnlockZinnetta"), {9, "BeatMorvath"}, {18, "UnlockQuillo"}, {24, "UnlockTumbo"}}) {
-    Record().highestLevelCompletedIndex = index;
-    EXPECT_THAT(LeaveAnew(), Contains(kind + std::string(" 1 12:30")));
-  }
+  // Who has been freed isn't waiting for it any more.
+  for (auto [index, kind] : {std::pair(-2, "UnlockZinnetta"),
+                             {-1, "BeatMorvath"},
+                             {9, "BeatMorvath"},
+                             {18, "UnlockQuillo"},
+                             {19, ""},
+                             {23, "UnlockTumbo"},
+                             {24, ""}})
+    EXPECT_EQ(StoryAfter(index), kind) << index;
   for (auto [hearts, extra] : {std::pair(5, 0), {7, 0}, {2, 1}}) {
     Record().hearts = hearts;
     Record().extraHearts = extra;
@@ -97,6 +107,14 @@ TEST_F(LocalNotificationsTest, AnnounceTheComingEventsThatThePlayerMayJoin) {
   EXPECT_THAT(atLevel(34), Not(Contains(StartsWith("StreakEvent"))));
   EXPECT_THAT(atLevel(35), IsSupersetOf({"StreakEvent 2 20:00", "LevelChallenge 5 20:00"}));
   EXPECT_THAT(Pending(), IsSupersetOf({"BerryHill 2 19:00", "Castle 1 19:00"}));  // In summer time.
+
+  // Maps ask for levels that are won.
+  EXPECT_THAT(atLevel(30), Not(Contains(AnyOf(StartsWith("BerryHill"), StartsWith("Castle")))));
+  EXPECT_THAT(atLevel(31), IsSupersetOf({"BerryHill 2 19:00", "Castle 1 19:00"}));
+
+  // While a streak runs, the next one is to come.
+  Pass(TimeSpan::FromDays(2));
+  EXPECT_THAT(atLevel(35), Contains("StreakEvent 9 20:00"));
 }
 
 TEST_F(LocalNotificationsTest, WarnTwoHoursBeforeTheWeeklyChallengeEnds) {
@@ -157,21 +175,6 @@ TEST_F(LocalNotificationsTest, NeitherADamagedFileNorARefusedOneStopsTheOthers) 
               ElementsAre(HasSubstr("Type: Castle"), HasSubstr("ScheduleNotification exception :")));
   Focus(false);
   EXPECT_THAT(Pending(), AllOf(Contains(StartsWith("Retention1D")), Not(Contains(StartsWith("Castle")))));
-}
-
-using SceneLinksTest = GameTest;
-
-TEST_F(SceneLinksTest, NoLinkLeadsAnywhereWhileNoEventRuns) {
-  *online::AppLinks::launchLink = "valley://open?minimap";
-  Start("EmptyScene");
-  EXPECT_EQ(DeepLinks::Instance()->deeplinkURL, "valley://open?minimap");
-  DeepLinks::OnTitleReady();
-  for (const char* url : {"valley://open", "?", "valley://open?scene2", "valley://open?minimap?more"}) {
-    online::AppLinks::Activated(url);
-    Play().Wait(1);
-    EXPECT_EQ(DeepLinks::Instance()->deeplinkURL, url);
-    EXPECT_EQ(engine::World::Instance().ActiveSceneName(), "EmptyScene");
-  }
 }
 
 }  // namespace

@@ -1,0 +1,25 @@
+#include "online/links/AppLinks.h"
+
+#include "engine/files/Files.h"
+
+namespace online {
+namespace {
+
+using engine::Files;
+
+std::string HandedOver() {
+  return Files::PathOf(Files::Folder::Persistent, "link");
+}
+
+}  // namespace
+
+bool AppLinks::HandOver(const std::string& link) {
+  return Files::Write(HandedOver(), link);
+}
+
+void AppLinks::TakeHandedOver() {
+  const std::optional<std::string> link = Files::ReadText(HandedOver());
+  if (link && Files::Delete(HandedOver())) Activated(*link);
+}
+
+}  // namespace online

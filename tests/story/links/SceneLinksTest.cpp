@@ -1,0 +1,66 @@
+#include "online/links/AppLinks.h"
+#include "story/links/SceneLinks.h"
+#include "support/VillageFlowTest.h"
+
+namespace game {
+namespace {
+
+using online::AppLinks;
+
+class SceneLinksTest : public VillageFlowTest {
+ protected:
+  void Await(const std::string& popup) {
+    Play().WaitUntil(
+        popup,
+        [&] { return Play().IsShown(popup + "(Clone)") && !NewPopupService::Instance()->IsTransitioning(); },
+        40);
+    Picture("link-" + popup);
+  }
+};
+
+TEST_F(SceneLinksTest, NoLinkLeadsAnywhereWhileNoEventRuns) {
+  *AppLinks::launchLink = "valley://open?minimap";
+  Start("EmptyScene");
+  EXPECT_EQ(DeepLinks::Instance()->deeplinkURL, "valley://open?minimap");
+  DeepLinks::OnTitleReady();
+  for (const char* url : {"valley://open", "?", "valley://open?scene2", "valley://open?minimap?more"}) {
+    AppLinks::Activated(url);
+    Play().Wait(1);
+    EXPECT_EQ(DeepLinks::Instance()->deeplinkURL, url);
+    EXPECT_EQ(engine::World::Instance().ActiveSceneName(), "EmptyScene");
+  }
+}
+
+TEST_F(SceneLinksTest, ALinkOpensItsScreenOnceTheVillageIsAtRest) {
+  *AppLinks::launchLink = "valley://open?showSettings";
+  StartAsVeteran(12);
+  EnterWithoutSales();
+  Await("SettingsPopup");
+  AwaitVillage();
+
+  // From a second start of the game. It interrupts no level.
+  EnterLevel();
+  Await("LevelInfoPopup");
+  ASSERT_TRUE(AppLinks::HandOver("valley://open?showShop"));
+  Play().Wait(3);
+  EXPECT_FALSE(Play().IsShown("CoinStoreV2Popup(Clone)"));
+  Play().Back();
+  Await("CoinStoreV2Popup");
+}
+
+TEST_F(SceneLinksTest, AnybodyCanWriteALinkSoNoneGivesOrSellsAnything) {
+  StartInVillage();
+  const int wealth = Wealth();
+  for (const char* command : {"grantCoins-500", "grantBooster-superFill-2", R"(grantRewards-{"coins":5})",
+                              "iap-coinpack1-70", "openUrl-https://a.example"}) {
+    AppLinks::Activated(std::string("valley://open?") + command);
+    Play().Wait(1);
+    EXPECT_TRUE(ArePopupsAtRest()) << command;
+    EXPECT_FALSE(Play().IsShown("StoreSheet")) << command;
+  }
+  EXPECT_EQ(Wealth(), wealth);
+  EXPECT_THAT(Device().openedUrls, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace game
