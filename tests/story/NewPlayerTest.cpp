@@ -4,6 +4,7 @@
 #include <set>
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/device/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/constants/GameConstants.h"
@@ -11,6 +12,7 @@
 #include "level/play/VuvavedActualGame.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "support/Reports.h"
 #include "support/StoryTest.h"
 #include "ui/audio/AudioManager.h"
@@ -61,6 +63,13 @@ class NewPlayerTest : public StoryTest {
   static int Copies(const std::string& npcId) {
     return int(std::ranges::count(Record().placematPositions.All(), npcId, &NpcPlacematData::npcId));
   }
+
+  void FinishLevel(VuvavedBubbleShooter& level) override {
+    if (!loses) return StoryTest::FinishLevel(level);
+    level.GetBubbleQueue()->SetBubbleCount(1);
+    Shoot();
+  }
+  bool loses = false;
 };
 
 TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
@@ -110,7 +119,7 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
   }
 }
 
-TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
+TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelToItsEndOnce) {
   Device().settings["NOTIFICATION_PERMISSION"] = "";
   const auto beginStory = [&] {
     StartToPlay();
@@ -136,6 +145,12 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
   Play().Wait(5);
   EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "nor is anybody asked in a level";
   engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");
+  Kill();
+  StartToPlay();
+  Play().Tap("PlayButton");
+  Play().WaitUntil(
+      "the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; }, 5);
+  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), -1);
 
   PlayUntil([] { return LevelsWon() >= 0; });
   Restart();
@@ -144,6 +159,17 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelUntilThatIsWon) {
   engine::World::Instance().SceneLoaded.Add([&](const std::string& scene) { scenes.push_back(scene); });
   EnterGame();
   EXPECT_THAT(scenes, testing::ElementsAre("EmptyScene", "Collection"));
+}
+
+TEST_F(NewPlayerTest, WhoLosesTheFirstLevelIsLedBackToIt) {
+  loses = true;
+  StartToPlay();
+  EnterGame();
+  PlayUntil([&] { return Play().IsShown("PressPlayFTUE(Clone)"); });
+  Picture("press-play");
+  EXPECT_EQ(Play().TextOf("TutorialPlayButton/Villain/Face/Tag/Number"), "1");
+  loses = false;
+  PlayUntil([] { return LevelsWon() >= 0; });
 }
 
 TEST_F(NewPlayerTest, TapsBeforeTheStoryIsInViewKeepNobodyFromSkippingIt) {

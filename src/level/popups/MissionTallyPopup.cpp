@@ -4,6 +4,7 @@
 
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
@@ -116,8 +117,13 @@ bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
   const std::string variant = GameConstants::ConstantsLoaded()
                                   ? GameConstants::GetString(GameConstantsKeys::LevelEndAction)
                                   : "CONTROL";
-  if (variant == "B") return std::count(levelsToGoMap.begin(), levelsToGoMap.end(), levelNumber) > 0;
+  if (variant == "B") return HasVillageNews(levelNumber);
   return variant == "CONTROL" || variant == "A";
+}
+
+bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
+  return CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(levelNumber - 1) ||
+         std::ranges::count(levelsToGoMap, levelNumber) > 0;
 }
 
 void MissionTallyPopup::ShowButtons(bool collectOnly, int streakLevel) {

@@ -49,6 +49,7 @@ class MissionTallyPopup : public ClosePopup {
 
   void ShowGoal(bool isFirstWin, bool isMissionLevel, const std::string& gameMode);
   bool VariantOnlyCollects(int levelNumber) const;
+  bool HasVillageNews(int levelNumber) const;
   void ShowButtons(bool collectOnly, int streakLevel);
   void SkipIntro();
   engine::Routine PlayAfterWinLoop();
@@ -68,7 +69,8 @@ class MissionTallyPopup : public ClosePopup {
   engine::Ref<engine::Animator> m_highScoreBannerAnimator;
   std::shared_ptr<IconDatabase> m_iconDatabase;
   Clip openSFX, afterWinLoopSFX, postIntroSFX, continueButtonShowSFX, counterHighlightSFX, redbubblesSFX;
-  std::vector<int> levelsToGoMap;  // After these the variant "B" leads to the village.
+  // After these, and where a place opens, the variant "B" leads to the village.
+  std::vector<int> levelsToGoMap;
 
   bool m_isHighScore = false;
   bool musicLoopEnable = false;

@@ -148,8 +148,7 @@ void Title::GoToGameplay() {
   shooter::InputLocker::Reset();
   // Both routines go on when the title is gone.
   engine::StartRoutine(CheckSegmentedStore());
-  if (record->highestLevelCompletedIndex < kFirstLevelIndex)
-    return shooter::LoadingScreen::LoadLevel(CutsceneDirector::kScene);
+  if (record->highestLevelCompletedIndex < kFirstLevelIndex) return CutsceneDirector::BeginStory();
 
   engine::StartRoutine(IAM::CheckSpecialSales());
   shooter::LoadingScreen::LoadLevel(collectionSceneName);

@@ -64,36 +64,28 @@ class CompareCurrentLocationAction : public CollectionAction {
 };
 ENGINE_GRAPH_ACTION(CompareCurrentLocationAction);
 
-// Records the locations that the player has reached, brings their villagers home, and leads to a new one.
+// Records the locations that the player has reached, brings their villagers home, and leads to the newest
+// until it was seen.
 class UnlockLocationAction : public CollectionAction {
   void Enter() override {
     const auto& table = CollectionLocationDatabase::Instance();
     CollectionLocationData newest;
-    bool isLastNew = false;
     for (const std::string& id : table.GetAllUnlockedLocationIds(Record())) {
-      isLastNew = Unlock(id);
+      Unlock(id);
       newest = std::max(newest, *table.GetLocationData(id));
     }
-    if (newest.Id.empty() || IsOneOfTheFirst(newest.Id)) return Finish();
-    if (!isLastNew && !IsJustReachedAndUnseen(newest)) return Finish();
-    FinishAfter(Announce(newest));
+    const bool isKnown = newest.Id.empty() || IsOneOfTheFirst(newest.Id) ||
+                         Contains(Record().locationsSeenInventory, newest.Id);
+    isKnown ? Finish() : FinishAfter(Announce(newest));
   }
 
-  // A start of the game between the win and the popup's end has recorded it without a word.
-  static bool IsJustReachedAndUnseen(const CollectionLocationData& location) {
-    return location.RequiredLevelNumber == Record().highestLevelCompletedIndex + 2 &&
-           !Contains(Record().locationsSeenInventory, location.Id);
-  }
-
-  // Whether it is new to the player. A sync may have put it on the list, but gives it no request state.
-  bool Unlock(const std::string& id) {
-    const bool isNew = AddOnce(Record().UnlockedCollectionLocations, id) || !Record().GetPlayerLocation(id);
+  void Unlock(const std::string& id) {
+    AddOnce(Record().UnlockedCollectionLocations, id);
     Record().AddPlayerLocation(id);
     const LocationConfigData config = ConfigOf(id);
     GiveKeyVillager(config, Record(), wumpleDatabase());
     if (id == Record().CurrentCollectionLocationId) Move(config.storyWumple, id);
     Move(config.keyWumple, id);
-    return isNew;
   }
 
   void Move(const std::optional<LocationWumpleData>& villager, const std::string& locationId) {
@@ -166,22 +158,28 @@ class ChangeCollectionLocationBackgroundAction : public CollectionAction {
 };
 ENGINE_GRAPH_ACTION(ChangeCollectionLocationBackgroundAction);
 
-// Tells the story of the location that the last level has unlocked, once.
+// Tells the story of the location that the player is in, once.
 class RewardLocationDecorationAction : public CollectionAction {
   void Enter() override {
-    VuvavedPlayerData& record = Record();
-    const auto location = CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(
-        record.highestLevelCompletedIndex);
-    if (!location || IsOneOfTheFirst(record.CurrentCollectionLocationId)) return Finish();
-    if (location->CinematicId.empty() || !cinematicDatabase().GetCinematicData(location->CinematicId))
-      return Finish();
-    if (!record.RewardedDecorationLocations) record.RewardedDecorationLocations.emplace();
-    if (!AddOnce(*record.RewardedDecorationLocations, location->Id)) return Finish();
+    const std::string& id = Record().CurrentCollectionLocationId;
+    if (IsOneOfTheFirst(id) || Contains(Told(), id)) return Finish();
+    const auto location = CollectionLocationDatabase::Instance().GetLocationData(id);
+    if (!location || !cinematicDatabase().GetCinematicData(location->CinematicId)) return Finish();
+    FinishAfter(Tell(*location));
+  }
+
+  Routine Tell(CollectionLocationData location) {
+    co_await PlayDialogue(References().m_cinematicDatabase,
+                          {.id = location.CinematicId,
+                           .popupKey = Dialogue::kBottomPopup,
+                           .firstLineData = {Localization::GetText(location.NameLocalizationId)}});
+    AddOnce(Told(), location.Id);
     saveService().Save(false);
-    FinishAfter(PlayDialogue(References().m_cinematicDatabase,
-                             {.id = location->CinematicId,
-                              .popupKey = Dialogue::kBottomPopup,
-                              .firstLineData = {Localization::GetText(location->NameLocalizationId)}}));
+  }
+
+  static std::vector<std::string>& Told() {
+    auto& told = Record().RewardedDecorationLocations;
+    return told ? *told : told.emplace();
   }
 };
 ENGINE_GRAPH_ACTION(RewardLocationDecorationAction);

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
+#include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -16,6 +17,13 @@
 namespace game {
 
 ENGINE_COMPONENT(CutsceneDirector);
+
+namespace {
+
+constexpr int kFirstLevelIndex = -1;
+constexpr const char* kMark = "openingStory";  // On the record's list of tutorials.
+
+}  // namespace
 
 void CutsceneDirector::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -43,15 +51,22 @@ void CutsceneDirector::OnUpdate() {
   SetShown(m_skipElement, true);
 }
 
+void CutsceneDirector::BeginStory() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record || !Contains(record->completedFtues, kMark)) return shooter::LoadingScreen::LoadLevel(kScene);
+  shooter::BaseGameInitializer::Start({.levelIndex = kFirstLevelIndex});
+}
+
 void CutsceneDirector::SwitchScenes() {
-  constexpr int kFirstLevelIndex = -1;
   if (std::exchange(isLeaving_, true)) return;
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
     // A slow cloud may have brought the player's game meanwhile.
     if (record->highestLevelCompletedIndex >= kFirstLevelIndex)
       return shooter::LoadingScreen::LoadLevel(CollectionController::kScene);
+    AddOnce(record->completedFtues, kMark);
     record->currentMissionId = "FindZinnet";
     record->lastLevelCompleted = kFirstLevelIndex;
+    VuvavedSaveService::Instance()->Save(false);
   }
   shooter::BaseGameInitializer::Start({.levelIndex = kFirstLevelIndex});
 }

@@ -10,11 +10,14 @@ class AudioClip;
 
 namespace game {
 
-// Ends the opening cutscene, which a new player's Play opens, with the first level: when its animation says so
-// or, in the cohort that may skip it, at the second tap.
+// Ends the opening cutscene with the first level: when its animation says so or, in the cohort that may skip
+// it, at the second tap.
 class CutsceneDirector : public engine::Component {
  public:
   static constexpr const char* kScene = "Cutscene";
+
+  // For who has won nothing: the cutscene or, once it was seen to its end, the first level.
+  static void BeginStory();
 
   void SwitchScenes();
   void PlayNextSceneBGM();

@@ -180,7 +180,7 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
     } else if (reminder == FTUE2_ID) {
       co_await TellWhatIsMissing();
     } else {
-      co_await SayAndShowHud({.id = "BuyDecorationReminderFTUE_Dialog3"});
+      co_await Say({.id = "BuyDecorationReminderFTUE_Dialog3"});
     }
     InputLocker::Reset();
     Mark(reminder);
@@ -188,11 +188,10 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
   }
 
   Routine LeadToDecorations() {
-    co_await SayAndShowHud({.id = "BuyDecorationReminderFTUE_Dialog"});
+    co_await Say({.id = "BuyDecorationReminderFTUE_Dialog"});
     InputLocker::Reset();
     co_await AwaitTap(panesController().m_FTUEPurchase_DecorationObject,
                       panesController().m_FTUEPurchase_DecorationButton);
-    ForceHud(false);
   }
 
   Routine TellWhatIsMissing() {
@@ -203,7 +202,6 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
                     .popupKey = Dialogue::kProgressionPopup,
                     .firstLineData = {std::to_string(count)}});
     }
-    ForceHud(true);
   }
 };
 ENGINE_GRAPH_ACTION(BuyDecorationReminderFtueAction);

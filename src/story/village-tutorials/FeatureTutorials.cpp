@@ -99,11 +99,10 @@ class WardrobeUnlockFtueAction : public VillageTutorialAction {
   bool IsDue() override { return !IsMarked(FTUE_ID) && LevelsWon() + 1 >= WardrobeLevel(); }
 
   Routine Teach() override {
-    co_await SayAndShowHud({.id = "WardrobeFTUE_Dialog"});
+    co_await Say({.id = "WardrobeFTUE_Dialog"});
     co_await AwaitTap(panesController().m_FTUEWardrobeObject, panesController().m_FTUEWardrobeButton);
-    ForceHud(false);
     co_await LeadTo(CollectionPanesController::Tabs::WARDROBE);
-    co_await SayAndShowHud({.id = "WardrobeFTUE2_Dialog", .popupKey = Dialogue::kBottomPopup});
+    co_await Say({.id = "WardrobeFTUE2_Dialog", .popupKey = Dialogue::kBottomPopup});
     Mark(FTUE_ID);
     InputLocker::Reset();
   }
@@ -119,7 +118,7 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
   }
 
   Routine Teach() override {
-    co_await SayAndShowHud({.id = "SocialFTUE_Dialog", .popupKey = Dialogue::kBottomPopup});
+    co_await Say({.id = "SocialFTUE_Dialog", .popupKey = Dialogue::kBottomPopup});
     // The button's own binding opens the settings.
     co_await AwaitTap(hud().ftueSettingsScrim, hud().settingsButtonFTUE->Get<engine::Button>());
     const Ref<VuvavedSettingsPopup> settings = hud().GetSettingsPopup();

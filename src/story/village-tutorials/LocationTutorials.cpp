@@ -132,9 +132,9 @@ class CompleteLocationFTUEAction : public VillageTutorialAction {
     const auto completed =
         CollectionLocationDatabase::Instance().GetLocationData(Record().CurrentCollectionLocationId);
     co_await AwaitPrizes();
-    co_await SayAndShowHud({.id = "AreaCompleteFTUE_Dialog",
-                            .popupKey = Dialogue::kProgressionPopup,
-                            .firstLineData = {Localization::GetText(completed->NameLocalizationId)}});
+    co_await Say({.id = "AreaCompleteFTUE_Dialog",
+                  .popupKey = Dialogue::kProgressionPopup,
+                  .firstLineData = {Localization::GetText(completed->NameLocalizationId)}});
     Record().completeAreaFTUEPopupShown = true;
     co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("CoinsLoopPrefab"));
     SaveLocally();

@@ -37,7 +37,7 @@ bool ShopFTUEAction::IsDue() {
 
 Routine ShopFTUEAction::Teach() {
   ClearNoFtue();
-  co_await SayAndShowHud({.id = "PurchaseFTUEDialog_Zinnet"});
+  co_await Say({.id = "PurchaseFTUEDialog_Zinnet"});
 
   panesController().SetShopLesson(true);
   panesController().RefreshDecorationsBadge();
@@ -49,7 +49,6 @@ Routine ShopFTUEAction::Teach() {
   // The highlight's own binding opens the pane.
   co_await AwaitTap(panesController().m_FTUEPurchase_DecorationObject,
                     panesController().m_FTUEPurchase_DecorationButton);
-  ForceHud(false);
   co_await AwaitShop(loaded);
   if (!loaded || !Pane().SetupPurchaseFTUE1([this] { OnCardTapped(); })) {
     LogIt::Warn("ShopFTUEAction", "The house isn't on show. The tutorial waits for the next visit.");

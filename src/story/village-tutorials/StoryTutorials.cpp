@@ -21,9 +21,9 @@ class RescueZinnetFtueAction : public VillageTutorialAction {
   Routine Teach() override {
     std::optional<AllInputLocked> lock(std::in_place);
     co_await Seconds(1);
-    co_await SayAndShowHud({.id = "RescueZinnetFTUEDialog", .popupKey = Dialogue::kBottomPopup});
+    co_await Say({.id = "RescueZinnetFTUEDialog", .popupKey = Dialogue::kBottomPopup});
     co_await Seconds(0.25);
-    co_await SayAndShowHud({.id = "RescueZinnetFTUEDialog2", .popupKey = Dialogue::kForcePlayPopup});
+    co_await Say({.id = "RescueZinnetFTUEDialog2", .popupKey = Dialogue::kForcePlayPopup});
     Mark(zinnetFTUE);
     lock.reset();
     co_await Seconds(1.5);
@@ -55,7 +55,7 @@ class RescueBrunkoFtueAction : public VillageTutorialAction {
     const Rescue rescue = *Untold();
     InputLocker::SetAllowedInputs(InputLocker::NONE);
     co_await Seconds(2);
-    co_await SayAndShowHud({.id = rescue.dialogueId});
+    co_await Say({.id = rescue.dialogueId});
     Mark(rescue.mark);
     co_await Seconds(1.2);
   }
@@ -69,8 +69,8 @@ class RescueLevelFtueAction : public VillageTutorialAction {
   bool IsDue() override { return LevelsWon() == 4 && !IsMarked(FTUE_ID); }
 
   Routine Teach() override {
-    co_await SayAndShowHud({.id = "RescueLevelFTUE_Dialog"});
-    co_await SayAndShowHud({.id = "RescueLevelFTUE_Dialog_2", .popupKey = Dialogue::kForcePlayPopup});
+    co_await Say({.id = "RescueLevelFTUE_Dialog"});
+    co_await Say({.id = "RescueLevelFTUE_Dialog_2", .popupKey = Dialogue::kForcePlayPopup});
     InputLocker::Reset();
     // Before the player can be quicker.
     Mark(FTUE_ID);
@@ -88,7 +88,7 @@ class MorvathLevelFtueAction : public VillageTutorialAction {
 
   Routine Teach() override {
     Finish();
-    co_await SayAndShowHud({.id = "MorvathLevelFTUE_Dialog"});
+    co_await Say({.id = "MorvathLevelFTUE_Dialog"});
     InputLocker::Reset();
     Mark(FTUE_ID);
   }
@@ -104,11 +104,10 @@ class DefeatMorvathFtueAction : public VillageTutorialAction {
   Routine Teach() override {
     const AllInputLocked lock;
     co_await Seconds(0.1);
-    co_await SayAndShowHud({.id = "DefeatMorvelFTUE_Dialog"});
+    co_await Say({.id = "DefeatMorvelFTUE_Dialog"});
     co_await AwaitTap(panesController().m_FTUEWumpleObject, panesController().m_FTUEWumpleButton);
-    ForceHud(false);
     co_await LeadTo(CollectionPanesController::Tabs::VUVAVED);
-    co_await SayAndShowHud({.id = "WumpleBarFTUE_Dialog", .popupKey = Dialogue::kWumpleBarPopup});
+    co_await Say({.id = "WumpleBarFTUE_Dialog", .popupKey = Dialogue::kWumpleBarPopup});
     Mark(FTUE_ID);
   }
 };

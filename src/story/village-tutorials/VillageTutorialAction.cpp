@@ -46,10 +46,6 @@ void VillageTutorialAction::SaveLocally() {
   saveService().Save(false);
 }
 
-void VillageTutorialAction::ForceHud(bool forced) {
-  *CollectionHudHider::IsForceActive = forced;
-}
-
 void VillageTutorialAction::ClearNoFtue() {
   if (Graph().Variable(kNoFtue)) Graph().SetVariable(kNoFtue, false);
 }
@@ -69,14 +65,10 @@ Routine VillageTutorialAction::Say(Dialogue dialogue) {
   return PlayDialogue(References().m_cinematicDatabase, std::move(dialogue));
 }
 
-Routine VillageTutorialAction::SayAndShowHud(Dialogue dialogue) {
-  co_await Say(std::move(dialogue));
-  ForceHud(true);
-}
-
 Routine VillageTutorialAction::AwaitTap(engine::Ref<engine::GameObject> highlight,
                                         engine::Ref<engine::Button> button) {
   const Latch tapped(button->Clicked);
+  const HubKeptInView kept;
   highlight->SetActive(true);
   co_await engine::Until([&] { return bool(tapped); });
   highlight->SetActive(false);

@@ -32,15 +32,12 @@ class VillageTutorialAction : public CollectionAction {
   // In memory: the record's next save keeps it.
   static void Mark(const std::string& mark);
   static void SaveLocally();
-  static void ForceHud(bool forced);
   void ClearNoFtue();
   void PlayNextLevel();
   static int RemoteLevel(const std::string& resource, const std::string& attribute, int otherwise);
 
   engine::Routine Say(Dialogue dialogue);
-  // Leaves the HUD in view, for what comes next.
-  engine::Routine SayAndShowHud(Dialogue dialogue);
-  // Shows the highlight until its button is tapped.
+  // Shows the highlight until its button is tapped, and the hub's buttons with it.
   static engine::Routine AwaitTap(engine::Ref<engine::GameObject> highlight,
                                   engine::Ref<engine::Button> button);
   // Opens a pane, whatever the player has opened or closed meanwhile.

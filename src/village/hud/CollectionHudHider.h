@@ -19,7 +19,7 @@ namespace game {
 // Takes the buttons out of the way while the player handles the village, and brings them back a moment after.
 class CollectionHudHider : public engine::Component {
  public:
-  // For tutorials that point at the buttons.
+  // For tutorials that point at the buttons: HubKeptInView.
   static inline engine::PerRun<bool> IsForceActive;
 
   // What happens on the placemat.
@@ -64,6 +64,13 @@ class CollectionHudHider : public engine::Component {
   bool m_noInput = true;
   double returnTime_ = 0;
   float away_ = 0;  // From 0, in place, to 1.
+};
+
+// As long as it lives, the buttons give way to nothing.
+struct HubKeptInView {
+  HubKeptInView() { *CollectionHudHider::IsForceActive = true; }
+  HubKeptInView(const HubKeptInView&) = delete;
+  ~HubKeptInView() { *CollectionHudHider::IsForceActive = false; }
 };
 
 }  // namespace game

@@ -34,8 +34,10 @@ void PlayButtonHud::OnDisable() {
 
 void PlayButtonHud::SetLevel(int level) {
   m_level = level;
-  SetLabel(m_levelText, std::to_string(level));
-  SetLabel(m_levelTextMorvath, std::to_string(level));
+  // Two levels are the first to the player: the second begins the count.
+  const std::string number = std::to_string(std::max(level, 1));
+  SetLabel(m_levelText, number);
+  SetLabel(m_levelTextMorvath, number);
 }
 
 void PlayButtonHud::SetButtonArt() {

@@ -245,12 +245,13 @@ TEST_F(VillageGraphTest, WithNobodyLeftToFreeAMissionGivesAChestWithADecoration)
 }
 
 TEST_F(VillageGraphTest, ANewLocationIsAnnouncedEnteredAndToldOf) {
-  for (const std::string way : {"at once", "after a sync", "after a restart"}) {
+  for (const std::string way : {"at once", "after a sync", "after a restart", "some levels later"}) {
     SCOPED_TRACE(way);
     UseDevice(way);
     StartAsVeteran(48, [&] {
       Record().levelIndexOfLastCollectedMissionReward = ++Record().highestLevelCompletedIndex;
       if (way == "after a sync") Record().UnlockedCollectionLocations.push_back("winterLocation");
+      if (way == "some levels later") Record().highestLevelCompletedIndex += 9;
     });
     if (way == "after a restart") {
       Restart();
@@ -264,6 +265,20 @@ TEST_F(VillageGraphTest, ANewLocationIsAnnouncedEnteredAndToldOf) {
     EXPECT_EQ(SavedRecord()["nLIdFS"].AsText(), "winterLocation");
     EXPECT_THAT(VisitAfterRestart(), IsEmpty());
   }
+}
+
+TEST_F(VillageGraphTest, AStoryThatWasBrokenOffIsToldAgain) {
+  StartAsVeteran(
+      48, [] { Record().levelIndexOfLastCollectedMissionReward = ++Record().highestLevelCompletedIndex; });
+  EnterWithoutSales();
+  Play().WaitUntil("the new location", [&] { return Play().IsShown("NewLocationPopup(Clone)"); });
+  Play().Wait(1);
+  Play().Back();
+  Play().WaitUntil("its story", [&] { return Play().IsShown("CinematicBottomPopup(Clone)"); });
+  Kill();
+  StartToPlay();
+  EXPECT_THAT(Visit(), ElementsAre("CinematicBottomPopup"));
+  EXPECT_THAT(VisitAfterRestart(), IsEmpty());
 }
 
 TEST_F(VillageGraphTest, GiftsFollowTheLocalDays) {

@@ -1,6 +1,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
@@ -81,6 +82,17 @@ class VillageTutorialsTest : public GameTest {
     Play().Wait(0.5);
     ASSERT_TRUE(Play().IsShown(object)) << object;
   }
+  // To a finger that drags the village.
+  bool DoButtonsGiveWay() {
+    const engine::Vec2 sky{270, 700};
+    Play().Press(sky);
+    Play().Move(sky + engine::Vec2{80, 0});
+    Play().Wait(0.5);
+    const float alpha = Play().Find("Hud/Safe").Get<engine::CanvasGroup>()->Alpha();
+    Play().Release();
+    Play().Wait(2);
+    return alpha < 1;
+  }
   static bool IsAtRest() {
     const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
     return graph && graph->CurrentState() == "Rest" && ArePopupsAtRest() && !Panes().IsPaneOpen() &&
@@ -124,6 +136,7 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
       Play().WaitUntil("the village", [] { return !shooter::LoadingScreen::IsLoading(); });
       ObeyUntil(mark, IsAtRest);
       ASSERT_EQ(isDone(), won == levelsWon) << mark << " after level " << won;
+      if (isDone()) EXPECT_TRUE(DoButtonsGiveWay()) << mark;
     }
   }
 }
@@ -213,6 +226,30 @@ TEST_F(VillageTutorialsTest, TheFirstLocationComesWithItsVillagers) {
   EXPECT_EQ(Record().CurrentCollectionLocationId, "gymLocation");
   EXPECT_THAT(Record().GetNPCInLocation("gymLocation", NpcType::WUMPLE, true),
               testing::UnorderedElementsAre("BarloWumple", "BrunkoWumple"));
+}
+
+TEST_F(VillageTutorialsTest, TheHandPointsAtTheFirstLocationUntilThePlayerHasSeenIt) {
+  Arrive(15, [] { std::erase(Record().completedFtues, "INITIAL_LOCATION_FTUE"); });
+  ReadUntil("TutorialLocation");
+  Picture("first-location");
+  Kill();
+  StartToPlay();
+  EnterGame();
+  ReadUntil("TutorialLocation");
+  Leave();
+  Pass(engine::TimeSpan::FromHours(12));
+  Return();
+  Play().Wait(2);
+  ReadUntil("TutorialLocation");
+  Play().Tap("TutorialLocation");
+  ObeyUntil("first-location", IsAtRest);
+  EXPECT_EQ(SavedRecord()["cCLId"].AsText(), "gymLocation");
+  Kill();
+  StartToPlay();
+  EnterGame();
+  AwaitVillage();
+  EXPECT_FALSE(Panes().IsPaneOpen());
+  EXPECT_EQ(std::ranges::count(Record().completedFtues, "INITIAL_LOCATION_FTUE"), 1);
 }
 
 TEST_F(VillageTutorialsTest, AFriendWhoWasNeverFreedIsAddedOncePerDevice) {

@@ -186,7 +186,7 @@ TEST_F(LocationsTest, AnArrowTappedAtTheEndOfAWayLeadsOn) {
 }
 
 TEST_F(LocationsTest, WhereTheArrowsHaveLedNoCardHasALock) {
-  StartInVillage(60, [] {
+  StartInVillage(30, [] {
     Record().locationsSeenInventory.clear();
     Record().locationsSeenFirstTimeInventory.clear();
   });
