@@ -7,13 +7,13 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/data/Format.h"
+#include "engine/device/Input.h"
 #include "engine/files/Preferences.h"
 #include "engine/graphs/StateGraph.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
-#include "online/store/PlatformStore.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
@@ -123,8 +123,8 @@ void CollectionController::CheckTimePaused() {
   if (error != std::errc() || end != text.data() + text.size()) return;
   // A run isn't saved, and its prizes and its price would be lost.
   if (ChooseOneEventManager::IsRunActive()) return;
-  // Nor would anybody be left to tell how a purchase ends.
-  if (online::PlatformStore::Instance().IsAsking()) return;
+  // Nor would anybody be left to hear what the player answers the store, or signs in as.
+  if (engine::Input::IsAllTaken()) return;
   if (pausedAt < DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute)
     shooter::LoadingScreen::LoadLevel(kScene);
 }
