@@ -15,6 +15,7 @@
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/Topics.h"
+#include "playerdata/saving/VillageBackup.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -72,19 +73,13 @@ Routine CloudSync::Run() {
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
   // This merge goes to the cloud. The game goes on meanwhile, so TakeUp merges its result once more.
-  //
-  // No wait between these: the repair may put the merge into play, and would undo what a frame has changed.
   if (cloud_) CorrectPlayerData(*cloud_);
   WriteBook(record);
   service_.isSyncDue = false;
   merged_ = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
   VuvavedPlayerData& merged = *merged_;
   SetPlayerIdFromFirebase(merged);
-  if (!merged.wasBackupDataApplied) {
-    DeviceNotes device = record.device;
-    ApplyBackupDataIfNeeded(merged);
-    record.device = std::move(device);
-  }
+  applyBackupData(merged, false);
   const Topics::Fingerprints sent = Topics::FingerprintsOf(record);
   // A save that doesn't know of this sync is an older one from now on.
   record.device.seal = SaveSeal::Renew(record.device.id);

@@ -10,8 +10,8 @@
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/record/EventEnds.h"
-#include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/Topics.h"
+#include "playerdata/saving/VillageMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -19,14 +19,13 @@ namespace {
 
 using P = VuvavedPlayerData;
 
-// By the store's id. Without one, as in the older layout, by the second.
+// Each device notes it in its own time. In the older layout they have no ids.
 bool IsSamePayment(const IapPurchaseInfo& one, const IapPurchaseInfo& other) {
-  if (!one.transactionId.empty() || !other.transactionId.empty())
-    return one.transactionId == other.transactionId;
-  return one.date.Ticks() / engine::TimeSpan::kSecond == other.date.Ticks() / engine::TimeSpan::kSecond;
+  return one.transactionId == other.transactionId && (!one.transactionId.empty() || one.date == other.date);
 }
 
-// One method for each subject of the record, written in rules that take any number of members.
+// One method for each subject of the record, written in the rules at the end, which take any number of
+// members.
 class Merger {
  public:
   Merger(const P& local, const P& remote) : local_(local), remote_(remote) {}
@@ -56,23 +55,14 @@ class Merger {
   }
 
   void Levels() {
-    Max(&P::highestLevelCompletedIndex, &P::lastLevelCompleted, &P::highScore,
-        &P::levelIndexOfLastCollectedMissionReward);
+    Max(&P::lastLevelCompleted, &P::highScore, &P::levelIndexOfLastCollectedMissionReward);
     Either(&P::usedFreebeeSecondChance);
-    From(RemoteUnlessBehind(&P::highestLevelCompletedIndex), &P::currentLevelAttempts, &P::currentMissionId,
-         &P::missionProgress, &P::recentHeartsRecieved);
-    LevelScores();
-  }
-
-  // Both are in the order of the levels, and thousands.
-  void LevelScores() {
+    Later(&P::highestLevelCompletedIndex, &P::currentLevelAttempts, &P::currentMissionId, &P::missionProgress,
+          &P::recentHeartsRecieved);
     From(local_, &P::levelScores);
-    auto& scores = merged_.levelScores;
-    auto own = scores.begin();
     for (const auto& [level, best] : remote_.levelScores) {
-      while (own != scores.end() && own->first < level) ++own;
-      if (own == scores.end() || own->first != level) own = scores.emplace_hint(own, level, best);
-      own->second.score = std::max(own->second.score, best.score);
+      int& score = merged_.levelScores.try_emplace(level, best).first->second.score;
+      score = std::max(score, best.score);
     }
   }
 
@@ -86,16 +76,14 @@ class Merger {
     Either(&P::discontinuedBoostersCreditGiven);
   }
 
-  // Of the side whose timer started last, with those that the other was given unheard, as far as it still has
-  // them.
+  // Lives can be bought. So to those of the side whose timer started last come those that only the other was
+  // given, as far as it still has them.
   void Lives() {
-    const P& side = Agree(&P::heartReplenishStartTime) ? WhoDecides(Topics::kLives)
-                                                       : LocalUnlessBehind(&P::heartReplenishStartTime);
-    From(side, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime);
+    const P& side = Later(&P::heartReplenishStartTime, &P::hearts, &P::extraHearts);
     const P& other = OtherThan(side);
     AddLives(merged_, std::min(Unheard(kGivenLives, side), other.hearts + other.extraHearts));
 
-    const P& longer = Term(&P::unlimitedHeartsStartTime, &P::unlimitedHeartsEndTime);
+    const P& longer = Later(&P::unlimitedHeartsEndTime, &P::unlimitedHeartsStartTime);
     const auto more = std::min(engine::TimeSpan::FromMinutes(Unheard(kGivenMinutes, longer)),
                                UnlimitedLeft(OtherThan(longer)));
     if (more > engine::TimeSpan()) SetUnlimitedLeft(merged_, UnlimitedLeft(merged_) + more);
@@ -110,24 +98,17 @@ class Merger {
          &P::activeSpecialSales);
     Union(&P::boughtSpecialSales);
     Join(&P::iapPurchaseHistory, IsSamePayment, [](const IapPurchaseInfo&, const IapPurchaseInfo&) {});
-    if (const P* side = SideOfLocationSale())
-      From(*side, &P::NewLocationIdForSale, &P::NewLocationSaleEndTime);
-  }
-
-  const P* SideOfLocationSale() const {
-    if (local_.NewLocationIdForSale.empty()) return remote_.NewLocationIdForSale.empty() ? nullptr : &remote_;
-    if (remote_.NewLocationIdForSale.empty()) return &local_;
-    if (!Agree(&P::NewLocationIdForSale)) return &LocalUnlessBehind(&P::NewLocationSaleEndTime);
-    return remote_.NewLocationSaleEndTime < local_.NewLocationSaleEndTime ? &remote_ : &local_;
+    Later(&P::NewLocationSaleEndTime, &P::NewLocationIdForSale);
   }
 
   void Village() {
     Union(&P::UnlockedCollectionLocations, &P::ownedCostumes, &P::wumpleCollectionMissionsCompleted,
-          &P::vuvavedSeenInventory, &P::locationsSeenInventory, &P::locationsSeenFirstTimeInventory);
-    DistinctUnion(&P::unlockedNPCs, &P::decorationsSeenInventory);
-    merged_.placematPositions = MergePlacematPositions(local_.placematPositions, remote_.placematPositions,
-                                                       merged_.UnlockedCollectionLocations);
-    if (!local_.device.topics.empty()) ArrangeAs(WhoDecides(Topics::kVillage), merged_);
+          &P::vuvavedSeenInventory, &P::locationsSeenInventory, &P::locationsSeenFirstTimeInventory,
+          &P::unlockedNPCs, &P::decorationsSeenInventory);
+    const P& arranged = WhoChangedLast(Topics::kVillage);
+    merged_.placematPositions =
+        MergePlacematPositions(arranged.placematPositions, OtherThan(arranged).placematPositions,
+                               merged_.UnlockedCollectionLocations);
     CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
     Join(
@@ -142,8 +123,8 @@ class Merger {
     const auto rewarded = [](const P& side) {
       return side.RewardedDecorationLocations.value_or(side.UnlockedCollectionLocations);
     };
-    merged_.RewardedDecorationLocations =
-        rewarded(rewarded(local_).size() > rewarded(remote_).size() ? local_ : remote_);
+    merged_.RewardedDecorationLocations = rewarded(local_);
+    AddMissing(*merged_.RewardedDecorationLocations, rewarded(remote_));
   }
 
   void Tutorials() {
@@ -155,14 +136,12 @@ class Merger {
   }
 
   void Ads() {
-    From(LocalUnlessBehind(&P::rvLastViewTime), &P::rvLastViewTime, &P::rvViewsToday);
-    From(LocalUnlessBehind(&P::rvLastViewTimeDoubleBerries), &P::rvLastViewTimeDoubleBerries,
-         &P::rvViewsTodayDoubleBerries);
-    LatestCount(&P::rvLastViewTimeCollection, &P::rvCollectionViews);
-    LatestCount(&P::rvLastViewInGameBooster, &P::rvInGameBoosterViews);
-    From(LocalUnlessBehind(&P::interstitialLastViewTime), &P::interstitialLastViewTime,
-         &P::interstitialViewsToday, &P::interstitialPlaysSinceView);
-    Term(&P::interstitialGracePeriodStartDate, &P::interstitialGracePeriodEndDate);
+    Later(&P::rvLastViewTime, &P::rvViewsToday);
+    Later(&P::rvLastViewTimeDoubleBerries, &P::rvViewsTodayDoubleBerries);
+    Later(&P::rvLastViewTimeCollection, &P::rvCollectionViews);
+    Later(&P::rvLastViewInGameBooster, &P::rvInGameBoosterViews);
+    Later(&P::interstitialLastViewTime, &P::interstitialViewsToday, &P::interstitialPlaysSinceView);
+    Later(&P::interstitialGracePeriodEndDate, &P::interstitialGracePeriodStartDate);
     Either(&P::hasOptedInForTargetedAds);
     Max(&P::personalAdsRefusedOn);
   }
@@ -170,45 +149,36 @@ class Merger {
   void Events() {
     Union(&P::seasonalEventsPlayed, &P::minimapEventsPlayed);
     Either(&P::UnlockedInfinityMode);
-    From(LocalUnlessBehind(&P::highestInfinityLevelCompleted), &P::infinityLevelsPlayed);
-    Max(&P::highestInfinityLevelCompleted, &P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
-    LatestCount(&P::dailyGiftLastTimeAwarded, &P::dailyGiftStreak);
-    LatestCount(&P::lastTimeChooseOneEventPlayer, &P::retryTimesChooseOneEvent);
-    From(RemoteUnlessBehind(&P::unlimitedHeartsEventTimeStamp), &P::unlimitedHeartsEventTimeStamp,
-         &P::currentUnlimitedHeartsEvent);
-    Topics::ForEach([&](const std::string& topic, auto... members) { From(WhoDecides(topic), members...); });
+    Max(&P::challengeCrownsAcquired, &P::areaChallengeCrownsAcquired);
+    Later(&P::highestInfinityLevelCompleted, &P::infinityLevelsPlayed);
+    Later(&P::dailyGiftLastTimeAwarded, &P::dailyGiftStreak);
+    Later(&P::lastTimeChooseOneEventPlayer, &P::retryTimesChooseOneEvent);
+    Later(&P::unlimitedHeartsEventTimeStamp, &P::currentUnlimitedHeartsEvent);
+    Topics::ForEach([&](const std::string& topic, auto... members) {
+      From(topic == Topics::kEventMap ? WhoseMap() : WhoChangedLast(topic), members...);
+    });
     SeasonalEvent();
+    // Whose prize one side has collected is over for the other, too.
     if (Agree(&P::activeChallengeId)) Either(&P::challengeRewardCollected);
     if (Agree(&P::activeAreaChallengeId)) Either(&P::areaChallengeRewardCollected);
+    if (Contains(merged_.minimapEventsPlayed, merged_.activeMinimapEventId)) EndEventMap(merged_);
     ReadBook(merged_);
-    if (merged_.activeSeasonalEventId.empty()) EndSeasonalEvent(merged_);
-    if (HasNoMap(merged_)) EndEventMap(merged_);
-  }
-
-  // The one that began last. What has ended on one side isn't brought back by the other.
-  void SeasonalEvent() {
-    const bool isSame = Agree(&P::activeSeasonalEventPlayerStartTime);
-    From(isSame && remote_.activeSeasonalEventId.empty()
-             ? remote_
-             : LocalUnlessBehind(&P::activeSeasonalEventPlayerStartTime),
-         &P::activeSeasonalEventId, &P::activeSeasonalEventPlayerStartTime, &P::activeSeasonalEventCohort,
-         &P::activeSeasonalEventCohortName, &P::activeSeasonalEventProgress,
-         &P::activeSeasonalEventSeenProgress, &P::activeSeasonalEventPlayerHasSeen,
-         &P::activeSeasonalEventPaidToWin);
-    if (isSame) Max(&P::activeSeasonalEventSeenProgress);
-    if (isSame) Either(&P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
   }
 
   // No level that was won on it is lost.
   const P& WhoseMap() const {
-    if (HasNoMap(local_) != HasNoMap(remote_)) return HasNoMap(local_) ? remote_ : local_;
-    return Agree(&P::activeMinimapEventId) && HaveBothChanged(Topics::kEventMap)
-               ? LocalUnlessBehind(&P::activeMinimapEventProgress)
-               : WhoChangedLast(Topics::kEventMap);
+    if (!HaveBothChanged(Topics::kEventMap)) return WhoChangedLast(Topics::kEventMap);
+    return local_.activeMinimapEventId.empty() ? remote_ : LocalUnlessBehind(&P::activeMinimapEventProgress);
   }
-  bool HasNoMap(const P& side) const {
-    const std::string& map = side.activeMinimapEventId;
-    return map.empty() || Contains(merged_.minimapEventsPlayed, map);
+
+  // The one that began last, unless it has ended on the other side.
+  void SeasonalEvent() {
+    const bool hasEnded =
+        Agree(&P::activeSeasonalEventPlayerStartTime) && remote_.activeSeasonalEventId.empty();
+    From(hasEnded ? remote_ : LocalUnlessBehind(&P::activeSeasonalEventPlayerStartTime),
+         &P::activeSeasonalEventId, &P::activeSeasonalEventPlayerStartTime, &P::activeSeasonalEventCohort,
+         &P::activeSeasonalEventCohortName, &P::activeSeasonalEventSeenProgress,
+         &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
   }
 
   // --- the rules ---
@@ -218,38 +188,32 @@ class Merger {
   const P& LocalUnlessBehind(auto member) const {
     return local_.*member < remote_.*member ? remote_ : local_;
   }
-  const P& RemoteUnlessBehind(auto member) const {
-    return remote_.*member < local_.*member ? local_ : remote_;
-  }
-
-  const P& WhoDecides(const std::string& topic) const {
-    return topic == Topics::kEventMap ? WhoseMap() : WhoChangedLast(topic);
-  }
   // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
   const P& WhoChangedLast(const std::string& topic) const {
-    const std::string* known = AtLastSync(topic);
-    if (!known) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
-    return *localTopics_.Find(topic) == *known ? remote_ : local_;
+    const std::string* before = AtLastSync(topic);
+    if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
+    return *localTopics_.Find(topic) == *before ? remote_ : local_;
   }
   bool HaveBothChanged(const std::string& topic) const {
-    const std::string* known = AtLastSync(topic);
-    return !known || (*localTopics_.Find(topic) != *known && *remoteTopics_.Find(topic) != *known);
+    const std::string* before = AtLastSync(topic);
+    return !before || (*localTopics_.Find(topic) != *before && *remoteTopics_.Find(topic) != *before);
   }
   const std::string* AtLastSync(const std::string& topic) const {
-    return local_.device.server == engine::Settings::Get("SERVER_HOST") ? local_.device.topics.Find(topic)
-                                                                        : nullptr;
+    const bool isThatServer = local_.device.server == engine::Settings::Get("SERVER_HOST");
+    return isThatServer ? local_.device.topics.Find(topic) : nullptr;
   }
 
   void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
   void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
   void Max(auto... members) { (From(LocalUnlessBehind(members), members), ...); }
+  // The later date, or the larger number, with what goes with it. Answers whose that is.
+  const P& Later(auto date, auto... rest) {
+    const P& side = LocalUnlessBehind(date);
+    From(side, date, rest...);
+    return side;
+  }
   void Union(auto... lists) {
     From(local_, lists...);
-    (AddMissing(merged_.*lists, remote_.*lists), ...);
-  }
-  void DistinctUnion(auto... lists) {
-    ((merged_.*lists).clear(), ...);
-    (AddMissing(merged_.*lists, local_.*lists), ...);
     (AddMissing(merged_.*lists, remote_.*lists), ...);
   }
   // Of records, where `add` tells the known one what the other side's has.
@@ -267,18 +231,6 @@ class Merger {
         add(*known, other);
     }
   }
-  // A count that starts anew now and then, so that the larger is not the newer.
-  void LatestCount(auto time, int P::*count) {
-    From(LocalUnlessBehind(time), time, count);
-    if (Agree(time)) Max(count);
-  }
-  // The one that ends later.
-  const P& Term(auto start, auto end) {
-    const P& longer = LocalUnlessBehind(end);
-    From(longer, start, end);
-    return longer;
-  }
-
   static void AddMissing(P::Ids& list, const P::Ids& more) {
     if (list == more) return;
     list.reserve(list.size() + more.size());  // The views below point into it.

@@ -23,8 +23,7 @@ std::string FingerprintOf(const std::string& text) {
 }  // namespace
 
 Fingerprints FingerprintsOf(const VuvavedPlayerData& record) {
-  Fingerprints found{{kVillage, FingerprintOf(PlacesOf(record))},
-                     {kLives, std::to_string(record.hearts + record.extraHearts)}};
+  Fingerprints found{{kVillage, FingerprintOf(PlacesOf(record))}};
   ForEach([&](const std::string& topic, auto... members) {
     found[topic] = FingerprintOf((engine::ToJson(record.*members).Write() + ...));
   });

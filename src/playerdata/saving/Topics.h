@@ -14,9 +14,8 @@ namespace game::Topics {
 
 using Fingerprints = engine::OrderedMap<std::string, std::string>;
 
-// These two have rules of their own in the merge.
-inline const std::string kVillage = "village";  // Where things stand, and characters live.
-inline const std::string kLives = "lives";
+// Where things stand, and characters live: two villages are joined, and arranged like one of them.
+inline const std::string kVillage = "village";
 inline const std::string kEventMap = "event map";
 
 // All others, each with its members.

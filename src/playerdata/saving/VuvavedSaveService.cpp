@@ -11,7 +11,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/cloud/CloudSync.h"
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/RecordClock.h"
@@ -140,12 +139,6 @@ void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
   SetUser(facebookId);
   playerData.facebookId = UserId();
   if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
-}
-
-void VuvavedSaveService::ForgetCache() {
-  using namespace PfConstants;
-  for (const char* file : {ClanRequestFile, FriendRequestFile})
-    engine::Files::Delete(CachePath(file));
 }
 
 bool VuvavedSaveService::WriteCache(const std::string& fileName, const engine::Json& data, bool compress) {

@@ -61,9 +61,6 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
     return stored ? std::optional<T>(engine::FromJson<T>(*stored)) : std::nullopt;
   }
 
-  // What the player has asked others for, when somebody else goes on here.
-  static void ForgetCache();
-
   // Whether the record has met its player's in the cloud during this run. Before that other devices may be
   // further, or it may be a game that only stands in for the player's.
   bool HasMetCloud() const { return !metPlayerId.empty() && metPlayerId == playerData.playerId; }

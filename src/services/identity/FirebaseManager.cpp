@@ -11,6 +11,7 @@
 #include "services/identity/apple/AppleSignInService.h"
 #include "services/identity/apple/SignInWithApple.h"
 #include "social/players/OwnProfile.h"
+#include "social/players/SentRequests.h"
 
 namespace game {
 namespace {
@@ -44,7 +45,7 @@ void TakeUpGameOf(const std::string& userId) {
     const std::string game = record.device.id;
     saves->SetUser(player);
     if (record.device.id == game) saves->ClearLocalPlayerData();
-    VuvavedSaveService::ForgetCache();
+    ForgetSentRequests();
     OwnProfile::Forget();
   }
   // Another server may know the player by another name, and their own game may be further.

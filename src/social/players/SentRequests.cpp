@@ -45,4 +45,9 @@ void SentRequests<Record>::Replace(const std::vector<std::string>& asked) const 
 template struct SentRequests<FriendRequestFileData>;
 template struct SentRequests<ClanRequestFileData>;
 
+void ForgetSentRequests() {
+  kSentFriendRequests.Replace({});
+  kSentClanRequests.Replace({});
+}
+
 }  // namespace game

@@ -39,9 +39,12 @@ struct SentRequests {
   std::vector<Record> Load() const;
 };
 
-inline constexpr SentRequests<FriendRequestFileData> kSentFriendRequests{"FriendRequests",
+inline constexpr SentRequests<FriendRequestFileData> kSentFriendRequests{PfConstants::FriendRequestFile,
                                                                          &FriendRequestFileData::FriendId};
 inline constexpr SentRequests<ClanRequestFileData> kSentClanRequests{PfConstants::ClanRequestFile,
                                                                      &ClanRequestFileData::ClanId};
+
+// When somebody else goes on here.
+void ForgetSentRequests();
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
+#include "playerdata/saving/VillageBackup.h"
+#include "playerdata/saving/VillageMerge.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/FullRecord.h"
 #include "support/WorldTest.h"
@@ -34,9 +36,9 @@ class RecordMergeTest : public WorldTest {
       lines.push_back(entry.uniqueNpcId + " " + entry.location + " " + std::to_string(entry.tilePosition.x));
     return lines;
   }
-  static std::vector<std::string> Merged(std::vector<NpcPlacematData> local,
-                                         std::vector<NpcPlacematData> remote) {
-    return Described(MergePlacematPositions({local}, {remote}, {kDefaultLocation}));
+  static std::vector<std::string> Merged(std::vector<NpcPlacematData> arranged,
+                                         std::vector<NpcPlacematData> other) {
+    return Described(MergePlacematPositions({arranged}, {other}, {kDefaultLocation}));
   }
 };
 
@@ -87,19 +89,17 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'hearts': 2, 'extraHearts': 0, 'heartReplenishStartTime': LATE"},
       {"'highestLevelCompletedIndex': 3, 'cLA': 9", "'highestLevelCompletedIndex': 4, 'cLA': 1",
        "'highestLevelCompletedIndex': 4, 'cLA': 1"},
-      {"'owCos': ['a'], 'bSS': ['a', 'c'], 'wmC': ['a'], 'cF': ['a', 'a'], 'uNPC': ['a', 'a']",
-       "'owCos': ['b'], 'bSS': ['b'], 'wmC': ['b'], 'cF': ['b', 'a'], 'uNPC': ['b']",
-       "'owCos': ['a', 'b'], 'bSS': ['a', 'c', 'b'], 'wmC': ['a', 'b'], 'cF': ['a', 'a', 'b'], 'uNPC': ['a', "
-       "'b']"},
+      {"'owCos': ['a'], 'bSS': ['a', 'c'], 'uNPC': ['a'], 'rDL': null, 'uCL': ['a', 'b']",
+       "'owCos': ['b'], 'bSS': ['b'], 'uNPC': ['b', 'a'], 'rDL': ['c']",
+       "'owCos': ['a', 'b'], 'bSS': ['a', 'c', 'b'], 'uNPC': ['a', 'b'], 'rDL': ['a', 'b', 'c']"},
       {"'dGS': 0, 'dGLTA': LATE, 'cSEId': 'new', 'cSP': 0",
        "'dGS': 6, 'dGLTA': EARLY, 'cSEId': 'old', 'cSP': 3",
        "'dGS': 0, 'dGLTA': LATE, 'cSEId': 'new', 'cSP': 0"},
-      {"'dGS': 1, 'dGLTA': LATE", "'dGS': 2, 'dGLTA': LATE", "'dGS': 2"},
       {"'highestLevelCompletedIndex': 3, 'pOR': 0", "'highestLevelCompletedIndex': 3, 'pOR': 50", "'pOR': 0"},
       {"'aMEId': 'map', 'aMEP': 1, 'aMELLO': 'lost'", "'aMEId': 'map', 'aMEP': 5, 'aMELLO': 'won'",
        "'aMEP': 5, 'aMELLO': 'won'"},
       {"'aMEId': 'over', 'aMEP': 5, 'mEP': ['over']", "'aMEId': 'begun', 'aMEP': 2",
-       "'aMEId': 'begun', 'aMEP': 2"},
+       "'aMEId': '', 'aMEP': 0"},
       {"'aMEId': 'over', 'aMEP': 5", "'mEP': ['over']", "'aMEId': '', 'aMEP': 0"},
       {"'pLo': [{'iD': 'a', 'lTr': 5, 'xWC': 1}, {'iD': 'b', 'lTr': 5, 'xWC': 2}]",
        "'pLo': [{'iD': 'b', 'iR': true, 'lTr': 5, 'mWC': true}, {'iD': 'a', 'iR': true}, {'iD': 'c'}]",
@@ -115,11 +115,9 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
       {"'aSEPST': EARLY", "'aSE': 'lilies', 'aSEPST': LATE", "'aSE': 'lilies'"},
       {"'aMEId': 'new'", "'aMEId': 'old', 'aMEST': EARLY", "'aMEST': '0001-01-01T00:00:00+00:00'"},
       {"'nLIdFS': 'a', 'nLSET': 100", "'nLIdFS': 'b', 'nLSET': 200", "'nLIdFS': 'b', 'nLSET': 200"},
-      {"'nLIdFS': 'a', 'nLSET': 200", "'nLIdFS': 'a', 'nLSET': 100", "'nLSET': 100"},
-      {"'rDL': null, 'uCL': ['a', 'b']", "'rDL': ['c']", "'rDL': ['a', 'b']"},
-      {"'iapPH': [{'d': '2027-01-01T00:00:00.5Z'}]",
+      {"'iapPH': [{'d': '2027-01-01T00:00:00Z'}]",
        "'iapPH': [{'d': '2027-01-01T00:00:00Z'}, {'d': '2027-01-02T00:00:00Z'}]",
-       "'iapPH': [{'d': '2027-01-01T00:00:00.5Z'}, {'d': '2027-01-02T00:00:00Z'}]"},
+       "'iapPH': [{'d': '2027-01-01T00:00:00Z'}, {'d': '2027-01-02T00:00:00Z'}]"},
       {"'iapPH': []", "'iapPH': [{'d': LATE}, {'d': LATE}]", "'iapPH': [{'d': LATE}, {'d': LATE}]"},
   };
   for (const auto& each : cases) {
@@ -136,8 +134,7 @@ TEST_F(RecordMergeTest, KeepsThePlacementsOfBothSides) {
       Merged({At(1, "Zinnet"), At(2, "BeehiveDecor", "A")}, {At(3, "Zinnet"), At(4, "WindmillDecor", "B")}),
       ElementsAre("Zinnet villageLocation 1", "BeehiveDecorA villageLocation 2",
                   "WindmillDecorB villageLocation 4"));
-  EXPECT_THAT(Merged({At(1, "Zinnet")},
-                     {At(3, "Zinnet", "", ""), At(4, "Kovrin", "", "moon"), At(5, "GoldBox"), At(6, "")}),
+  EXPECT_THAT(Merged({At(3, "Zinnet", "", ""), At(4, "Kovrin", "", "moon"), At(5, "GoldBox"), At(6, "")}, {}),
               ElementsAre("Zinnet villageLocation 3", "Kovrin INVENTORY 4"));
 }
 
@@ -159,10 +156,8 @@ TEST_F(RecordMergeTest, DecorationsGetIdsOfTheirOwnWithoutDoubling) {
   EXPECT_THAT(Merged({At(1, "WumpleHouse"), At(2, "BeehiveDecor", "A")},
                      {At(3, "WumpleHouse", "", kInventoryLocation)}),
               ElementsAre("WumpleHouse_FTUE villageLocation 1", "BeehiveDecorA villageLocation 2"));
-  NpcPlacematData old("BeehiveDecor");
-  EXPECT_THAT(Merged({old}, {old}),
-              ElementsAre(MatchesRegex("BeehiveDecor[0-9a-f]{8}-[0-9a-f] villageLocation 0")));
-  EXPECT_THAT(Merged({old}, {At(2, "BeehiveDecor", "A")}), ElementsAre("BeehiveDecorA villageLocation 2"));
+  const NpcPlacematData old("BeehiveDecor");
+  EXPECT_THAT(Merged({old}, {old}), ElementsAre("BeehiveDecor_FTUE villageLocation 0"));
 }
 
 TEST_F(RecordMergeTest, The61stThingOfALocationGoesIntoStorage) {

@@ -13,7 +13,7 @@
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "playerdata/saving/RecordRepair.h"
+#include "playerdata/saving/VillageBackup.h"
 
 namespace game {
 
