@@ -17,7 +17,7 @@ namespace {
 
 bool IsEndKnown(const RankedChallenge& challenge) {
   const ChallengeModeData* definition = challenge.Definition();
-  return definition && definition->parsedEndTime != engine::DateTime();
+  return definition && definition->parsedEndTime != engine::DateTime() && challenge.TimeRemaining();
 }
 
 // Over and paid. The player may never get another one.

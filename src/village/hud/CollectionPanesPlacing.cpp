@@ -172,7 +172,7 @@ void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition
   if (m_npcDropSFX) AudioManager::Instance().PlaySoundEffect(m_npcDropSFX);
   if (type == NpcType::DECORATION) BuildDecoration(*model->Find(uniqueId), place);
   if (type == NpcType::WUMPLE) PlacematAiManager::Wave(*landed);
-  VuvavedSaveService::Instance()->Save(false);
+  VuvavedSaveService::Instance()->Save(true);
 }
 
 void CollectionPanesController::BuildDecoration(NpcPlacematData& placement, engine::Vec3 worldPosition) {

@@ -124,6 +124,25 @@ TEST_F(TwoDevicesInTheVillageTest, ADaysGiftIsTakenOnceThoughOneClockIsADayAhead
   }
 }
 
+TEST_F(TwoDevicesInTheVillageTest, WhatWasBuiltLastStandsInBothVillages) {
+  player = "wenla";
+  BeginOnPhone();
+  Record().AddWumpleBerries(5000);
+  Sync();
+  Take("tablet");
+  Visit();
+  Play().Tap("DecorationsTab");
+  Play().Wait(1);
+  Buy("FlowerBedDecor");
+  Play().Wait(20);
+  Kill();
+  Take("phone");
+  const auto& things = Record().placematPositions.All();
+  const auto bed = std::ranges::find(things, "FlowerBedDecor", &NpcPlacematData::npcId);
+  ASSERT_NE(bed, things.end());
+  EXPECT_EQ(bed->location, kDefaultLocation);
+}
+
 TEST_F(TwoDevicesInTheVillageTest, AQuestThatThePhoneWasPaidForIsNotPaidAgain) {
   player = "wenla";
   BeginWithFinishedQuest();
