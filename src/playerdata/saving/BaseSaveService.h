@@ -12,7 +12,7 @@
 
 namespace game {
 
-// Also keeps the record on the device.
+// Reads the record of whoever played last when it begins, and writes it to the device at each save.
 class BaseSaveService : public engine::Component, public ISaveService<VuvavedPlayerData> {
  public:
   static constexpr const char* currentUserIdKey = "currentUserId";
