@@ -14,6 +14,7 @@
 #include "social/rankings/RankingPaneView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "store/offers/SpecialSaleHomeButton.h"
+#include "store/purchases/PurchaseService.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
@@ -126,6 +127,7 @@ void CollectionPanesController::Subscribe(bool on) {
   Listen(on, QuestManager::RefreshEvent, this, &Self::RefreshMissionsBadge);
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
+  Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
   SubscribeToPanes(on);
 }
 
@@ -280,6 +282,12 @@ void CollectionPanesController::ShowTab(Tabs tab) {
 
 void CollectionPanesController::LeadToDecorations() {
   IsShown(Tabs::DECORATION) ? ShowPane(Tabs::DECORATION) : HandleDecorationsTabClick();
+}
+
+void CollectionPanesController::ListNewGoods() {
+  if (IsShown(Tabs::VUVAVED) || IsShown(Tabs::DECORATION)) ShowPane(m_lastOpenedTab);
+  // It stays with the character that the player looks at.
+  if (IsShown(Tabs::WARDROBE)) m_wardrobePaneView->Init();
 }
 
 engine::Routine CollectionPanesController::AwaitRest() {

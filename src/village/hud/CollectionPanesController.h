@@ -19,6 +19,10 @@ class StateGraph;
 class Text;
 }  // namespace engine
 
+namespace online {
+struct Product;
+}
+
 namespace game {
 
 class CollectionHudManager;
@@ -75,6 +79,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void ShowTab(Tabs tab);
   void ShowTeamsPane() { ShowTab(Tabs::TEAMS); }
   void LeadToDecorations();
+  // The player has got something for the village above the pane that is open.
+  void ListNewGoods();
   // Until no pane slides and nothing flies to the mat, which keep a pane from opening.
   engine::Routine AwaitRest();
   void OpenPane();
@@ -183,6 +189,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
+  void HandlePurchase(const online::Product&) { InitBadges(); }
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;

@@ -1,6 +1,4 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
@@ -9,7 +7,6 @@
 #include "engine/files/Preferences.h"
 #include "online/store/EmbeddedStore.h"
 #include "playerdata/record/CostumesManager.h"
-#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
 #include "store/campaigns/VEZCampaignManager.h"
@@ -24,6 +21,7 @@
 #include "store/purchases/PurchaseDelivery.h"
 #include "support/CutOffTexts.h"
 #include "support/OfferTest.h"
+#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
@@ -60,20 +58,6 @@ class OffersTest : public OfferTest {
     Play().Open("Collection");
     AwaitVillage();
   }
-  // From the popup before the level, or after a lost one, to the next such.
-  void Lose() {
-    Play().Tap("Answers/Play");
-    const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-    Play().WaitUntil(
-        "the player's turn",
-        [&] { return shooter() && shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
-    Record().usedFreebeeSecondChance = true;
-    shooter()->GetBubbleQueue()->SetBubbleCount(0);
-    shooter()->Lose();
-    Await("SecondChancePopup");
-    Play().Tap("CloseButton");
-    Await("VuvavedLosePopup");
-  }
   static void SupplyFlashSale() {
     SetLevel(30);
     const engine::DateTime now = engine::DateTime::UtcNow();
@@ -94,6 +78,14 @@ class OffersTest : public OfferTest {
     for (const auto& campaign : VEZCampaignManager::Instance()->downloadedCampaigns)
       if (campaign->campaignName == name) return campaign->clickAction;
     return nullptr;
+  }
+  // In the history, toward the end of ads, and for days without them.
+  void ExpectCountedOnce(int coins) {
+    ASSERT_EQ(Record().iapPurchaseHistory.size(), 1u);
+    EXPECT_EQ(Record().iapPurchaseHistory[0].rewardAmount, coins);
+    EXPECT_GT(Record().adFreePointsAccumulated, 0);
+    EXPECT_EQ(Record().adFreePointsAccumulated, Record().iapPurchaseHistory[0].price);
+    EXPECT_GT(Record().interstitialGracePeriodEndDate, Now());
   }
   // Coins, rainbow bubbles, and how many things the village has.
   static std::tuple<int, int, int> Goods() {
@@ -211,7 +203,43 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
          {kCampaignButton, "HomeButton(Clone)", "Sale", "Offer/Buy", "SpecialSalePopup_v2(Clone)"})
       EXPECT_FALSE(Play().IsShown(view)) << view;
     EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
+    ExpectCountedOnce(3300);
     EXPECT_FALSE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Custom));
+  }
+}
+
+TEST_F(OffersTest, WhatIsBoughtAboveAPaneIsInIt) {
+  const std::tuple<const char*, const char*, int, std::string> panes[] = {
+      {"CharactersTab", "HazelWumple/Face/Buttons/Place", 16, "WelcomeOffer"},
+      {"DecorationsTab", "GoldenCupDecor/Face/Buttons/Place", 16, "WelcomeOffer"},
+      {"WardrobeTab", "zinnet_sunhat/Owned", 90, "WardrobeOffer"},
+  };
+  for (const auto& [tab, card, level, offer] : panes) {
+    SCOPED_TRACE(tab);
+    UseDevice(tab);
+    StartInVillage(level);
+    SpecialSaleData& goods = *OfferOf(offer);
+    const bool hasDecoration = goods.costumes.empty();
+    if (hasDecoration)
+      goods.npcUnlock.push_back("GoldenCupDecor");
+    else
+      goods.costumes[0] = "zinnet_sunhat";
+    Reopen();
+    Play().Tap(tab);
+    Settle();
+    EXPECT_FALSE(Play().IsShown(card));
+    const int unseen = engine::FindFirst<CollectionPanesController>()->DecorationsBadgeCount;
+    Play().Tap("TopBar/CoinCounter/PlusButton");
+    Settle();
+    Play().Tap("ShortView/More");
+    Settle();
+    Play().ScrollTo("CoinStoreButton " + offer + "/Card/Buy");
+    Pay("CoinStoreButton " + offer + "/Card/Buy");
+    Await("PurchaseCompletePopup");
+    EXPECT_EQ(engine::FindFirst<CollectionPanesController>()->DecorationsBadgeCount, unseen + hasDecoration);
+    Dismiss("PurchaseCompletePopup");
+    Picture(std::string("bought-above-") + tab);
+    EXPECT_TRUE(Play().IsShown(card));
   }
 }
 
@@ -300,7 +328,7 @@ TEST_F(OffersTest, APanelThatIsGoneStillDeliversAndOneThatFailsKeepsItsOffer) {
   EXPECT_TRUE(IsOpen("SalePurchaseCompletePopup")) << "or nobody tells of the goods";
 }
 
-TEST_F(OffersTest, BackClosesNothingWhileThePurchaseWaitsForItsAnswer) {
+TEST_F(OffersTest, BackEndsTheWaitForASilentStoreAndClosesNothingElse) {
   StartToPlay();
   MakeVeteran(16);
   EnterGame();
@@ -308,16 +336,13 @@ TEST_F(OffersTest, BackClosesNothingWhileThePurchaseWaitsForItsAnswer) {
   online::StoreFaults faults;
   faults.isSilent = true;
   Pay("BuyRow/Buy");
-  for (int times = 0; times < 2; ++times) {
-    Play().Back();
-    Play().Wait(1);
-    EXPECT_TRUE(IsOpen(kPopup));
-  }
-  faults.isSilent = false;
-  Await("SalePurchaseCompletePopup");
   Play().Back();
-  Settle();
-  EXPECT_FALSE(IsOpen("SalePurchaseCompletePopup"));
+  Play().Frames(2);
+  EXPECT_TRUE(IsOpen(kPopup));
+  Dismiss("PurchaseFailPopup");
+  faults.isSilent = false;
+  WatchRewards();
+  ExpectCountedOnce(3300);
 }
 
 TEST_F(OffersTest, AnOffersArtIsFetchedAndItsHomeButtonLeadsWhereItsFlagsSay) {
@@ -476,6 +501,7 @@ TEST_F(OffersTest, AFlashSaleIsShownAndSoldOnlySoManyTimes) {
   WatchRewards();
   EXPECT_TRUE(IsDone());
   EXPECT_EQ(Goods(), std::tuple(coins + 2000, rainbows + 4, placeables));
+  ExpectCountedOnce(2000);
   FlashSaleIAMData& sale = *IAMSaleManager::Instance()->ActiveFlashSaleIAM;
   sale.maxViewCount = 4;
   EXPECT_FALSE(visit());
@@ -542,7 +568,7 @@ TEST_F(OffersTest, TheThirdLossOfALevelBringsTheRetryBundle) {
   Pay("RetryBundle/Card/Buy");
   Dismiss("SalePurchaseCompletePopup");
   EXPECT_EQ(Coins(), coins + 2500);
-  EXPECT_EQ(Record().iapPurchaseHistory.at(0).rewardAmount, 2500);
+  ExpectCountedOnce(2500);
 }
 
 TEST_F(OffersTest, ARetryOfferAnswersItsOwnRunOfWinsAndLosses) {
