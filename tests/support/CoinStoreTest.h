@@ -34,6 +34,15 @@ class CoinStoreTest : public GameTest {
     Play().Wait(1.5);
   }
 
+  void TapAndSettle(const std::string& name) {
+    Play().Tap(name);
+    Settle();
+  }
+  void GoBack() {
+    Play().Back();
+    Settle();
+  }
+
   // The flow is dropped at once; `ends` gets a letter for each of its events.
   void OpenStore(ViewLocation location = ViewLocation::Normal, const std::string& bundleId = {}) {
     Record().highestLevelCompletedIndex = std::max(Record().highestLevelCompletedIndex, levelsWon - 1);

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/files/Files.h"
 #include "engine/graphs/StateGraph.h"
 #include "foundation/constants/GameConstants.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/CoinStoreTest.h"
 
@@ -78,6 +81,20 @@ class OfferTest : public CoinStoreTest {
       Play().TapAt({270, 480});
       Play().Wait(1);
     }
+  }
+  // From the popup before the level, or after a lost one, to the next such.
+  void Lose() {
+    Play().Tap("Answers/Play");
+    const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+    Play().WaitUntil(
+        "the player's turn",
+        [&] { return shooter() && shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
+    Record().usedFreebeeSecondChance = true;
+    shooter()->GetBubbleQueue()->SetBubbleCount(0);
+    shooter()->Lose();
+    Await("SecondChancePopup");
+    Play().Tap("CloseButton");
+    Await("VuvavedLosePopup");
   }
   // The platform takes the money, and the game is killed before it has saved anything of it.
   void PayAndBeKilled() {

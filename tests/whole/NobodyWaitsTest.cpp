@@ -1,11 +1,8 @@
 // What another program owes an answer, or has failed at, keeps no player: not in the village, not in a popup.
 
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "online/ads/EmbeddedAdNetwork.h"
 #include "online/server/Faults.h"
 #include "online/store/EmbeddedStore.h"
-#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "support/EventMaps.h"
 #include "support/OfferTest.h"
 #include "village/hud/CollectionHudManager.h"
@@ -21,34 +18,11 @@ class NobodyWaitsTest : public OfferTest {
       Record().rewardedAdsFTUEShown = true;
     });
   }
-  void TapAndSettle(const std::string& name) {
-    Play().Tap(name);
-    Settle();
-  }
-  void GoBack() {
-    Play().Back();
-    Settle();
-  }
   void OrderCoins() {
     TapAndSettle("TopBar/CoinCounter/PlusButton");
     TapAndSettle("ShortView/More");
     TapPrice("COIN_PACK2");
     AnswerSheet("Buy");
-  }
-  void LoseLevel() {
-    EnterLevel();
-    Await("LevelInfoPopup");
-    Play().Tap("Answers/Play");
-    const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-    Play().WaitUntil(
-        "the player's turn",
-        [&] { return shooter() && shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
-    Record().usedFreebeeSecondChance = true;
-    shooter()->GetBubbleQueue()->SetBubbleCount(0);
-    shooter()->Lose();
-    Await("SecondChancePopup");
-    Play().Tap("CloseButton");
-    Await("VuvavedLosePopup");
   }
   static bool IsPlayerFree() {
     const CollectionHudManager* village = CollectionHudManager::Instance();
@@ -108,7 +82,9 @@ TEST_F(NobodyWaitsTest, ForAnotherProgramNorInAPopupWithoutAWayOut) {
          Record().hearts = 1;
          Record().extraHearts = 0;
          Record().heartReplenishStartTime = Now();
-         LoseLevel();
+         EnterLevel();
+         Await("LevelInfoPopup");
+         Lose();
          TapAndSettle("RewardedVideoAttachment");
          Await("PurchaseSuccessPopup");
          TapAndSettle("Take");

@@ -12,9 +12,8 @@ engine::Routine AwaitAnswer(std::function<bool()> hasAnswered) {
   // The long frame after an absence was no silence.
   constexpr float kLongestFrame = 0.25f;
   for (float silence = 0; silence < kLongestSilence && !hasAnswered(); co_await engine::NextFrame())
-    silence = engine::Input::IsAllTaken()
-                  ? 0
-                  : silence + std::min<float>(engine::Time::RealDelta(), kLongestFrame);
+    silence =
+        engine::Input::IsAllTaken() ? 0 : silence + std::min<float>(engine::Time::RealDelta(), kLongestFrame);
 }
 
 }  // namespace online

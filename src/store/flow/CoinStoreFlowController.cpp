@@ -147,8 +147,9 @@ void CoinStoreFlowController::HandleResultClosed() {
   LeaveResult();
   Popups().ClosePopup(popup);
   const StoreItemData* bought = isSuccess_ ? m_currentStoreItemData.get() : nullptr;
-  const bool isForVillage = bought && !(bought->decorationIdList.empty() && bought->wumpleIdList.empty());
-  if (m_collectionPanesControler && isForVillage) m_collectionPanesControler->InitBadges();
+  const bool isForVillage = bought && !(bought->decorationIdList.empty() && bought->wumpleIdList.empty() &&
+                                        bought->costumesIdList.empty());
+  if (m_collectionPanesControler && isForVillage) m_collectionPanesControler->ListNewGoods();
   EndFlow(isSuccess_);
 }
 

@@ -15,7 +15,6 @@
 #include "social/teampane/TeamPaneView.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "store/purchases/PurchaseService.h"
-#include "ui/popups/PopupWaits.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
@@ -285,6 +284,12 @@ void CollectionPanesController::LeadToDecorations() {
   IsShown(Tabs::DECORATION) ? ShowPane(Tabs::DECORATION) : HandleDecorationsTabClick();
 }
 
+void CollectionPanesController::ListNewGoods() {
+  if (IsShown(Tabs::VUVAVED) || IsShown(Tabs::DECORATION)) ShowPane(m_lastOpenedTab);
+  // It stays with the character that the player looks at.
+  if (IsShown(Tabs::WARDROBE)) m_wardrobePaneView->Init();
+}
+
 engine::Routine CollectionPanesController::AwaitRest() {
   co_await engine::Until([this] {
     return !IsPaneTransitioning() && !closing_.IsRunning() && !m_isNpcBeingPlaced && !isPlacingDecoration;
@@ -310,13 +315,6 @@ engine::Routine CollectionPanesController::WaitForPaneClose() {
   co_await engine::NextFrame();
   HideLastOpenedTab();
   m_lastOpenedTab = Tabs::NONE;
-}
-
-engine::Routine CollectionPanesController::ShowPurchase() {
-  co_await engine::Until(ArePopupsAtRest);
-  InitBadges();
-  for (Tabs tab : {Tabs::VUVAVED, Tabs::DECORATION, Tabs::WARDROBE})
-    if (IsShown(tab)) ShowPane(tab);
 }
 
 void CollectionPanesController::HideLastOpenedTab() {

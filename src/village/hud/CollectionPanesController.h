@@ -79,6 +79,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void ShowTab(Tabs tab);
   void ShowTeamsPane() { ShowTab(Tabs::TEAMS); }
   void LeadToDecorations();
+  // The player has got something for the village above the pane that is open.
+  void ListNewGoods();
   // Until no pane slides and nothing flies to the mat, which keep a pane from opening.
   engine::Routine AwaitRest();
   void OpenPane();
@@ -187,9 +189,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
-  // Wherever the player has bought something, he finds it here once the popups are gone.
-  void HandlePurchase(const online::Product&) { StartRoutine(ShowPurchase()); }
-  engine::Routine ShowPurchase();
+  void HandlePurchase(const online::Product&) { InitBadges(); }
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;

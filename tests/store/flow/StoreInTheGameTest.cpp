@@ -18,14 +18,6 @@ namespace {
 
 class StoreInTheGameTest : public CoinStoreTest {
  protected:
-  void TapAndSettle(const std::string& name) {
-    Play().Tap(name);
-    Settle();
-  }
-  void GoBack() {
-    Play().Back();
-    Settle();
-  }
   void Order(const std::string& pack) {
     TapAndSettle("TopBar/CoinCounter/PlusButton");
     TapAndSettle("ShortView/More");

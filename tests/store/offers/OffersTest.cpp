@@ -1,6 +1,4 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
@@ -9,7 +7,6 @@
 #include "engine/files/Preferences.h"
 #include "online/store/EmbeddedStore.h"
 #include "playerdata/record/CostumesManager.h"
-#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
 #include "store/campaigns/VEZCampaignManager.h"
@@ -24,6 +21,7 @@
 #include "store/purchases/PurchaseDelivery.h"
 #include "support/CutOffTexts.h"
 #include "support/OfferTest.h"
+#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
@@ -59,20 +57,6 @@ class OffersTest : public OfferTest {
   void Reopen() {
     Play().Open("Collection");
     AwaitVillage();
-  }
-  // From the popup before the level, or after a lost one, to the next such.
-  void Lose() {
-    Play().Tap("Answers/Play");
-    const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-    Play().WaitUntil(
-        "the player's turn",
-        [&] { return shooter() && shooter()->InputEnabled() && !shooter::LoadingScreen::IsLoading(); }, 40);
-    Record().usedFreebeeSecondChance = true;
-    shooter()->GetBubbleQueue()->SetBubbleCount(0);
-    shooter()->Lose();
-    Await("SecondChancePopup");
-    Play().Tap("CloseButton");
-    Await("VuvavedLosePopup");
   }
   static void SupplyFlashSale() {
     SetLevel(30);
@@ -225,20 +209,34 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
 }
 
 TEST_F(OffersTest, WhatIsBoughtAboveAPaneIsInIt) {
-  const std::pair<const char*, const char*> panes[] = {{"CharactersTab", "HazelWumple/Face/Buttons/Place"},
-                                                       {"DecorationsTab", "GoldenCupDecor/Face/Buttons/Place"}};
-  for (const auto& [tab, card] : panes) {
+  const std::tuple<const char*, const char*, int, std::string> panes[] = {
+      {"CharactersTab", "HazelWumple/Face/Buttons/Place", 16, "WelcomeOffer"},
+      {"DecorationsTab", "GoldenCupDecor/Face/Buttons/Place", 16, "WelcomeOffer"},
+      {"WardrobeTab", "zinnet_sunhat/Owned", 90, "WardrobeOffer"},
+  };
+  for (const auto& [tab, card, level, offer] : panes) {
     SCOPED_TRACE(tab);
     UseDevice(tab);
-    StartInVillage(16);
-    OfferOf("WelcomeOffer")->npcUnlock.push_back("GoldenCupDecor");
+    StartInVillage(level);
+    SpecialSaleData& goods = *OfferOf(offer);
+    const bool hasDecoration = goods.costumes.empty();
+    if (hasDecoration)
+      goods.npcUnlock.push_back("GoldenCupDecor");
+    else
+      goods.costumes[0] = "zinnet_sunhat";
     Reopen();
     Play().Tap(tab);
     Settle();
     EXPECT_FALSE(Play().IsShown(card));
+    const int unseen = engine::FindFirst<CollectionPanesController>()->DecorationsBadgeCount;
     Play().Tap("TopBar/CoinCounter/PlusButton");
     Settle();
-    Pay("CoinStoreButton WelcomeOffer/Card/Buy");
+    Play().Tap("ShortView/More");
+    Settle();
+    Play().ScrollTo("CoinStoreButton " + offer + "/Card/Buy");
+    Pay("CoinStoreButton " + offer + "/Card/Buy");
+    Await("PurchaseCompletePopup");
+    EXPECT_EQ(engine::FindFirst<CollectionPanesController>()->DecorationsBadgeCount, unseen + hasDecoration);
     Dismiss("PurchaseCompletePopup");
     Picture(std::string("bought-above-") + tab);
     EXPECT_TRUE(Play().IsShown(card));
