@@ -120,14 +120,14 @@ TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {
 }
 
 TEST_F(WeekTest, TheSundaysLivesComeInTimeForWhoLosesTheLastOne) {
-  Arrive("2027-03-07T11:00:00Z");
+  Arrive("2027-03-07T11:50:00Z");
   Record().hearts = 1;
   Record().extraHearts = 0;
-  Record().heartReplenishStartTime = Now() + TimeSpan::FromHours(1);
+  Record().heartReplenishStartTime = Now();
   Record().usedFreebeeSecondChance = true;
   const auto level = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
   PlayOnUntil([&] { return level() && level()->InputEnabled(); });
-  Pass(TimeSpan::FromHours(1));
+  Pass(TimeSpan::FromMinutes(15));
   level()->GetBubbleQueue()->SetBubbleCount(0);
   level()->Lose();
   PlayUntilShown("VuvavedLosePopup");

@@ -180,6 +180,18 @@ TEST_F(CalendarTest, AGoalIsCompletedFromItsLastPointUntilItEnds) {
   EXPECT_TRUE(isCompleted());
 }
 
+TEST_F(CalendarTest, PlayRightAfterAGoalHasBegunLeadsToALevelThatCounts) {
+  SetDate("2027-03-08T11:50:00Z");
+  StartInVillage(60);
+  UseRealLevels();
+  AreaChallengeManager::SetFirstTimeChallengeShowed();
+  Pass(*engine::DateTime::Parse("2027-03-08T12:00:00Z", engine::Zone::Utc) - Now());
+  GoTo(LevelChallenge);
+  Play().WaitUntil("the level's popup",
+                   [] { return TopPopup().find("LevelInfoPopup") != std::string::npos; });
+  EXPECT_EQ(VuvavedSaveService::Record()->activeSeasonalEventId, "Week_2027_10");
+}
+
 TEST_F(CalendarTest, AnAreaChallengeThatIsOverIsNoneToCome) {
   StartInVillage(60);
   EXPECT_EQ(std::ranges::count(Open(), AreaChallenge, &EventCalendarData::type), 1);
