@@ -120,22 +120,28 @@ TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {
 }
 
 TEST_F(WeekTest, TheSundaysLivesComeInTimeForWhoLosesTheLastOne) {
-  Arrive("2027-03-07T11:50:00Z");
-  Record().hearts = 1;
-  Record().extraHearts = 0;
-  Record().heartReplenishStartTime = Now();
-  Record().usedFreebeeSecondChance = true;
   const auto level = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
-  PlayOnUntil([&] { return level() && level()->InputEnabled(); });
-  Pass(TimeSpan::FromMinutes(15));
-  level()->GetBubbleQueue()->SetBubbleCount(0);
-  level()->Lose();
-  PlayUntilShown("VuvavedLosePopup");
-  Play().Wait(1);
-  Picture("lost on sunday");
-  Play().Tap("Play");
-  PlayUntil([&] { return level() && level()->InputEnabled(); });
-  EXPECT_EQ(Record().hearts, 5);
+  for (const bool isLostBefore : {false, true}) {
+    SCOPED_TRACE(isLostBefore);
+    UseDevice(isLostBefore ? "tablet" : "phone").SetZone("UTC");
+    Arrive("2027-03-07T11:50:00Z");
+    Record().hearts = 1;
+    Record().extraHearts = 0;
+    Record().heartReplenishStartTime = Now();
+    Record().usedFreebeeSecondChance = true;
+    PlayOnUntil([&] { return level() && level()->InputEnabled(); });
+    if (!isLostBefore) Pass(TimeSpan::FromMinutes(15));
+    level()->GetBubbleQueue()->SetBubbleCount(0);
+    level()->Lose();
+    PlayUntilShown("VuvavedLosePopup");
+    Play().Wait(1);
+    Picture(isLostBefore ? "lost before noon" : "lost after noon");
+    EXPECT_EQ(Record().hearts, isLostBefore ? 0 : 5);
+    if (isLostBefore) Pass(TimeSpan::FromMinutes(15));
+    Play().Tap("Play");
+    PlayUntil([&] { return level() && level()->InputEnabled(); });
+    EXPECT_EQ(Record().hearts, 5);
+  }
 }
 
 }  // namespace

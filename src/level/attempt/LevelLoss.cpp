@@ -97,6 +97,7 @@ void LevelLoss::FinishLostAttempt(bool retried) {
 
 void LevelLoss::ReplayLostLevel() {
   if (Attempt().HasMapEnded()) return LeaveLostLevel();
+  JoinRunningEvents();
   if (!Attempt().Hearts().HasHearts()) return The<OutOfLives>().OpenNoHeartsPopup();
   FinishLostAttempt(true);
   Attempt().Replay();
