@@ -103,7 +103,7 @@ void AddAreaChallenge(Rows& rows) {
   // It never comes to a player who is past its levels.
   const bool isOutgrown = nextLevel >= challenge.minLevelToApply &&
                           !AreaChallengeManager::IsChallengeUnlocked(nextLevel, challenge);
-  if (challenge.ID.empty() || !challenge.parsedEndTime || isOutgrown) return;
+  if (challenge.ID.empty() || isOutgrown || challenge.parsedEndTime <= ServerTime::BestGuess()) return;
   rows.push_back({.type = AreaChallenge,
                   .name = "AreaChallenge",
                   .startDate = challenge.parsedStartTime,

@@ -211,6 +211,10 @@ bool SeasonalEventManager::HasCompletedSeasonalEvent() {
   return state && state->progress >= ActiveSeasonalEvent::Definition()->amount;
 }
 
+bool SeasonalEventManager::HasMissedGoal() {
+  return GetCurrentSeasonalEventState() && ActiveSeasonalEvent::IsTimeOver() && !HasCompletedSeasonalEvent();
+}
+
 bool SeasonalEventManager::HasUpdates() {
   const auto state = GetCurrentSeasonalEventState();
   if (!state) LogIt::Log(kTag, "Seasonal event currently not set");

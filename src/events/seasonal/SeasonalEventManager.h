@@ -44,6 +44,8 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool HasCurrentEvent() { return ActiveSeasonalEvent::Definition() != nullptr; }
   static bool seasonalEventInProgress();
   static bool HasCompletedSeasonalEvent();
+  // Its time has run out short of the goal.
+  static bool HasMissedGoal();
   static bool ShouldRewardPlayerIfSeasonalEventComplete() { return HasCompletedSeasonalEvent(); }
   // Whether it is new to the player, reached or over.
   static bool HasUpdates();

@@ -37,7 +37,7 @@ int StreakEventPopupViewModel::CurrentStreakProgress() const {
 
 int StreakEventPopupViewModel::UserViewedProgress() const {
   // A level that was left for good takes the streak, but not what the player has seen of it.
-  return std::min(VuvavedSaveService::Record()->userViewedStreakProgress, CurrentStreakProgress());
+  return std::clamp(VuvavedSaveService::Record()->userViewedStreakProgress, 0, CurrentStreakProgress());
 }
 
 void StreakEventPopupViewModel::UpdateUserViewedProgress(int progressViewed) {

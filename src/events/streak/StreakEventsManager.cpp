@@ -5,13 +5,20 @@
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
 
 namespace game {
 namespace {
 
+constexpr int kNothingSeen = -1;  // In place of the progress that the player has seen.
+
 std::string Cohort() {
   const std::string cohort = GameConstants::GetString(GameConstantsKeys::StreakEventsGroup);
   return cohort.empty() ? "A" : cohort;
+}
+
+bool CanTell() {
+  return StreakEventsManager::Instance() && VuvavedSaveService::Record() && ServerTime::isServerTimeFetched();
 }
 
 }  // namespace
@@ -20,31 +27,48 @@ void StreakEventsManager::CreateInstance(DownloadManager* downloadManager) {
   engine::NewObject<StreakEventsManager>("StreakEventsManager").database.Load(downloadManager);
 }
 
-std::optional<StreakEventData> StreakEventsManager::GetActiveEvent() {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!Instance() || !record || !ServerTime::isServerTimeFetched()) return std::nullopt;
-  const StreakEventsDatabase& table = Instance()->database;
-  const engine::DateTime now = ServerTime::GetCurrentServerDateTime();
-
-  if (!record->currentStreakEventId.empty()) {
-    auto joined = table.GetEventDataById(record->currentStreakEventId);
-    if (joined && joined->IsRunningAt(now)) return joined;
-    if (joined) CompleteCurrentEvent();
-  }
-  if (engine::World::Instance().ActiveSceneName() != "Collection") return std::nullopt;
-  return table.GetEventByDate(now, record->highestLevelCompletedIndex + 2, Cohort());
+std::optional<StreakEventData> StreakEventsManager::Joined() {
+  if (!CanTell()) return std::nullopt;
+  const std::string& id = VuvavedSaveService::Record()->currentStreakEventId;
+  return id.empty() ? std::nullopt : Instance()->database.GetEventDataById(id);
 }
 
-bool StreakEventsManager::Join() {
-  const std::optional<StreakEventData> event = GetActiveEvent();
-  if (!event || event->m_id == VuvavedSaveService::Record()->currentStreakEventId) return false;
+std::optional<StreakEventData> StreakEventsManager::OnOffer() {
+  if (!CanTell()) return std::nullopt;
+  return Instance()->database.GetEventByDate(ServerTime::GetCurrentServerDateTime(),
+                                             VuvavedSaveService::Record()->highestLevelCompletedIndex + 2,
+                                             Cohort());
+}
+
+std::optional<StreakEventData> StreakEventsManager::GetActiveEvent() {
+  if (auto joined = Joined()) return joined->TimeRemaining() ? joined : std::nullopt;
+  return engine::World::Instance().ActiveSceneName() == "Collection" ? OnOffer() : std::nullopt;
+}
+
+bool StreakEventsManager::HasEnded() {
+  const auto joined = Joined();
+  return joined && !joined->TimeRemaining();
+}
+
+bool StreakEventsManager::IsNews() {
+  return VuvavedSaveService::Record()->userViewedStreakProgress == kNothingSeen;
+}
+
+void StreakEventsManager::Join() {
+  if (const auto joined = Joined(); joined && joined->TimeRemaining()) return;
+  const std::optional<StreakEventData> event = OnOffer();
+  if (!event) return;
   CompleteCurrentEvent();
-  VuvavedSaveService::Record()->currentStreakEventId = event->m_id;
+  VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  record.currentStreakEventId = event->m_id;
+  record.userViewedStreakProgress = kNothingSeen;
   VuvavedSaveService::Instance()->Save(false);
-  return true;
+  Analytics::Streak_Event(StreakEffector::STARTED, event->m_id, event->BoostersInOrder(), 0);
 }
 
 void StreakEventsManager::CompleteCurrentEvent() {
+  if (const auto ended = Joined())
+    Analytics::Streak_Event(StreakEffector::ENDED, ended->m_id, ended->BoostersInOrder(), 0);
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.currentStreakEventId.clear();
   record.currentStreakProgress = record.userViewedStreakProgress = 0;

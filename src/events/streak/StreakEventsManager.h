@@ -13,12 +13,15 @@ class StreakEventsManager : public engine::Component, public Singleton<StreakEve
  public:
   static void CreateInstance(DownloadManager* downloadManager);
 
-  // The event that the player has joined; in the village, without one, that which is on offer. Completes one
-  // that is over. None while the server's time is unknown.
+  // The event that the player has joined; in the village, without one, that which is on offer. None while the
+  // server's time is unknown.
   static std::optional<StreakEventData> GetActiveEvent();
-  // Takes part in the event on offer, from its first step, and saves. False where that is none or the
-  // player's own already.
-  static bool Join();
+  // Takes part in the event that runs, from its first step, and saves. Nothing if the player does already.
+  static void Join();
+  // The player's own has run out, and stays until its end is told or the next one is joined.
+  static bool HasEnded();
+  // The player has joined it, but seen nothing of it.
+  static bool IsNews();
   // Forgets the event and its counters, and saves.
   static void CompleteCurrentEvent();
   // One without an id for none.
@@ -30,6 +33,11 @@ class StreakEventsManager : public engine::Component, public Singleton<StreakEve
 
  protected:
   void OnCreate() override { BecomeInstance(); }
+
+ private:
+  // Running or not; none while the server's time is unknown.
+  static std::optional<StreakEventData> Joined();
+  static std::optional<StreakEventData> OnOffer();
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/files/Preferences.h"
+#include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
@@ -42,7 +43,8 @@ void DropStreak(VuvavedPlayerData& record) {
 ENGINE_COMPONENT(LevelLoss);
 
 void LevelLoss::Lose() {
-  if (!didTriggerGameLossPopup) The<SecondChance>().OpenSecondChancePopup();
+  if (!didTriggerGameLossPopup)
+    Attempt().HasMapEnded() ? GiveUp(false) : The<SecondChance>().OpenSecondChancePopup();
   Stats::StopFPS();
   RequestLossMessage(Attempt().IsBossLevel() ? "iam.game.bossLevelFail" : "iam.game.levelFail");
   ++*Stats::sessionLose;
@@ -65,6 +67,8 @@ void LevelLoss::GiveUp(bool didQuit) {
   The<LevelAbsence>().End();
   The<UnplayedGoods>().RefundBoosters();
   didTriggerGameLossPopup = true;
+  // Lives may have become unlimited since the level began.
+  JoinRunningEvents();
   hasCostLife_ = TakeLife();
   const bool isMinimapLevel = Attempt().isMinimapLevel;
   // Saved with the life, or closing the game now would spare the player the way back to the event's start.
@@ -92,6 +96,8 @@ void LevelLoss::FinishLostAttempt(bool retried) {
 }
 
 void LevelLoss::ReplayLostLevel() {
+  if (Attempt().HasMapEnded()) return LeaveLostLevel();
+  JoinRunningEvents();
   if (!Attempt().Hearts().HasHearts()) return The<OutOfLives>().OpenNoHeartsPopup();
   FinishLostAttempt(true);
   Attempt().Replay();
@@ -150,6 +156,7 @@ void LevelLoss::AnnounceMinimapLoss() {
   Attempt().Shooter()->SetInputEnabled(false);
   // This popup has no choice of boosters, and the old ones are spent.
   StartBoosters::Clear();
+  if (Attempt().HasMapEnded()) return LeaveLostLevel();
   RequestLossMessage(didJustQuit ? "iam.game.levelQuit" : "iam.game.levelFail_retry",
                      [self = engine::Ref(this)](bool) {
                        if (self) self->OpenMinimapLosePopup();

@@ -112,10 +112,14 @@ void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
   ShowWaysToPay(popup, Record(), *attempt.Shooter());
 }
 
-// The network may come and go meanwhile.
+// The network may come and go meanwhile, and an event's map may end.
 void SecondChance::OnUpdate() {
   VuvavedSecondChancePopup* popup = Offer();
-  if (!popup || OffersVideo(Record()) == isVideoOffered_) return;
+  if (!popup) return;
+  const IPopupService& popups = Attempt().Popups();
+  const bool isInFront = popups.ActivePopup() == popup && !popups.IsTransitioning();
+  if (isInFront && Attempt().HasMapEnded()) return OnSecondChancePopupCloseClicked();
+  if (OffersVideo(Record()) == isVideoOffered_) return;
   FillPopup(*popup);
   popup->LetSettle();
 }

@@ -96,10 +96,10 @@ void VictoryPopups::OpenSeasonPopup() {
 
 void VictoryPopups::OpenStreakEventPopup() {
   auto* popup = Attempt().Popups().GetPopup<StreakEventPopupView>("StreakEventPopup");
-  streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(false, false, Attempt().m_iconDatabase,
-                                                                 [self = engine::Ref(this)] {
-                                                                   if (self) self->CloseVictoryPopup();
-                                                                 });
+  streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(
+      StreakEventsManager::IsNews(), false, Attempt().m_iconDatabase, [self = engine::Ref(this)] {
+        if (self) self->CloseVictoryPopup();
+      });
   if (popup) popup->SetViewModel(streakViewModel_.get());
   OpenInVictoryChain(popup, Opening::InFront);
 }

@@ -78,6 +78,12 @@ bool VuvavedActualGame::IsRoguelikeEvent() {
   return MinimapEventManager::Instance() && MinimapEventManager::Instance()->IsActiveEventRoguelike();
 }
 
+bool VuvavedActualGame::HasMapEnded() const {
+  const auto event = isMinimapLevel ? MinimapEventManager::ShownEvent() : nullptr;
+  return event && levelIndex + 1 < event->numberOfLevels() &&
+         MinimapEventManager::Instance()->HasRunOutOfTime();
+}
+
 bool VuvavedActualGame::IsBossLevel() const {
   return ILevelData::GetIsBossLevel(m_levelData.get());
 }
@@ -171,7 +177,7 @@ void VuvavedActualGame::HandleLevelInfoCancelEvent() {
 void VuvavedActualGame::HandleLevelInfoPlayEvent(int) {
   Analytics::Funnel_event(FunnelEvents::PRELEVELPOPUP_PLAYCLICKED);
   CloseLevelInfoPopup();
-  StartPlay();
+  HasMapEnded() ? GoToWorldMap() : StartPlay();
 }
 
 void VuvavedActualGame::StartPlay() {

@@ -48,6 +48,8 @@ class VuvavedActualGame : public Game {
   int LevelIndex() const { return levelIndex; }
   const Level& LevelData() const { return m_levelData; }
   bool IsBossLevel() const;
+  // The event's map is over, and this level leads no further. The last one still wins the prize.
+  bool HasMapEnded() const;
   // None before the player has chosen to play.
   VuvavedBubbleShooter* Shooter() const { return vuvavedShooter.Get(); }
   HeartService& Hearts() const { return *heartService; }

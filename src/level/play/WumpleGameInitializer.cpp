@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/VuvavedGameplayHud.h"
@@ -81,6 +82,7 @@ void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
     return;
   }
   LogIt::Log(this, "Initializing game");
+  JoinRunningEvents();
   auto* game = engine::Instantiate(m_gamePrefab).Get<VuvavedActualGame>();
   ActualGameInstantiated(game);
   FtueManager::SetActualGame(game);

@@ -1,6 +1,7 @@
 // The actions that set the live events and their buttons up, and introduce them. A button that the scene
 // lacks has nothing to show.
 
+#include "events/calendar/RunningEvents.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
@@ -19,6 +20,19 @@
 
 namespace game {
 namespace {
+
+// Until an event begins or ends.
+class AwaitEventDateAction : public CollectionAction {
+  void Enter() override { FinishAfter(AwaitDate()); }
+
+  static engine::Routine AwaitDate() {
+    const auto before = RunningEvents();
+    while (RunningEvents() == before) co_await engine::Seconds(1);
+    // The server's time is told in whole seconds, and may have yet to get there.
+    co_await engine::Seconds(1);
+  }
+};
+ENGINE_GRAPH_ACTION(AwaitEventDateAction);
 
 // --- seasonal events ---
 

@@ -8,6 +8,7 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
+#include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/minimap/VuvavedMinimapModel.h"
 #include "foundation/logging/LogIt.h"
@@ -218,6 +219,7 @@ void MinimapViewModel::OpenLevel(int levelNumber) {
   if (!IsUserAllowedToPlayLevel(levelNumber) || IsFinished())
     return ExplainLevel(levelNumber, IsCompletedLevel(levelNumber) ? "MissionTally_Level_Complete"
                                                                    : "MiniMapEvent_LevelLockedText");
+  JoinRunningEvents();
   m_heartService->TakeWhatIsDue();
   // The model counts neither extra lives nor unlimited ones.
   if (Model->HeartsRemaining() < 1 && !m_heartService->HasHearts()) {

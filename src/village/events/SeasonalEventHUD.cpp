@@ -252,8 +252,8 @@ Routine SeasonalEventHUD::ShowReward() {
 }
 
 Routine SeasonalEventHUD::TellIfMissed() {
+  if (!Manager::HasMissedGoal()) co_return;
   const auto state = Manager::GetCurrentSeasonalEventState();
-  if (!state || !ActiveSeasonalEvent::IsTimeOver() || Manager::HasCompletedSeasonalEvent()) co_return;
   auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
   if (popup) popup->Init(state->progress);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);

@@ -22,8 +22,6 @@ class StreakEventHUD : public engine::Component {
 
   // Shows the button, and the streak's crown on Play; hides it without an event.
   void Init(const std::optional<StreakEventData>& event);
-  // The event has run out since the button was shown.
-  bool HasEnded() const { return m_streakEventData && !m_streakEventData->TimeRemaining(); }
 
   void Fields(engine::Fields& f) override;
 

@@ -180,6 +180,27 @@ TEST_F(CalendarTest, AGoalIsCompletedFromItsLastPointUntilItEnds) {
   EXPECT_TRUE(isCompleted());
 }
 
+TEST_F(CalendarTest, PlayRightAfterAGoalHasBegunLeadsToALevelThatCounts) {
+  SetDate("2027-03-08T11:50:00Z");
+  StartInVillage(60);
+  UseRealLevels();
+  AreaChallengeManager::SetFirstTimeChallengeShowed();
+  Pass(*engine::DateTime::Parse("2027-03-08T12:00:00Z", engine::Zone::Utc) - Now());
+  GoTo(LevelChallenge);
+  Play().WaitUntil("the level's popup",
+                   [] { return TopPopup().find("LevelInfoPopup") != std::string::npos; });
+  EXPECT_EQ(VuvavedSaveService::Record()->activeSeasonalEventId, "Week_2027_10");
+}
+
+TEST_F(CalendarTest, AnAreaChallengeThatIsOverIsNoneToCome) {
+  StartInVillage(60);
+  EXPECT_EQ(std::ranges::count(Open(), AreaChallenge, &EventCalendarData::type), 1);
+  Pass(TimeSpan::FromDays(5));
+  auto& calendar = dynamic_cast<EventsCalendarPopup&>(*NewPopupService::Instance()->ActivePopup());
+  calendar.Init();
+  EXPECT_EQ(std::ranges::count(calendar._activeEvents, AreaChallenge, &EventCalendarData::type), 0);
+}
+
 TEST_F(CalendarTest, AMapOpensWithItsLevelAndByTheServersClock) {
   SetDate("2027-03-05T11:00:00Z");  // An hour too early.
   Device().clockAhead = TimeSpan::FromHours(2);
@@ -232,6 +253,7 @@ TEST_F(CalendarTest, WhoCameWithoutANetworkFindsTheAreaChallengeRunningOnceThere
   AwaitVillage();
   Device().isOnline = true;
   Play().Wait(12);
+  AwaitVillage();
   Choose([](const EventCalendarData& event) { return event.type == AreaChallenge; });
   Picture("calendar-network-came-later");
   EXPECT_TRUE(Play().IsShown("Chosen/Card/Go"));

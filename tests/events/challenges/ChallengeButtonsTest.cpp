@@ -144,24 +144,22 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   Photograph("village");
 
-  Pass(TimeSpan::FromHours(34));
-  Play().Wait(1);
-  PlayThrough();
-  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "Expired");
-  EXPECT_FALSE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   Record().highestLevelCompletedIndex = 59;  // In the next zone.
   Record().lastLevelCompleted = 60;
-  Play().Tap("AreaChallengeButton");
+  Pass(TimeSpan::FromHours(34));
+  Play().Wait(1);
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "Expired");
+  EXPECT_FALSE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   AwaitPopup("AreaChallengeEndPopup");
   EXPECT_EQ(Play().TextOf("Ribbon/Title"), "Village Challenge");
-  EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup"));
+  EXPECT_THAT(PlayThrough(), testing::IsSupersetOf({std::string("RewardSequencePopup"), kAdvice}));
 
-  // The next round has begun, of which the player hasn't been told.
+  // The next round has begun.
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   EXPECT_TRUE(ShowsZone("Ice"));
   Play().Tap("AreaChallengeButton");
-  AwaitPopup(kAdvice);
+  AwaitPopup(kAreaBoard);
 }
 
 TEST_F(ChallengeButtonsTest, ABoardThatEndsWhileItIsOpenLeadsToThePrize) {

@@ -73,20 +73,21 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   EXPECT_FALSE(Play().Find("Go").Get<engine::Button>()->IsInteractable());
   EXPECT_EQ(Play().TextOf("StreakButton"), "Expired");
   EXPECT_EQ(ActiveId(), "");
+
+  Play().Wait(3);
+  EXPECT_THAT(PlayThrough(), Contains("StreakEventEndedPopup")) << "as soon as the player is free";
+  EXPECT_FALSE(Play().IsShown("StreakButton"));
   EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
   EXPECT_EQ(Record().userViewedStreakProgress, 0);
-
-  PlayThrough();
-  Play().Tap("StreakButton");
-  EXPECT_THAT(PlayThrough(), Contains("StreakEventEndedPopup"));
-  EXPECT_FALSE(Play().IsShown("StreakButton"));
 }
 
-TEST_F(StreakTest, AnEndedStreakIntroducesTheNextWhosePlayStartsALevel) {
+TEST_F(StreakTest, AStreakThatEndedMeanwhileIsToldAndThenTheNextWhosePlayStartsALevel) {
   ArriveOn("2028-02-29T13:00:00Z", 34);
-  JoinStreak(Play(), 3, {});
-  ASSERT_TRUE(Table().LoadBuiltIn());
-  engine::StartRoutine(engine::FindFirst<CollectionHudStreak>()->OpenStreakEventEndedPopup());
+  Record().currentStreakEventId = "Streak_2028_8";
+  Record().currentStreakProgress = Record().userViewedStreakProgress = 3;
+  Graph().Restart();
+  Play().WaitUntil(
+      "its end", [&] { return Play().IsShown("StreakEventEndedPopup(Clone)"); }, 30);
   Play().Wait(1);
   Picture("streak-ended");
   Localization::SetLanguage("German");
@@ -163,7 +164,7 @@ TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEve
   EXPECT_EQ(Record().currentStreakProgress, 2);
   Pass(TimeSpan::FromDays(1));
   EXPECT_EQ(ActiveId(), "Streak_2027_9");
-  EXPECT_TRUE(StreakEventsManager::Join());
+  StreakEventsManager::Join();
   EXPECT_EQ(Record().currentStreakProgress, 0);
 }
 

@@ -364,6 +364,41 @@ TEST_F(EventMapTest, ALastWinAfterTheEndKeepsItsPrize) {
   EXPECT_TRUE(Events().ShouldRewardUserForTheCurrentEvent());
 }
 
+TEST_F(EventMapTest, AMapThatEndsDuringItsLevelSellsNothingMoreButForTheLastOne) {
+  const struct {
+    const char* device;
+    int levelsWon;
+    bool isOfferOpen, goesOn;
+  } cases[] = {{"phone", 1, false, false}, {"tablet", 1, true, false}, {"watch", 4, false, true}};
+  for (const auto& [device, levelsWon, isOfferOpen, goesOn] : cases) {
+    SCOPED_TRACE(device);
+    UseDevice(device);
+    SetDate("2027-03-03T12:00:00Z");
+    Join(levelsWon);
+    OpenMap();
+    Play().Wait(2);
+    VuvavedBubbleShooter& level = BeginLevel("PlayButton");
+    level.GetBubbleQueue()->SetBubbleCount(0);
+    if (isOfferOpen) {
+      level.Lose();
+      Await("SecondChancePopup");
+    }
+    Pass(TimeSpan::FromHours(2));
+    if (!isOfferOpen) level.Lose();
+    if (goesOn) {
+      Await("SecondChancePopup");
+      continue;
+    }
+    Play().WaitUntil("the map", [&] {
+      EXPECT_TRUE(isOfferOpen || !Play().IsShown("SecondChancePopup(Clone)"));
+      return engine::World::Instance().ActiveSceneName() == kMap;
+    });
+    Await("VuvavedMinimapEventEndedPopup");
+    Play().Back();
+    AwaitScene("Collection");
+  }
+}
+
 TEST_F(EventMapTest, AThemeTakesThePlaceOfTheLooksOwnScenery) {
   Join(2);
   fair.filesToDownload = {{"UIAtlas", "MinimapWinter.png"},

@@ -84,7 +84,7 @@ void CollectionHudEvents::ShowWhatRuns() {
   if (Hub().m_TeamBattleModeHUD) Hub().m_TeamBattleModeHUD->FollowMembership();
 }
 
-// What has an end to tell or is yet to be introduced waits for the next arrival.
+// What has an end to tell or is yet to be introduced waits for its turn in the village's graph.
 void CollectionHudEvents::ShowLate() {
   ShowWhatRuns();
   if (Hub().m_minimapHud) Hub().m_minimapHud->ShowIfKnown();

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/canvas/Button.h"
+#include "events/calendar/RunningEvents.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "foundation/objects/Listen.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -110,6 +111,7 @@ void CollectionHudPlay::HandleBrunkosChallengeGameplayRequested() {
 }
 
 bool CollectionHudPlay::CheckHearts() {
+  JoinRunningEvents();
   Hub().m_heartService->TakeWhatIsDue();
   if (Hub().m_heartService->HasHearts()) return true;
   Hub().lives->OpenNoHeartsPopup();

@@ -5,7 +5,6 @@
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/objects/Listen.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 #include "ui/popups/HudPopups.h"
 #include "village/events/StreakEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
@@ -14,40 +13,27 @@ namespace game {
 
 ENGINE_COMPONENT(CollectionHudStreak);
 
-namespace {
-
-void ReportStreak(StreakEffector effector) {
-  if (const auto event = StreakEventsManager::GetActiveEvent())
-    Analytics::Streak_Event(effector, event->m_id, event->BoostersInOrder(), 0);
-}
-
-}  // namespace
-
 void CollectionHudStreak::Subscribe(bool on) {
   if (const auto& button = Hub().m_streakEventHud)
     Listen(on, button->ClickEvent, this, &CollectionHudStreak::OnStreakEventHudClicked);
 }
 
 engine::Routine CollectionHudStreak::Introduce() {
-  const bool isNew = StreakEventsManager::Join();
+  if (StreakEventsManager::HasEnded()) co_await OpenStreakEventEndedPopup();
+  StreakEventsManager::Join();
   const auto event = StreakEventsManager::GetActiveEvent();
-  if (event && Hub().m_streakEventHud) Hub().m_streakEventHud->Init(event);
-  if (isNew) co_await OpenStreakEventPopup(true);
+  if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(event);
+  if (event && StreakEventsManager::IsNews()) co_await OpenStreakEventPopup(true);
 }
 
 // The village may have stayed open from one event to the next.
 void CollectionHudStreak::OnStreakEventHudClicked() {
   const auto event = StreakEventsManager::GetActiveEvent();
-  if (!event && Hub().m_streakEventHud->HasEnded())
-    StartRoutine(OpenStreakEventEndedPopup());
-  else if (event)
-    StartRoutine(event->m_id == VuvavedSaveService::Record()->currentStreakEventId
-                     ? OpenStreakEventPopup(false)
-                     : Introduce());
+  const bool isKnown = event && event->m_id == VuvavedSaveService::Record()->currentStreakEventId;
+  StartRoutine(isKnown && !StreakEventsManager::IsNews() ? OpenStreakEventPopup(false) : Introduce());
 }
 
 engine::Routine CollectionHudStreak::OpenStreakEventPopup(bool isFirstTime) {
-  if (isFirstTime) ReportStreak(StreakEffector::STARTED);
   auto* popup = GetPopup<StreakEventPopupView>("StreakEventPopup");
   if (!popup) co_return;
   bool wantsToPlay = false;
@@ -63,11 +49,9 @@ engine::Routine CollectionHudStreak::OpenStreakEventPopup(bool isFirstTime) {
 }
 
 engine::Routine CollectionHudStreak::OpenStreakEventEndedPopup() {
-  ReportStreak(StreakEffector::ENDED);
-  StreakEventsManager::CompleteCurrentEvent();
   co_await ShowUntilClosed(GetPopup<ClosePopup>("StreakEventEndedPopup"));
-  if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init({});
-  co_await Introduce();
+  // Not before: should the village close meanwhile, the next one tells it.
+  StreakEventsManager::CompleteCurrentEvent();
 }
 
 }  // namespace game

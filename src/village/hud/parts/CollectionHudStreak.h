@@ -8,11 +8,10 @@ namespace game {
 // The popups of the winning streak: for its button, and for an arrival in the village.
 class CollectionHudStreak : public CollectionHudPart {
  public:
-  // Joins and introduces an event that is new to the player.
+  // Tells of an event that has ended, and joins and introduces one that is new to the player.
   engine::Routine Introduce();
   void OnStreakEventHudClicked();
   engine::Routine OpenStreakEventPopup(bool isFirstTime);
-  // Goes on to the next event, if that runs already.
   engine::Routine OpenStreakEventEndedPopup();
 
  protected:

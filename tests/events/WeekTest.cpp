@@ -1,0 +1,148 @@
+// The week's calendar, for a player who doesn't leave the game.
+
+#include <gmock/gmock.h>
+
+#include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "engine/objects/World.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "foundation/constants/GameConstants.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
+#include "support/StoryTest.h"
+
+namespace game {
+namespace {
+
+using engine::DateTime;
+using engine::TimeSpan;
+
+class WeekTest : public StoryTest {
+ protected:
+  WeekTest() {
+    eventsRun = true;
+    Device().SetZone("UTC");
+  }
+
+  void Arrive(const std::string& date) {
+    SetDate(date);
+    StartToPlay();
+    MakeVeteran(60);
+    GameConstants::strings["UNLIMITED_HEARTS_EVENT_GROUP"] = "CONTROL";
+    SimplifyGoals();
+    EnterGame();
+    PlayThrough(60);
+  }
+  void LeaveOpenUntil(const std::string& date) {
+    Pass(DateTime::Parse(date, engine::Zone::Utc).value() - Now() - TimeSpan::FromSeconds(2));
+    Play().Wait(6);
+    PlayThrough(LevelsWon());
+  }
+  void PlayUntilShown(const std::string& popup) {
+    PlayOnUntil([&] { return Play().IsShown(popup + "(Clone)"); });
+  }
+  void PlayOnUntil(const std::function<bool()>& isDone) {
+    PlayUntil(isDone, [this](const std::string&) {
+      if (!IsVillageAtRest()) return;
+      // The first tap may bring the advice on a new challenge.
+      Play().Tap("PlayButton");
+      Play().Wait(1);
+    });
+  }
+
+  // Every goal is to win levels.
+  static void SimplifyGoals() {
+    auto& table = SeasonalEventManager::Instance()->m_seasonalEventDatabase;
+    SeasonalEventDatabase simple = *table.Get();
+    for (SeasonalEventCohort& cohort : simple.cohorts)
+      for (SeasonalEventData& goal : cohort.seasonalEvents) {
+        goal.missionType = EventMissionType::WinLevels;
+        goal.superType.clear();
+      }
+    table.UpdateData(simple);
+  }
+};
+
+TEST_F(WeekTest, ALevelCountsAfterEachBeginAndEndThatTheOpenVillageSees) {
+  Arrive("2027-03-01T11:00:00Z");
+  const struct {
+    const char *date, *map, *goal, *streak, *lives;
+  } moments[] = {
+      {"2027-03-01T12:00:00Z", "Map_2027_9", "Week_2027_9", "", ""},
+      {"2027-03-02T12:00:00Z", "Map_2027_9", "Week_2027_9", "Streak_2027_9", ""},
+      {"2027-03-02T21:15:00Z", "Map_2027_9", "Week_2027_9", "Streak_2027_9", ""},  // The area's challenge.
+      {"2027-03-04T12:00:00Z", "Map_2027_10", "Week_2027_9", "Streak_2027_9", ""},
+      {"2027-03-05T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "Streak_2027_9", ""},
+      {"2027-03-06T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "", ""},
+      {"2027-03-07T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "", "UnlimitedHearts_2027_10"},
+      {"2027-03-08T12:00:00Z", "Map_2027_10", "Week_2027_10", "", "UnlimitedHearts_2027_10"}};
+  const VuvavedPlayerData& record = Record();
+  for (const auto& [date, map, goal, streak, lives] : moments) {
+    SCOPED_TRACE(date);
+    LeaveOpenUntil(date);
+    Picture(std::string("after ") + date);
+    EXPECT_EQ(record.activeMinimapEventId, map);
+    EXPECT_EQ(record.activeSeasonalEventId, goal);
+    EXPECT_EQ(record.currentStreakEventId, streak);
+    EXPECT_EQ(record.currentUnlimitedHeartsEvent, lives);
+    EXPECT_TRUE(AreaChallengeManager::challengeIsInProgress());
+
+    const int points = record.activeSeasonalEventProgress, areaPoints = record.areaChallengeProgress;
+    PlayUntilShown("MissionTallyPopup");
+    Play().Back();
+    PlayThrough(LevelsWon());
+    EXPECT_EQ(record.activeSeasonalEventProgress, points + 1);
+    EXPECT_EQ(record.currentStreakProgress > 0, *streak != 0);
+    EXPECT_GT(record.areaChallengeProgress, areaPoints);
+  }
+  for (const char* news : {"StreakEventPopup", "StreakEventEndedPopup", "UnlimitedHeartsEventPopup",
+                           "VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup"})
+    EXPECT_TRUE(met.contains(news)) << news;
+}
+
+TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {
+  Arrive("2027-03-02T11:00:00Z");
+  const VuvavedPlayerData& record = Record();
+  const auto goOnAfter = [&](TimeSpan time) {
+    PlayUntilShown("MissionTallyPopup");
+    Pass(time);
+    Play().Tap("Next");
+    PlayUntilShown("LevelInfoPopup");
+    PlayUntilShown("MissionTallyPopup");
+  };
+  goOnAfter(TimeSpan::FromHours(1));
+  EXPECT_EQ(record.currentStreakEventId, "Streak_2027_9");
+  EXPECT_EQ(record.currentStreakProgress, 1);
+  goOnAfter(TimeSpan::FromDays(3));
+  EXPECT_EQ(record.activeSeasonalEventId, "Weekend_2027_10");
+  EXPECT_EQ(record.activeSeasonalEventProgress, 1);
+}
+
+TEST_F(WeekTest, TheSundaysLivesComeInTimeForWhoLosesTheLastOne) {
+  const auto level = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+  for (const bool isLostBefore : {false, true}) {
+    SCOPED_TRACE(isLostBefore);
+    UseDevice(isLostBefore ? "tablet" : "phone").SetZone("UTC");
+    Arrive("2027-03-07T11:50:00Z");
+    Record().hearts = 1;
+    Record().extraHearts = 0;
+    Record().heartReplenishStartTime = Now();
+    Record().usedFreebeeSecondChance = true;
+    PlayOnUntil([&] { return level() && level()->InputEnabled(); });
+    if (!isLostBefore) Pass(TimeSpan::FromMinutes(15));
+    level()->GetBubbleQueue()->SetBubbleCount(0);
+    level()->Lose();
+    PlayUntilShown("VuvavedLosePopup");
+    Play().Wait(1);
+    Picture(isLostBefore ? "lost before noon" : "lost after noon");
+    EXPECT_EQ(Record().hearts, isLostBefore ? 0 : 5);
+    if (isLostBefore) Pass(TimeSpan::FromMinutes(15));
+    Play().Tap("Play");
+    PlayUntil([&] { return level() && level()->InputEnabled(); });
+    EXPECT_EQ(Record().hearts, 5);
+  }
+}
+
+}  // namespace
+}  // namespace game
