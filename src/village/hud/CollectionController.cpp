@@ -14,6 +14,7 @@
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "online/store/PlatformStore.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
@@ -121,11 +122,11 @@ void CollectionController::CheckTimePaused() {
   std::int64_t pausedAt = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pausedAt);
   if (error != std::errc() || end != text.data() + text.size()) return;
-  // A run isn't saved, and its prizes and its price would be lost.
-  if (ChooseOneEventManager::IsRunActive()) return;
-  // Nor would anybody be left to tell how a purchase ends.
-  if (online::PlatformStore::Instance().IsAsking()) return;
-  if (pausedAt < DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute)
+  if (pausedAt >= DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute) return;
+  // A run of the box game comes to its end first, and so does a purchase, or nobody would be left to tell of it.
+  if (ChooseOneEventManager::IsRunActive() || online::PlatformStore::Instance().IsAsking())
+    StartRoutine(OpenVillageAnew());
+  else
     shooter::LoadingScreen::LoadLevel(kScene);
 }
 

@@ -77,8 +77,7 @@ TEST_F(DailyGiftTest, KilledAtAnySaveThePlayerGetsTheGiftOnceAndItsQuestCountsIt
   }
 }
 
-// After half an hour the village begins anew.
-TEST_F(DailyGiftTest, WhoIsAwayAtAnyMomentAfterTheCalendarSeesTheChestAndGetsItOnce) {
+TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentAfterTheCalendarTheGiftAndItsStreakStay) {
   AllowErrors("");
   // The cloud would hear that the last gift was taken later than BecomeDue says.
   Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
@@ -96,10 +95,11 @@ TEST_F(DailyGiftTest, WhoIsAwayAtAnyMomentAfterTheCalendarSeesTheChestAndGetsItO
     const auto* chest = dynamic_cast<RewardSequencePopup*>(NewPopupService::Instance()->ActivePopup());
     wasOpen = chest && chest->IsOn();
     Leave();
-    Pass(TimeSpan::FromMinutes(31));
+    Pass(TimeSpan::FromHours(20));
     Return();
     EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup")) << moment;
-    EXPECT_EQ(quests[QuestType::backToBack], 1) << moment;
+    EXPECT_EQ(quests[QuestType::backToBack], 2) << moment;
+    EXPECT_EQ(Record().dailyGiftStreak, 1) << moment;
   }
 }
 
