@@ -147,7 +147,7 @@ TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
          IPopupService& popups = *NewPopupService::Instance();
          popups.OpenAndCloseOthers(popups.GetPopup<ClosePopup>("AboutPopup"));
          Settle();
-         Play().Back();
+         popups.CloseAllPopups();
          Settle();
          Play().Tap("ChooseOneButton");
        }},

@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"

@@ -94,9 +94,11 @@ TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentAfterTheCalendarTheGiftAndIt
     Play().Wait(0.2 * moment);
     const auto* chest = dynamic_cast<RewardSequencePopup*>(NewPopupService::Instance()->ActivePopup());
     wasOpen = chest && chest->IsOn();
+    const engine::Ref village = &Graph();
     Leave();
-    Pass(TimeSpan::FromHours(20));
+    Pass(TimeSpan::FromDays(1));
     Return();
+    Play().WaitUntil("the morning's village", [&] { return !village; });
     EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup")) << moment;
     EXPECT_EQ(quests[QuestType::backToBack], 2) << moment;
     EXPECT_EQ(Record().dailyGiftStreak, 1) << moment;
