@@ -27,7 +27,8 @@ class GivenStaysTest : public VillageFlowTest {
     owned.goods[BoosterType::CoinsSingle] = Record().GetCoins();
     owned.goods[BoosterType::WumpleberrySingle] = Record().GetWumpleBerries();
     owned.goods[BoosterType::ExtraHearts] = Record().extraHearts;
-    for (const NpcPlacematData& placed : Record().placematPositions.All()) owned.characters.insert(placed.npcId);
+    for (const NpcPlacematData& placed : Record().placematPositions.All())
+      owned.characters.insert(placed.npcId);
     return owned;
   }
   // The popup tells nobody what it shows.
@@ -104,7 +105,8 @@ class GivenStaysTest : public VillageFlowTest {
        }},
       {"an event map's villager",
        [this] {
-         JoinEventMap(Play(), {.ID = "map", .rewardPool = {"NettleWumple"}, .levelsFileList = {"EventMap_1"}}, 1);
+         JoinEventMap(Play(), {.ID = "map", .rewardPool = {"NettleWumple"}, .levelsFileList = {"EventMap_1"}},
+                      1);
          OpenVillageAnew();
        }},
       {"a finished place",
@@ -128,7 +130,8 @@ class GivenStaysTest : public VillageFlowTest {
       {"a video's coins", [this] { Tap({"FreeCoinsButton"}); }},
       {"a week's ranking", [this] { WeeklyPrize::Pay(Now(), 1); }},
       {"a link's goods", [] { Deeplinks::Process(R"(grantRewards-{"coins":50,"superFill":3})"); }},
-      {"a link's villager", [] { Deeplinks::Process(R"(grantRewards-{"coins":50,"npcUnlock":"PipWumple"})"); }},
+      {"a link's villager",
+       [] { Deeplinks::Process(R"(grantRewards-{"coins":50,"npcUnlock":"PipWumple"})"); }},
       {"a link's decoration",
        [] { Deeplinks::Process(R"(grantRewards-{"hearts":2,"npcUnlock":"BalloonDecor"})"); }},
   };

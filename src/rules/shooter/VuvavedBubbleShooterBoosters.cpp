@@ -60,7 +60,8 @@ void VuvavedBubbleShooter::DecrementUsedBooster(BoosterType booster) {
 }
 
 bool VuvavedBubbleShooter::HasUnplayed() const {
-  return coinsForLevel > 0 || std::ranges::any_of(usedBoosters, [](const auto& used) { return used.second != 0; });
+  return coinsForLevel > 0 ||
+         std::ranges::any_of(usedBoosters, [](const auto& used) { return used.second != 0; });
 }
 
 void VuvavedBubbleShooter::ForgetUnplayed() {

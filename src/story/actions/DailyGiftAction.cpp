@@ -102,8 +102,7 @@ engine::Routine DailyGiftAction::Give(int day) {
   std::optional<UnseenGoods> goods([&] { Grant(reward, day); });
   if (calendar) co_await engine::Seconds(1);
   if (calendar) popupService().ClosePopup(calendar.Get());
-  co_await RewardSequencePopup::ShowReward(
-      {RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
   goods.reset();
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));

@@ -123,7 +123,7 @@ void CollectionController::CheckTimePaused() {
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pausedAt);
   if (error != std::errc() || end != text.data() + text.size()) return;
   if (pausedAt >= DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute) return;
-  // A run of the box game comes to its end first, and so does a purchase, or nobody would be left to tell of it.
+  // First a run of the box game comes to its end, and a purchase, of which nobody would be left to tell.
   if (ChooseOneEventManager::IsRunActive() || online::PlatformStore::Instance().IsAsking())
     StartRoutine(OpenVillageAnew());
   else

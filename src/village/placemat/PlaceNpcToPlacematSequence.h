@@ -18,8 +18,8 @@ class CollectionPanesController;
 class CollectNpcAnimController;
 class PlacematViewModel;
 
-// Flies a character or decoration that the player has just got to its place in the village, out of the storage to a
-// free tile, or into its tab when there is no room. It saves nothing.
+// Flies a character or decoration that the player has just got to its place in the village, out of the
+// storage to a free tile, or into its tab when there is no room. It saves nothing.
 class PlaceNpcToPlacematSequence : public engine::Component {
  public:
   engine::Event<> SequenceDoneEvent;

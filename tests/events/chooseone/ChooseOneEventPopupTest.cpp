@@ -114,7 +114,8 @@ TEST_F(BoxGameTest, ARunWaitsForAPlayerWhoIsAwayForAnHour) {
   TapThroughRewards();
   EXPECT_EQ(Coins(), 330);
   const engine::Ref village = CollectionHudManager::Instance();
-  Play().WaitUntil("today's village", [&] { return !village; }, 20);
+  Play().WaitUntil(
+      "today's village", [&] { return !village; }, 20);
 }
 
 TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
@@ -168,7 +169,8 @@ TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
       Win(boxes);
       breakOff();
       if (boxes < 3) {
-        Play().WaitUntil("the prizes", [&] { return Play().IsShown("RewardSequencePopup(Clone)"); }, 40);
+        Play().WaitUntil(
+            "the prizes", [&] { return Play().IsShown("RewardSequencePopup(Clone)"); }, 40);
         Play().Wait(1);
         Picture(std::string("boxes-broken-off-by ") + what + std::to_string(boxes));
       }

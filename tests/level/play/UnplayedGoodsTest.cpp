@@ -26,8 +26,10 @@ TEST_F(UnplayedGoodsTest, ABoosterInTheSlingIsThePlayersHoweverTheLevelEnds) {
 
 TEST_F(UnplayedGoodsTest, WhatOnlyThisLevelHasIsPaidForWithTheNextShot) {
   for (const auto& [what, end] : kEnds) {
-    for (const auto& [hadShot, hasShot] : {std::pair{false, false}, {false, true}, {true, false}, {true, true}}) {
-      SCOPED_TRACE(std::string(what) + (hadShot ? ", bought after a shot" : "") + (hasShot ? ", played" : ""));
+    for (const auto& [hadShot, hasShot] :
+         {std::pair{false, false}, {false, true}, {true, false}, {true, true}}) {
+      SCOPED_TRACE(std::string(what) + (hadShot ? ", bought after a shot" : "") +
+                   (hasShot ? ", played" : ""));
       BeginLevel({5000, {{MoreBubbles, 1}}}, {MoreBubbles});
       if (hadShot) ShootOnce();
       Buy("SuperMeter");

@@ -15,8 +15,8 @@ namespace game {
 class ChooseOneRewardUIElement;
 struct RewardElementData;
 
-// The steps of a run, for the prizes collected so far. They are the player's by Claim, or when something else than
-// a bomb ends the run.
+// The steps of a run, for the prizes collected so far. They are the player's by Claim, or when something else
+// than a bomb ends the run.
 class ChooseOneEventRewardsController : public engine::Component {
  public:
   void In() { Exit(); }
