@@ -34,6 +34,13 @@ bool ChooseOneEventRetryData::TryPay() const {
   return true;
 }
 
+RewardData ChooseOneEventRetryData::AsReward() const {
+  RewardData reward;
+  if (type == RetryType::Coin) reward.boosters.emplace_back(BoosterType::CoinsSingle, cost, "");
+  if (type == RetryType::Berries) reward.boosters.emplace_back(BoosterType::WumpleberrySingle, cost, "");
+  return reward;
+}
+
 void RewardElementData::Fields(engine::Fields& f) {
   f("type", type);
   f("amount", amount);

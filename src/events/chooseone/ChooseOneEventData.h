@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "content/records/BoosterType.h"
+#include "content/records/RewardData.h"
 
 namespace engine {
 class Fields;
@@ -30,6 +30,7 @@ struct ChooseOneEventRetryData {
 
   // Takes it from the player's wallet. False, with nothing taken, when the wallet holds too little.
   bool TryPay() const;
+  RewardData AsReward() const;
 
   bool operator==(const ChooseOneEventRetryData&) const = default;
   void Fields(engine::Fields& f);

@@ -7,6 +7,7 @@
 #include "content/tables/ContentTable.h"
 #include "engine/resources/Asset.h"
 #include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/RunPrizes.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
@@ -23,13 +24,19 @@ namespace {
 constexpr const char* kJsonFileName = "ChooseOneEvent.json";
 constexpr const char* kDefaultEventJson = "ChooseOneEvents/ChooseOneEvent.json";
 
-void GrantAndSave(const RewardData& reward) {
+void Grant(const RewardData& reward) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::CHOOSEONEEVENT);
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == BoosterType::NPCUnlock)
       record.AddNpcToInventory(entry.NPCID, *WumpleDatabase::Instance(), false, kInventoryLocation, {0, 0});
-  VuvavedSaveService::Instance()->Save(true);
+  RunPrizes::Keep({});
+}
+
+engine::Routine Pay(RewardData reward) {
+  co_await RewardSequencePopup::Give(
+      {RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, reward, reward.NpcIds()},
+      [&] { Grant(reward); });
 }
 
 }  // namespace
@@ -118,9 +125,12 @@ const ChooseOneEventData* ChooseOneEventManager::GetCurrentEvent() {
 // --- paying ---
 
 void ChooseOneEventManager::StartRewardCollection(const RewardData& rewardData) {
-  GrantAndSave(rewardData);
-  engine::StartRoutine(RewardSequencePopup::ShowReward(
-      {RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, rewardData, rewardData.NpcIds()}));
+  engine::StartRoutine(Pay(rewardData));
+}
+
+engine::Routine ChooseOneEventManager::PayBrokenOffRun() {
+  const RewardData kept = RunPrizes::Kept();
+  if (!kept.boosters.empty() && !IsRunActive()) co_await Pay(kept);
 }
 
 }  // namespace game

@@ -34,6 +34,8 @@ class ChooseOneEventManager : public engine::Component, public Singleton<ChooseO
 
   // Grants and saves what the player has claimed, and then shows it over the popup that is open.
   static void StartRewardCollection(const RewardData& rewardData);
+  // The same for a run that something has broken off, if there was one. Ends when it has been seen.
+  static engine::Routine PayBrokenOffRun();
 
   // The event, the server's time and the constants are all in.
   bool isInitialized() const;

@@ -162,6 +162,7 @@ void ChooseOneEventPopup::OpenBox(int boxIndex) {
   const bool isBomb = _eventController->bombRoll;
   step_ = isBomb ? Step::Retry : Step::Reward;
   lastIndexOpened = boxIndex;
+  isBomb ? rewardsController->HitBomb() : rewardsController->Win(_eventController->rollReward);
   boxesController->SelectBox(boxIndex);
   buttonsController->SelectBox(isBomb);
   if (isBomb) return charactersController->Fail();
@@ -263,6 +264,7 @@ void ChooseOneEventPopup::RetryRoll(bool addRetry) {
   charactersController->Retry();
   counterController->Restore();
   _eventController->RetryRoll(addRetry);
+  rewardsController->Retry();
 }
 
 void ChooseOneEventPopup::WatchVideoRetry() {

@@ -5,6 +5,7 @@
 #include "engine/objects/Methods.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/DailyStarts.h"
+#include "events/chooseone/RunPrizes.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
@@ -58,7 +59,10 @@ void ChooseOneEventRulePopup::StartPayButton() {
   if (!price_) return;
   // Midnight may have passed since the countdown last looked.
   const bool isFreeByNow = DailyStarts(*VuvavedSaveService::Record()).TimeLeft() <= engine::TimeSpan();
-  if (!isFreeByNow && !price_->TryPay()) return OnOpenShopClicked();
+  if (!isFreeByNow) {
+    if (!price_->TryPay()) return OnOpenShopClicked();
+    RunPrizes::Keep(price_->AsReward());
+  }
   price_.reset();
   CloseAndSendEvent();
 }

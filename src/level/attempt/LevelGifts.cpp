@@ -21,14 +21,15 @@ namespace game {
 ENGINE_COMPONENT(LevelGifts);
 
 void LevelGifts::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {
+  if (rewardAmount > 0) {
+    Grant(rewardType, rewardAmount);
+    Save(true);
+  }
   auto* popup = gift_.Take<PurchaseSuccessPopup>(Attempt().Popups(), "PurchaseSuccessPopup");
   gift_.Hear(popup->CloseEvent, this, &LevelGifts::CloseBoosterGrantedPopup);
   popup->SetQuantity(rewardAmount);
   popup->SetProductIcon(Attempt().m_iconDatabase->GetIcon(rewardType));
   gift_.Open(Opening::InFront);
-  if (rewardAmount < 1) return;
-  Grant(rewardType, rewardAmount);
-  Save(true);
 }
 
 void LevelGifts::Grant(BoosterType rewardType, int amount) {

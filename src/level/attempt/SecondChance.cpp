@@ -140,8 +140,7 @@ void SecondChance::OnSecondChancePopupBuyClicked() {
   }
   LogIt::Log("OnSecondChanecPopupBuyClicked is awarding a second chance and should not open the coin store.");
   Analytics::VirtualPurchase_Event("SecondChance", price.Coins(), -1);
-  unplayed_ = {.coins = price.Coins()};
-  Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
+  Attempt().Shooter()->coinsForLevel += price.Coins();
   GrantSecondChanceBoosters();
   StartSecondChance();
   Advertising::DestroyAdBanner();
@@ -152,7 +151,7 @@ void SecondChance::GrantSecondChanceBoosters() {
   for (BoosterType booster : tier.boosters) {
     if (booster == BoosterType::None) continue;
     RewardSystemService::UpdateInventory({booster, 1, {}}, RewardSequenceType::SECONDCHANCE);
-    unplayed_.boosters.push_back(booster);
+    --Attempt().Shooter()->usedBoosters[booster];  // It goes back with the coins.
   }
   if (tier.nextNeeds == BoosterType::None ||
       !Attempt().m_boosterDatabase->BoosterIsLocked(tier.nextNeeds, Record().highestLevelCompletedIndex + 1))
@@ -173,7 +172,8 @@ void SecondChance::OnSecondChancePopupWatchAdClicked() {
 
 void SecondChance::OnSecondChancePopupFreebeeClicked() {
   LogIt::Log("OnSecondChanecPopupFreebeeClicked");
-  Record().usedFreebeeSecondChance = true;
+  isFreeOneUnplayed_ = true;
+  Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
   StartSecondChance();
 }
 
@@ -187,8 +187,8 @@ void SecondChance::StartSecondChance() {
 }
 
 void SecondChance::OnBubbleThrown(shooter::IBubble*) {
-  if (unplayed_.coins == 0) return;
-  ForgetUnplayed();
+  if (!std::exchange(isFreeOneUnplayed_, false)) return;
+  Record().usedFreebeeSecondChance = true;
   Save(false);
 }
 

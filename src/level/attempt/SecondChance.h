@@ -1,9 +1,7 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "content/records/BoosterType.h"
 #include "level/attempt/LevelPart.h"
 #include "ui/popups/AnsweredPopup.h"
 
@@ -19,14 +17,6 @@ class VuvavedSecondChancePopup;
 class SecondChance : public LevelPart {
  public:
   void OpenSecondChancePopup();
-
-  // What the player has paid for shots of which he has played none, and the boosters that came with them.
-  struct Purchase {
-    int coins = 0;
-    std::vector<BoosterType> boosters;
-  };
-  const Purchase& Unplayed() const { return unplayed_; }
-  void ForgetUnplayed() { unplayed_ = {}; }
 
  protected:
   void OnUpdate() override;
@@ -48,7 +38,7 @@ class SecondChance : public LevelPart {
   AnsweredPopup popup_;
   bool isVideoOffered_ = false;
   int secondChancesBought = 0;  // With coins.
-  Purchase unplayed_;
+  bool isFreeOneUnplayed_ = false;
 };
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #include "level/attempt/UnplayedGoods.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "level/attempt/SecondChance.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -22,31 +21,19 @@ void UnplayedGoods::HandleWayOut() {
 
 bool UnplayedGoods::AddTo(VuvavedPlayerData& record) const {
   const VuvavedBubbleShooter* shooter = Attempt().Shooter();
-  if (!shooter || shooter->GameIsOver) return false;
-  const bool hasShot = Attempt().HasShot();
-  std::map<BoosterType, int> boosters;
-  if (!hasShot) {
-    boosters = shooter->usedBoosters;
-  } else if (shooter->BoosterInSling() != BoosterType::None) {
-    boosters[shooter->BoosterInSling()] = 1;
-  }
-  const SecondChance::Purchase& moreShots = The<SecondChance>().Unplayed();
-  for (BoosterType booster : moreShots.boosters) --boosters[booster];
-  const int coins = (hasShot ? 0 : shooter->coinsForLevel) + moreShots.coins;
-  for (const auto& [booster, count] : boosters)
+  if (!shooter || shooter->GameIsOver || !shooter->HasUnplayed()) return false;
+  for (const auto& [booster, count] : shooter->usedBoosters)
     count < 0 ? record.boosterInventory.Remove(booster, -count) : record.boosterInventory.Add(booster, count);
-  if (coins > 0) record.AddCoins(coins);
-  if (!boosters.empty()) record.StampBoosterInventory();
-  return !boosters.empty() || coins > 0;
+  if (shooter->coinsForLevel > 0) record.AddCoins(shooter->coinsForLevel);
+  if (!shooter->usedBoosters.empty()) record.StampBoosterInventory();
+  return true;
 }
 
 bool UnplayedGoods::RefundBoosters() {
   if (!AddTo(Record())) return false;
   VuvavedBubbleShooter& shooter = *Attempt().Shooter();
   shooter.DeactivateBoosterBubble(shooter.BoosterInSling());
-  shooter.usedBoosters.clear();
-  shooter.coinsForLevel = 0;
-  The<SecondChance>().ForgetUnplayed();
+  shooter.ForgetUnplayed();
   return true;
 }
 

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// What the player has brought or bought for the attempt and not played yet: the booster in the sling, shots
-// after the last one and, before the first shot, everything. It stays his however the attempt ends.
+// What the player has brought or bought for the attempt since his last shot: a booster in the sling, a full
+// meter, more shots. Until the next shot it stays his, however the attempt ends.
 class UnplayedGoods : public LevelPart {
  public:
   // For who breaks the attempt off; answers whether there was anything.

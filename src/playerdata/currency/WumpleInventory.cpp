@@ -5,6 +5,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
@@ -32,7 +33,8 @@ int ChangeBerries(int change, BerryEffector effector, const std::string& transac
   if (!record) return 0;
   record->AddWumpleBerries(change, LedgerIdOf(transactionId, effector == BerryEffector::BUYBERRIES));
   const int balance = record->GetWumpleBerries();
-  WumpleInventory::WumpleBerryCountChanged(change, balance, showFloaters, {});
+  if (!UnseenGoods::TakeBerries(change))
+    WumpleInventory::WumpleBerryCountChanged(change, WumpleInventory::ShownBerries(), showFloaters, {});
   if (effector != BerryEffector::IGNORE) Analytics::Wumpleberries_Event(effector, change, details);
   Analytics::UpdateWumpleberryCurrency();
   return balance;
@@ -57,6 +59,14 @@ int WumpleInventory::WumpleBerryCount() {
   return record ? record->GetWumpleBerries() : 0;
 }
 
+int WumpleInventory::ShownCoins() {
+  return CoinCount() - UnseenGoods::Coins();
+}
+
+int WumpleInventory::ShownBerries() {
+  return WumpleBerryCount() - UnseenGoods::Berries();
+}
+
 int WumpleInventory::AddCoins(int amountToAdd, CoinEffector effector, const std::string& transactionId,
                               bool showFloater, engine::Vec3 worldPos) {
   VuvavedPlayerData* record = RecordOrError();
@@ -66,7 +76,8 @@ int WumpleInventory::AddCoins(int amountToAdd, CoinEffector effector, const std:
                  "AddCoins with effector " + engine::EnumName(effector) + " is being used to remove coins.");
   record->AddCoins(amountToAdd, LedgerIdOf(transactionId, effector == CoinEffector::BUYCOINS));
   const int balance = record->GetCoins();
-  CoinCountChanged(amountToAdd, balance, showFloater, worldPos);
+  if (!UnseenGoods::TakeCoins(amountToAdd, worldPos))
+    CoinCountChanged(amountToAdd, ShownCoins(), showFloater, worldPos);
   if (effector != CoinEffector::IGNORE)
     Analytics::Coins_Event(effector, amountToAdd, effector == CoinEffector::BUYCOINS ? transactionId : "");
   Analytics::UpdateCoinCurrency();
@@ -80,7 +91,7 @@ int WumpleInventory::RemoveCoins(int amountToRemove, CoinEffector effector, cons
   const int before = record->GetCoins();
   record->AddCoins(-amountToRemove, transactionId);
   const int balance = record->GetCoins();
-  CoinCountChanged(-amountToRemove, balance, false, {});
+  CoinCountChanged(-amountToRemove, ShownCoins(), false, {});
   if (effector != CoinEffector::IGNORE) Analytics::Coins_Event(effector, -amountToRemove, details);
   TellOfLowCoins(before, balance, effector);
   *UserLevelStats::currencySpentSoft += amountToRemove;

@@ -14,12 +14,16 @@ namespace game {
 class WumpleInventory {
  public:
   // The change, the new balance, whether the amount is to fly to its counter, and from where in the world.
+  // UnseenGoods are told of, and in the balance, once the player has seen them.
   using CountChanged = engine::Event<int, int, bool, engine::Vec3>;
   static inline CountChanged CoinCountChanged;
   static inline CountChanged WumpleBerryCountChanged;
 
   static int CoinCount();
   static int WumpleBerryCount();
+  // Without UnseenGoods, as counters show them.
+  static int ShownCoins();
+  static int ShownBerries();
 
   static int AddCoins(int amountToAdd, CoinEffector effector, const std::string& transactionId = {},
                       bool showFloater = false, engine::Vec3 worldPos = {});

@@ -20,8 +20,8 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/record/CostumesManager.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/TransactionalManager.h"
 #include "ui/audio/AudioManager.h"
@@ -127,9 +127,8 @@ void RewardSequencePopup::ShowReward(ShownReward show, engine::Trackable* owner,
 }
 
 Routine RewardSequencePopup::Give(ShownReward show, std::function<void()> grantAndMark) {
+  const UnseenGoods goods(grantAndMark);
   co_await ShowReward(std::move(show));
-  grantAndMark();
-  VuvavedSaveService::Instance()->Save(true);
 }
 
 CollectNpcAnimController* RewardSequencePopup::LastModel() {

@@ -52,8 +52,8 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
   static engine::Routine ShowReward(ShownReward show, std::function<void()> whenSeen = {});
   // Calls back when all has been seen, unless the owner is gone.
   static void ShowReward(ShownReward show, engine::Trackable* owner, std::function<void()> whenSeen);
-  // How a flow pays what it owes: all is shown, and then granted and saved in one write, together with the
-  // flow's own mark that it has paid. (Who flies onto the mat comes by RewardAction::FlyToPlacemat.)
+  // How a flow pays what it owes: all is granted and saved in one write, together with the flow's own mark
+  // that it has paid, and then shown.
   static engine::Routine Give(ShownReward show, std::function<void()> grantAndMark);
   // What npcAnimationController() has left for who has just shown a reward. May be null.
   static CollectNpcAnimController* LastModel();

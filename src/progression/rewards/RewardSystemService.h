@@ -18,8 +18,12 @@ class DailyGiftRewardsDatabase;
 class DownloadManager;
 struct AreaChallengeModeData;
 
-// Rolls every reward, and through it every reward reaches the player's record. A flow rolls, shows the result
-// in the RewardSequencePopup, grants it, and saves once, together with its own mark that it has paid.
+// Rolls every reward, and through it every reward reaches the player's record.
+//
+// Nothing that is given is on the screen before it is in the record and saved, together with the mark that it
+// was given: what is shown first is lost with the game. So a flow rolls, makes UnseenGoods, which grant and
+// save and hold back the counters, and then shows what there is. RewardSequencePopup::Give does that for a
+// popup, and RewardAction::FlyToPlacemat brings who is shown out of the storage onto the mat.
 //
 // `highestLevel` is the highest completed level index: rows with boosters that unlock later are not drawn.
 class RewardSystemService : public engine::Component, public Singleton<RewardSystemService> {

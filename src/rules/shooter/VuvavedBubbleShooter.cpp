@@ -18,6 +18,7 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "rules/blasts/PlusBubble.h"
 #include "rules/rescues/NpcBubble.h"
@@ -76,8 +77,7 @@ void VuvavedBubbleShooter::Initialize() {
   if (auto* warning = GetBubbleLauncher()->Object().GetInChildren<shooter::BubbleQueueLowWarning>())
     warning->BindTo(this);
   m_freeBubbles.clear();
-  usedBoosters.clear();
-  coinsForLevel = 0;
+  ForgetUnplayed();
   WinEventStart.AddIfNew(this, &VuvavedBubbleShooter::WinEventVuvaved);
   if (!m_superManager) return;
   m_superManager->Init(GetBubbleQueue(), GetBubbleLauncher());
@@ -246,6 +246,9 @@ void VuvavedBubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
   reports_.BubbleShot(*thrownBubble);
   StopSuperLoopSfx();
   PlaymakerBubbleShooter::OnBubbleLauncherStartedThrow(thrownBubble);
+  if (!HasUnplayed()) return;
+  ForgetUnplayed();
+  if (auto* saves = VuvavedSaveService::Instance()) saves->Save(false);
 }
 
 void VuvavedBubbleShooter::OnBubbleLauncherFinishedThrow(IBubble* thrownBubble, IBubble* hitBubble) {

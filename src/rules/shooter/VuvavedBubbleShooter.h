@@ -75,8 +75,11 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   engine::Event<> AddedBubblesEvent;
   engine::Event<> PrelevelBoosterActivationSequenceEndEvent;
   engine::Event<> StreakBoosterActivationSequenceEndEvent;
+  // Both since the last shot. A booster below 0 came with something that was bought.
   std::map<BoosterType, int> usedBoosters;
   int coinsForLevel = 0;  // Paid for what only this level has: a full meter, or more shots.
+  bool HasUnplayed() const;
+  void ForgetUnplayed();
   void IncrementUsedBooster(BoosterType booster);
   void DecrementUsedBooster(BoosterType booster);
   // In front of the queue, as a shot more; false when there is no such bubble.

@@ -1,5 +1,7 @@
 // What the player puts into the sling besides the level's own bubbles.
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
@@ -55,6 +57,16 @@ void VuvavedBubbleShooter::IncrementUsedBooster(BoosterType booster) {
 
 void VuvavedBubbleShooter::DecrementUsedBooster(BoosterType booster) {
   if (!RewardedBoosterHelper::ShouldBlockIncrement(booster)) --usedBoosters[booster];
+}
+
+bool VuvavedBubbleShooter::HasUnplayed() const {
+  return coinsForLevel > 0 ||
+         std::ranges::any_of(usedBoosters, [](const auto& used) { return used.second != 0; });
+}
+
+void VuvavedBubbleShooter::ForgetUnplayed() {
+  usedBoosters.clear();
+  coinsForLevel = 0;
 }
 
 bool VuvavedBubbleShooter::IsBoosterActive(BoosterType booster) const {

@@ -24,24 +24,23 @@ void ConnectReward::Open(std::function<void()> onClosed) {
   onClosed_ = std::move(onClosed);
   popup_ = NewPopupService::Instance()->GetPopup<PurchaseSuccessPopup>("FacebookLoginRewardPopup");
   if (!popup_) return Close();
-  popup_->CloseEvent.AddIfNew(this, &ConnectReward::Grant);
+  Grant();
+  popup_->CloseEvent.AddIfNew(this, &ConnectReward::Close);
   popup_->SetQuantity(Amount());
   NewPopupService::Instance()->OpenAndGoToFrontOfQueue(popup_.Get());
 }
 
 void ConnectReward::Grant() {
-  if (popup_ && !std::exchange(VuvavedSaveService::Record()->earnedFacebookIncent, true)) {
-    WumpleInventory::AddCoins(popup_->Quantity(), CoinEffector::GIFTFBCONNECT, "ConnectReward");
-    VuvavedSaveService::Instance()->Save(true);
-  }
-  Close();
+  if (std::exchange(VuvavedSaveService::Record()->earnedFacebookIncent, true)) return;
+  goods_.emplace([] { WumpleInventory::AddCoins(Amount(), CoinEffector::GIFTFBCONNECT, "ConnectReward"); });
 }
 
 void ConnectReward::Close() {
   if (PurchaseSuccessPopup* popup = std::exchange(popup_, nullptr).Get()) {
-    popup->CloseEvent.Remove(this, &ConnectReward::Grant);
+    popup->CloseEvent.Remove(this, &ConnectReward::Close);
     NewPopupService::Instance()->ClosePopup(popup);
   }
+  goods_.reset();
   if (auto onClosed = std::exchange(onClosed_, {})) onClosed();
 }
 

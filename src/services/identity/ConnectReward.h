@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/base/Ref.h"
+#include "playerdata/currency/UnseenGoods.h"
 
 namespace game {
 
@@ -13,14 +15,16 @@ class ConnectReward : public engine::Trackable {
  public:
   static bool IsDue();
 
-  // Closing the popup pays, and then calls back. So does a popup that cannot be had, without paying.
+  // Pays, shows it, and calls back when the popup is closed. Without a popup it only calls back.
   void Open(std::function<void()> onClosed = {});
-  void Grant();
   void Close();
 
  private:
+  void Grant();
+
   engine::Ref<PurchaseSuccessPopup> popup_;
   std::function<void()> onClosed_;
+  std::optional<UnseenGoods> goods_;
 };
 
 }  // namespace game

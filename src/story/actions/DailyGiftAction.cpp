@@ -5,6 +5,7 @@
 #include "content/records/QuestEventBus.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -97,11 +98,12 @@ engine::Routine DailyGiftAction::Give(int day) {
     Latch taken(calendar->CloseEvent);
     popupService().OpenAndGoToFrontOfQueue(calendar.Get());
     co_await engine::Until([&] { return taken || ArePopupsAtRest(); });
-    co_await engine::Seconds(1);
   }
+  std::optional<UnseenGoods> goods([&] { Grant(reward, day); });
+  if (calendar) co_await engine::Seconds(1);
   if (calendar) popupService().ClosePopup(calendar.Get());
-  co_await RewardSequencePopup::Give({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()},
-                                     [&] { Grant(reward, day); });
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
+  goods.reset();
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
 }
@@ -115,7 +117,7 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
     if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
   Record().dailyGiftLastTimeAwarded = now;
   Record().dailyGiftStreak = day;
-  // Not before: who quits at the calendar or the chest is offered the same gift again.
+  // Not before: who quits at the calendar is offered the same gift again.
   QuestEventBus::Publish(QuestType::backToBack, 1);
 }
 

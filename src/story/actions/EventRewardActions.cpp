@@ -48,16 +48,12 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
 
     const ShownReward shown{RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}};
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
-    const auto grant = [events, reward] {
+    co_await RewardSequencePopup::Give(shown, [&] {
       rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
+      if (isNpc) Settle(prize);
       events->CompleteCurrentEvent();
-    };
-    if (isNpc) {
-      co_await RewardSequencePopup::ShowReward(shown);
-      co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel(), grant);
-    } else {
-      co_await RewardSequencePopup::Give(shown, grant);
-    }
+    });
+    if (isNpc) co_await FlyToPlacemat(prize, RewardSequencePopup::LastModel());
     panesController().InitBadges();
 
     co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("VuvavedMinimapEventCompletedPopup"));

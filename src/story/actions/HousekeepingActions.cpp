@@ -7,8 +7,9 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -52,6 +53,7 @@ const char* AnnouncedKeyOf(BoosterType booster) {
 }  // namespace
 
 ENGINE_GRAPH_ACTION(FulfillUnfulfilledAction);
+ENGINE_GRAPH_ACTION(PayBrokenOffRunAction);
 ENGINE_GRAPH_ACTION(CreditDiscontinuedBoostersAction);
 ENGINE_GRAPH_ACTION(RewardEndLevelVideoAdAction);
 ENGINE_GRAPH_ACTION(UnlockBoosterPopupAction);
@@ -81,11 +83,17 @@ engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
     if (entry.booster != NPCUnlock && entry.booster != NpcCostume && entry.GetRolledQuantity() < 1)
       engine::Log::Warning("Quantity is 0.");
   // The cloud may have brought the goods meanwhile.
-  if (!PurchaseDelivery::WasGranted(product))
-    co_await RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::Gold, reward});
-  PurchaseDelivery::Deliver(
-      product, [&] { Grant(reward, product); },
-      [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });
+  const bool isNew = !PurchaseDelivery::WasGranted(product);
+  const UnseenGoods goods([&] {
+    PurchaseDelivery::Deliver(
+        product, [&] { Grant(reward, product); },
+        [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });
+  });
+  if (isNew) co_await RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::Gold, reward});
+}
+
+void PayBrokenOffRunAction::Enter() {
+  FinishAfter(ChooseOneEventManager::PayBrokenOffRun());
 }
 
 // --- boosters ---

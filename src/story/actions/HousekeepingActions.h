@@ -20,6 +20,12 @@ class FulfillUnfulfilledAction : public CollectionAction {
   engine::Routine Fulfill(online::Product product);
 };
 
+// Pays for a run of the box game that a kill, a link or another screen has broken off.
+class PayBrokenOffRunAction : public CollectionAction {
+ public:
+  void Enter() override;
+};
+
 // Converts the boosters of an older set, once for each record.
 class CreditDiscontinuedBoostersAction : public CollectionAction {
  public:

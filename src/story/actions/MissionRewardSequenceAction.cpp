@@ -1,7 +1,10 @@
 #include "story/actions/MissionRewardSequenceAction.h"
 
+#include <optional>
+
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
@@ -66,6 +69,11 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
                        ? kStoryFriendPool
                        : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
   RewardData reward = rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
+  reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
+  std::optional<UnseenGoods> goods([&] {
+    GrantForLevel(reward, levelIndex);
+    Settle(npcId);
+  });
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   if (popup)
@@ -74,11 +82,8 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
       popup->SetRewards(reward);
     });
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
-
-  reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
-  // The villager lands also when a link has closed the village, and with it this action.
-  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr,
-                         [reward, levelIndex] { GrantForLevel(reward, levelIndex); });
+  co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr);
+  goods.reset();
   panesController().InitBadges();
   PlacematView::PartyEvent(npcId);
 }

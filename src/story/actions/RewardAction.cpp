@@ -7,6 +7,7 @@
 #include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 
@@ -18,22 +19,25 @@ void RewardAction::Store(const std::string& npcId) const {
   Record().AddNpcToInventory(npcId, wumpleDatabase(), false, kInventoryLocation, {});
 }
 
-engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
-                                            std::function<void()> grant) {
-  const auto grantAndSave = [grant = std::move(grant)] {
-    grant();
-    VuvavedSaveService::Instance()->Save(true);
-  };
+void RewardAction::Settle(const std::string& npcId) const {
+  const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
+  if (!npc) return;
+  const std::optional<int2> tile = placematViewModel().Ground().FindLandingTile(
+      npc->tileSize, int2::zero, wumpleDatabase().HasWumpleData(npcId));
+  Record().AddNpcToInventory(npcId, wumpleDatabase(), false,
+                             tile ? Record().CurrentCollectionLocationId : kInventoryLocation,
+                             tile.value_or(int2()));
+}
+
+engine::Routine RewardAction::FlyToPlacemat(std::string npcId, CollectNpcAnimController* model) {
   const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
   const engine::Ref<PlaceNpcToPlacematSequence> sequence = hud().m_placeNpcToPlacematSequence;
-  if (!npc || !sequence) {
-    Store(npcId);
-    co_return grantAndSave();
-  }
+  if (!npc || !sequence) co_return;
   const AllInputLocked lock;
   Latch landed(sequence->SequenceDoneEvent);
   sequence->StartSequence(&placematViewModel(), &panesController(), &hud(), *npc,
-                          wumpleDatabase().GetNpcType(npcId), model, grantAndSave);
+                          wumpleDatabase().GetNpcType(npcId), model,
+                          [] { VuvavedSaveService::Instance()->Save(true); });
   co_await engine::Until([&] { return landed || !sequence; });
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "story/actions/CollectionAction.h"
@@ -16,11 +15,10 @@ class RewardAction : public CollectionAction {
   static RewardSystemService& rewards();
   // Makes a character or decoration the player's, in the storage.
   void Store(const std::string& npcId) const;
-  // Flies the model that a reward popup has left into the village, and places it there. Input is locked
-  // meanwhile, but a link can still lead away: `grant` is called with the placement even then, and all is
-  // saved.
-  engine::Routine FlyToPlacemat(std::string npcId, CollectNpcAnimController* model,
-                                std::function<void()> grant);
+  // The same, with a place in the village, where FlyToPlacemat brings it: until then it isn't seen there.
+  void Settle(const std::string& npcId) const;
+  // Flies the model that a reward popup has left into the village. Input is locked meanwhile.
+  engine::Routine FlyToPlacemat(std::string npcId, CollectNpcAnimController* model);
 };
 
 }  // namespace game

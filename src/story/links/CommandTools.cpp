@@ -82,11 +82,9 @@ void GrantAndSave(const RewardData& goods) {
   VuvavedSaveService::Instance()->Save(true);
 }
 
-void AddToPlaceables(const RewardData& goods, std::string butOne) {
-  for (const BoosterTouple& entry : goods.boosters) {
-    if (entry.booster != BoosterType::NPCUnlock) continue;
-    entry.NPCID == butOne ? butOne.clear() : PurchaseDelivery::AddToPlaceables(entry.NPCID, true);
-  }
+void AddToPlaceables(const RewardData& goods) {
+  for (const BoosterTouple& entry : goods.boosters)
+    if (entry.booster == BoosterType::NPCUnlock) PurchaseDelivery::AddToPlaceables(entry.NPCID, true);
 }
 
 }  // namespace game::commands

@@ -38,8 +38,8 @@ std::optional<RewardData> TryParseRewards(const std::string& json);
 // False, and an error in the log, while nothing can be.
 bool CanGrant();
 void GrantAndSave(const RewardData& goods);
-// All characters and decorations, but for one that gets there by itself.
-void AddToPlaceables(const RewardData& goods, std::string butOne = {});
+// All characters and decorations.
+void AddToPlaceables(const RewardData& goods);
 
 }  // namespace commands
 }  // namespace game

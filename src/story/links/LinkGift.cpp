@@ -1,7 +1,9 @@
 #include "story/links/LinkGift.h"
 
 #include "content/placeables/WumpleDatabase.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
+#include "progression/rewards/RewardSystemService.h"
 #include "story/links/CommandTools.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -30,25 +32,21 @@ bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
   return true;
 }
 
-void Deliver(const RewardData& goods, const std::function<void()>& done) {
-  const std::vector<std::string> npcIds = goods.NpcIds();
-  const auto grant = [goods, done](const std::string& landed) {
-    AddToPlaceables(goods, landed);
-    GrantAndSave(goods);
-    if (done) done();
-  };
-  const std::string flying = npcIds.empty() ? "" : npcIds.back();
-  if (flying.empty() || !FlyToMat(flying, [grant, flying] { grant(flying); })) grant("");
-}
-
-// Also where somebody else closes the popup, or the player leaves the village meanwhile.
 engine::Routine Give(RewardData goods, std::function<void()> done) {
-  ShownReward shown{RewardSequenceType::IAP, ChestType::None, goods, goods.NpcIds()};
+  const std::vector<std::string> npcIds = goods.NpcIds();
+  ShownReward shown{RewardSequenceType::IAP, ChestType::None, goods, npcIds};
   // Costumes come without a picture.
   std::erase_if(shown.reward.boosters,
                 [](const BoosterTouple& entry) { return entry.booster == BoosterType::NpcCostume; });
-  co_await RewardSequencePopup::ShowReward(std::move(shown));
-  Deliver(goods, done);
+  co_await RewardSequencePopup::Give(std::move(shown), [&] {
+    AddToPlaceables(goods);
+    RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP);
+  });
+  const auto landed = [done] {
+    VuvavedSaveService::Instance()->Save(true);
+    if (done) done();
+  };
+  if (npcIds.empty() || !FlyToMat(npcIds.back(), landed)) landed();
 }
 
 }  // namespace

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Gives away the goods of a link: the player sees them first, and the last character or decoration flies onto
-// the mat. Calls back when they are granted.
+// Gives away the goods of a link, and shows them; the last character or decoration flies onto the mat. Calls
+// back when all is done.
 void ShowLinkGift(RewardData goods, std::function<void()> done);
 
 }  // namespace game

@@ -8,12 +8,11 @@
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "story/mapscreen/IMinimapViewModel.h"
 #include "ui/popups/HudPopups.h"
 
 namespace game {
 
-CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint, IMinimapHudView* hud) {
+CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
@@ -21,24 +20,26 @@ CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkp
     RewardSystemService& rewards = *RewardSystemService::Instance();
     prize.chest_ = ChestTypeUtils::GetChestTypeByString(checkpoint.rewardId);
     prize.contents_ = rewards.GetRewardForChestType(record.highestLevelCompletedIndex, prize.chest_);
-    rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP);
+    prize.goods_.emplace(
+        [&] { rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP); });
     return prize;
   }
   const int berries = engine::Random::Shared().Int(checkpoint.minAmount, checkpoint.maxAmount);
-  if (hud) hud->HoldBackBerries(berries);
-  WumpleInventory::AddBerries(berries, BerryEffector::BUSH);
-  record.wumpleBerriesLastCollectedTime = ServerTime::BestGuess();
+  prize.goods_.emplace([&] {
+    WumpleInventory::AddBerries(berries, BerryEffector::BUSH);
+    record.wumpleBerriesLastCollectedTime = ServerTime::BestGuess();
+  });
   return prize;
 }
 
-engine::Routine CheckpointPrize::Show(CheckpointPrize prize, engine::Ref<IMinimapHudView> hud) {
+engine::Routine CheckpointPrize::Show(CheckpointPrize prize) {
   if (prize.isChest_) {
     co_await RewardSequencePopup::ShowReward({RewardSequenceType::MINIMAP, prize.chest_, prize.contents_});
     co_return;
   }
   if (auto* bush = GetPopup<WumpleberryHarvestSequencePopup>("WumpleberryHarvestSequencePopup"))
     co_await ShowUntil(bush, bush->DoneAction);
-  if (hud) hud->ReleaseBerries();
+  prize.goods_.reset();
   // Not with the grant: the bush of a first harvest has a hand that points at it.
   if (!std::exchange(VuvavedSaveService::Record()->wumpleberryFTUEShown, true))
     VuvavedSaveService::Instance()->Save(false);

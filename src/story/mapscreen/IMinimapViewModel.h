@@ -20,10 +20,6 @@ class IMinimapHudView {
   virtual ~IMinimapHudView() = default;
 
   virtual void OpenNoHeartsPopup() = 0;
-  // Before berries are granted that the player has yet to pick: the counter goes without them until they fly
-  // to it.
-  virtual void HoldBackBerries(int amount) = 0;
-  virtual void ReleaseBerries() = 0;
 };
 
 }  // namespace game

@@ -137,7 +137,7 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
   }
   if (prize) co_await BerriesArrived();
   m_buttonAnimationsDone = true;
-  if (prize) co_await CheckpointPrize::Show(std::move(*prize), m_hudView);
+  if (prize) co_await CheckpointPrize::Show(std::move(*prize));
 }
 
 // What follows from the outcome is saved together with its clearing, and so happens exactly once.
@@ -148,7 +148,7 @@ std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string
     selectedEvent->SetTriggerAvatarAnimator("Next");
     const auto checkpoint = Events().GetRewardCheckpointByLevelNumber(LevelsWon());
     if (checkpoint && !checkpoint->rewardId.empty() && !IsFinished())
-      prize = CheckpointPrize::Grant(*checkpoint, HudView());
+      prize.emplace(CheckpointPrize::Grant(*checkpoint));
   } else if (outcome == kLose && m_currentEvent->isRoguelike) {
     Analytics::Minimap_Event(MinimapEffector::SENT_BACK);
     selectedEvent->SetTriggerAvatarAnimator("Fallback");

@@ -5,7 +5,6 @@
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestProgressToolTip.h"
 #include "village/hud/CollectionHudManager.h"
-#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/hud/parts/CollectionHudLives.h"
 
 namespace game {
@@ -19,14 +18,6 @@ void VuvavedMinimapHudView::Fields(engine::Fields& f) {
 
 void VuvavedMinimapHudView::OpenNoHeartsPopup() {
   if (m_collectionHudManager) m_collectionHudManager->lives->OpenNoHeartsPopup();
-}
-
-void VuvavedMinimapHudView::HoldBackBerries(int amount) {
-  if (m_collectionHudManager) m_collectionHudManager->counters->HoldBackBerries(amount);
-}
-
-void VuvavedMinimapHudView::ReleaseBerries() {
-  if (m_collectionHudManager) m_collectionHudManager->counters->ReleaseBerries();
 }
 
 void VuvavedMinimapHudView::RefreshView() {

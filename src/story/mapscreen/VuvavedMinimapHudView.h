@@ -14,8 +14,6 @@ class MonoMinimapHudView : public BaseView<IMinimapHudViewModel>, public IMinima
 class VuvavedMinimapHudView : public MonoMinimapHudView {
  public:
   void OpenNoHeartsPopup() override;
-  void HoldBackBerries(int amount) override;
-  void ReleaseBerries() override;
 
   void Fields(engine::Fields& f) override;
 

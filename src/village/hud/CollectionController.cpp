@@ -14,6 +14,7 @@
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
@@ -121,11 +122,12 @@ void CollectionController::CheckTimePaused() {
   std::int64_t pausedAt = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pausedAt);
   if (error != std::errc() || end != text.data() + text.size()) return;
-  // A run isn't saved, and its prizes and its price would be lost.
-  if (ChooseOneEventManager::IsRunActive()) return;
-  // Nor would anybody be left to hear what the player answers the store, or signs in as.
-  if (engine::Input::IsAllTaken()) return;
-  if (pausedAt < DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute)
+  if (pausedAt >= DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute) return;
+  // First a run of the box game comes to its end, and what the player answers the store, or signs in as, of
+  // which nobody would be left to hear.
+  if (ChooseOneEventManager::IsRunActive() || engine::Input::IsAllTaken())
+    StartRoutine(OpenVillageAnew());
+  else
     shooter::LoadingScreen::LoadLevel(kScene);
 }
 

@@ -183,13 +183,13 @@ Routine LocationGoalHud::PayChest(std::string locationId) {
   if (const LocationRewardConfig* config = LocationManager::Instance()->GetLocationRewardConfig(locationId))
     reward = rewards->GetRewardForChestPool(Record().highestLevelCompletedIndex, config->completionRewardPool,
                                             ChestType::LocationCompleted);
-  co_await RewardSequencePopup::ShowReward(
-      {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())});
-  if (!reward) co_return;
-  RewardSystemService::GrantPrize(*reward, RewardSequenceType::LOCATIONCOMPLETED, locationId);
-  Record().AddPlayerLocation(locationId);
-  Record().CompletePlayerLocationRequest(locationId);
-  VuvavedSaveService::Instance()->Save(true);
+  co_await RewardSequencePopup::Give(
+      {RewardSequenceType::FTUELOCATION, ChestType::LocationCompleted, reward.value_or(RewardData())}, [&] {
+        if (!reward) return;
+        RewardSystemService::GrantPrize(*reward, RewardSequenceType::LOCATIONCOMPLETED, locationId);
+        Record().AddPlayerLocation(locationId);
+        Record().CompletePlayerLocationRequest(locationId);
+      });
 }
 
 // --- to another location ---

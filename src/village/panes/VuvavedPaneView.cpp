@@ -251,19 +251,16 @@ void VuvavedPaneView::InitializeMissionBar() {
     image->SetSprite(m_iconDatabase->GetIconForChest(currentMissionData->rewardChestType));
 }
 
-// Nothing is marked until the chest is granted: a player whose game ends before that opens it again.
 void VuvavedPaneView::CollectWumpleMissionReward() {
   const IPopupService& popups = *NewPopupService::Instance();
   if (!currentMissionData || !isMissionReached_ || popups.IsAnyPopupOpen() || popups.IsTransitioning())
     return;
   const WumpleCollectionMissionData step = *currentMissionData;
   const RewardData reward = VuvavedCollectionMissionManager::RollReward(step);
-  RewardSequencePopup::ShowReward(
-      {RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward, reward.NpcIds()}, this,
-      [this, step, reward] {
-        VuvavedCollectionMissionManager::Complete(step, reward);
-        ListAnew();
-      });
+  engine::StartRoutine(RewardSequencePopup::Give(
+      {RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward, reward.NpcIds()},
+      [&] { VuvavedCollectionMissionManager::Complete(step, reward); }));
+  ListAnew();
 }
 
 }  // namespace game

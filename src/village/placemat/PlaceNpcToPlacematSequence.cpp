@@ -1,5 +1,7 @@
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 
+#include <algorithm>
+
 #include "content/characters/CollectionNpcAnimationLoader.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/animation/Tween.h"
@@ -30,23 +32,26 @@ engine::Routine FlyToTab(engine::Ref<CollectNpcAnimController> art, engine::Ref<
 }  // namespace
 
 struct PlaceNpcToPlacematSequence::Arrival {
+  // The one that was granted last: each copy of a decoration has its own.
+  NpcPlacematData* Granted() const {
+    auto* all = model->Npcs();
+    if (!all) return nullptr;
+    const auto found = std::ranges::find(all->rbegin(), all->rend(), npcId, &NpcPlacematData::npcId);
+    return found == all->rend() ? nullptr : &*found;
+  }
+
   void Land(std::optional<int2> tile) const {
-    const bool isCharacter = type == NpcType::WUMPLE;
-    const NpcPlacematData entry(isCharacter ? npcId : NpcPlacematData::NewUniqueId(npcId), npcId,
-                                tile ? location : kInventoryLocation, tile.value_or(int2::zero), false);
-    NpcPlacematData* owned = model->Find(entry.uniqueNpcId);
-    // A character that is owned already comes out of the storage, or home, or stays in another place.
+    NpcPlacematData* granted = Granted();
+    // Who lives in another place stays there.
     const bool isPlaced =
-        tile && (!owned || owned->location == kInventoryLocation || owned->location == location);
-    if (!owned) {
-      model->Add(entry);
-    } else if (isPlaced) {
-      owned->location = entry.location;
-      owned->tilePosition = entry.tilePosition;
+        granted && tile && (granted->location == kInventoryLocation || granted->location == location);
+    if (isPlaced) {
+      granted->location = location;
+      granted->tilePosition = *tile;
     }
 
     if (isPlaced && mat) {
-      mat->CreateNpc(entry.uniqueNpcId, art.Get(), true);
+      mat->CreateNpc(std::string(granted->uniqueNpcId), art.Get(), true);
     } else if (art) {
       engine::Destroy(&art->Object());
     }
@@ -85,13 +90,17 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
   auto& [sequence, mat, panes, hud, art, npcId, size, type, model, location] = arrival;
   if (mat && !mat->Model()) mat->SetModel(model);
   if (hud) hud->ModifyScrollInput(false);
-  const NpcPlacematData* home = type == NpcType::WUMPLE ? model->Find(npcId) : nullptr;
-  const bool livesHere = home && home->location == location;
-  // Nobody is seen twice.
-  if (livesHere && mat) mat->DestroyNpcMvvm(npcId);
-  std::optional<int2> tile =
-      mat ? mat->Ground().FindLandingTile(size, int2::zero, type == NpcType::WUMPLE) : std::nullopt;
-  if (livesHere && !tile) tile = home->tilePosition;
+  const NpcPlacematData* granted = arrival.Granted();
+  const bool livesHere = granted && granted->location == location;
+  // Where he is to live he has yet to be seen; who is seen already comes home, and nobody is seen twice.
+  const bool isAwaited = livesHere && mat && !mat->GetUniqueNpc(granted->uniqueNpcId);
+  if (livesHere && mat) mat->DestroyNpcMvvm(std::string(granted->uniqueNpcId));
+  std::optional<int2> tile;
+  if (isAwaited)
+    tile = granted->tilePosition;
+  else if (mat)
+    tile = mat->Ground().FindLandingTile(size, int2::zero, type == NpcType::WUMPLE);
+  if (livesHere && !tile) tile = granted->tilePosition;
 
   if (art && mat) {
     // Out of the popup that showed it, which is about to close.

@@ -18,14 +18,14 @@ class CollectionPanesController;
 class CollectNpcAnimController;
 class PlacematViewModel;
 
-// Flies a character or decoration that was won to a free tile of the village, or into its tab when there is
-// no room, and adds its placement. It saves nothing.
+// Flies a character or decoration that the player has just got to its place in the village, out of the
+// storage to a free tile, or into its tab when there is no room. It saves nothing.
 class PlaceNpcToPlacematSequence : public engine::Component {
  public:
   engine::Event<> SequenceDoneEvent;
 
   // Takes the art over. Without art the item arrives at once, inside the call. `landed` is called together
-  // with the placement, also when the village has closed meanwhile; it grants what else comes with the item.
+  // with the placement, also when the village has closed meanwhile.
   void StartSequence(PlacematViewModel* placematViewModel,
                      CollectionPanesController* collectionPanesController, CollectionHudManager* hud,
                      const BasePlaceableData& npcData, NpcType npcType,

@@ -139,9 +139,8 @@ void MissionPaneView::OnQuestCollectRequested(ActiveQuestItem& card) {
   const ChestType chest = quest->questData.RewardType();
   const RewardData reward = RewardSystemService::Instance()->GetRewardForChestType(
       VuvavedSaveService::Record()->highestLevelCompletedIndex + 1, chest);
-  RewardSequencePopup::ShowReward({RewardSequenceType::TUVOQUEST, chest, reward}, this, [=, this] {
-    if (quest) Collect(*quest, reward);
-  });
+  engine::StartRoutine(RewardSequencePopup::Give({RewardSequenceType::TUVOQUEST, chest, reward},
+                                                 [&] { Collect(*quest, reward); }));
 }
 
 void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
@@ -152,7 +151,6 @@ void MissionPaneView::Collect(Quest& quest, const RewardData& reward) {
   });
   QuestManager::CompleteQuest(quest);
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::TUVOQUEST);
-  VuvavedSaveService::Instance()->Save(true);
   if (isLoaded_) ShowWhatComes();
 }
 

@@ -1,13 +1,18 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "PlaysBoxGame.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/resources/Asset.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
+#include "events/chooseone/DailyStarts.h"
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
 #include "services/ads/Advertising.h"
+#include "story/links/Deeplinks.h"
 #include "support/CoinStoreTest.h"
 #include "support/CutOffTexts.h"
+#include "support/EventMaps.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 namespace {
@@ -108,6 +113,72 @@ TEST_F(BoxGameTest, ARunWaitsForAPlayerWhoIsAwayForAnHour) {
   Win(1);
   TapThroughRewards();
   EXPECT_EQ(Coins(), 330);
+  const engine::Ref village = CollectionHudManager::Instance();
+  Play().WaitUntil(
+      "today's village", [&] { return !village; }, 20);
+}
+
+TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
+  const auto comeBack = [this] {
+    StartToPlay();
+    EnterGame();
+  };
+  const std::pair<const char*, std::function<void()>> breaks[] = {
+      {"a kill",
+       [&] {
+         Kill();
+         comeBack();
+       }},
+      {"a closed window",
+       [&] {
+         Quit();
+         comeBack();
+       }},
+      {"a link",
+       [&] {
+         Deeplinks::Process("minimap");
+         Play().WaitUntil("the map", [] {
+           return engine::World::Instance().ActiveSceneName() != "Collection" &&
+                  !shooter::LoadingScreen::IsLoading();
+         });
+         shooter::LoadingScreen::LoadLevel("Collection");
+       }},
+      {"another popup in its place",
+       [&] {
+         IPopupService& popups = *NewPopupService::Instance();
+         popups.OpenAndCloseOthers(popups.GetPopup<ClosePopup>("AboutPopup"));
+         Settle();
+         popups.CloseAllPopups();
+         Settle();
+         Play().Tap("ChooseOneButton");
+       }},
+  };
+  for (const auto& [what, breakOff] : breaks) {
+    struct Case {
+      int boxes;
+      int coins;
+    };
+    // The start costs 300, the first two boxes hold 10 each, and the third is a bomb.
+    for (const auto [boxes, coins] : {Case{0, 1000}, Case{2, 720}, Case{3, 700}}) {
+      SCOPED_TRACE(std::string(what) + " after " + std::to_string(boxes));
+      UseDevice(std::string(what) + std::to_string(boxes));
+      Begin(1000, {{kSafe, kSafe, kBomb, kSafe}});
+      JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
+      DailyStarts(Record()).CountStart();
+      StartRun("PaidStart");
+      Win(boxes);
+      breakOff();
+      if (boxes < 3) {
+        Play().WaitUntil(
+            "the prizes", [&] { return Play().IsShown("RewardSequencePopup(Clone)"); }, 40);
+        Play().Wait(1);
+        Picture(std::string("boxes-broken-off-by ") + what + std::to_string(boxes));
+      }
+      Kill();
+      Start("");
+      EXPECT_EQ(Coins(), coins);
+    }
+  }
 }
 
 TEST_F(BoxGameTest, BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsClaimed) {

@@ -7,6 +7,7 @@
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "events/chooseone/DailyStarts.h"
+#include "events/chooseone/RunPrizes.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
@@ -371,6 +372,7 @@ TEST_F(ChooseOneRulesTest, EachFurtherStartOfADayIsPaidOnceOrLeadsToTheStore) {
   const auto awaitRun = [&] {
     Play().WaitUntil("a run", Boxes::IsRunActive);
     Run().EndEvent();
+    RunPrizes::Keep({});  // As after a bomb.
   };
   Picture("village");
 

@@ -1,3 +1,4 @@
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/downloads/DownloadManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
@@ -359,7 +360,7 @@ TEST_F(MapWeekTest, AMapThatAnotherDeviceHasFinishedIsNotPaidAgain) {
   EXPECT_FALSE(Maps().ShouldRewardUserForTheCurrentEvent());
 }
 
-TEST_F(MapWeekTest, APrizeIsPaidOnceWhenALinkLeadsAwayDuringItsFlight) {
+TEST_F(MapWeekTest, APrizeIsPaidOnceWhenTheVillageClosesDuringItsFlight) {
   StartAsVeteran(12);
   MinimapEventData map = Map("won");
   map.rewardPool = {"BalloonDecor", "zinnet_sunhat"};
@@ -375,12 +376,10 @@ TEST_F(MapWeekTest, APrizeIsPaidOnceWhenALinkLeadsAwayDuringItsFlight) {
     Play().Wait(0.1);
   }
   ASSERT_TRUE(isFlying());
-  ASSERT_EQ(LocationOf("BalloonDecor"), "");
   const engine::Ref village = &Graph();
-  DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
+  shooter::LoadingScreen::LoadLevel("Collection");
   Play().WaitUntil("the village has closed", [&] { return !village; });
-  ASSERT_EQ(LocationOf("BalloonDecor"), "") << "it landed before the village closed";
-  Play().WaitUntil("the prize", [] { return !LocationOf("BalloonDecor").empty(); });
+  EXPECT_EQ(LocationOf("BalloonDecor"), kDefaultLocation);
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre("won"));
   Play().WaitUntil("the way back",
                    [] { return engine::World::Instance().ActiveSceneName() == "Collection"; });

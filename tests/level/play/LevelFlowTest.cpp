@@ -157,6 +157,7 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Play().Tap("Free");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5);
+  Shoot();  // It is free once.
 
   WumpleInventory::AddCoins(7000 + 2499 - Record().GetCoins(), CoinEffector::IGNORE);
   for (int price : {1000, 1500, 2000, 2500, 0}) {

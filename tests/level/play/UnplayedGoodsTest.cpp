@@ -24,11 +24,14 @@ TEST_F(UnplayedGoodsTest, ABoosterInTheSlingIsThePlayersHoweverTheLevelEnds) {
   }
 }
 
-TEST_F(UnplayedGoodsTest, WhatOnlyThisLevelHasIsPaidForWithTheFirstShot) {
+TEST_F(UnplayedGoodsTest, WhatOnlyThisLevelHasIsPaidForWithTheNextShot) {
   for (const auto& [what, end] : kEnds) {
-    SCOPED_TRACE(what);
-    for (const bool hasShot : {false, true}) {
+    for (const auto& [hadShot, hasShot] :
+         {std::pair{false, false}, {false, true}, {true, false}, {true, true}}) {
+      SCOPED_TRACE(std::string(what) + (hadShot ? ", bought after a shot" : "") +
+                   (hasShot ? ", played" : ""));
       BeginLevel({5000, {{MoreBubbles, 1}}}, {MoreBubbles});
+      if (hadShot) ShootOnce();
       Buy("SuperMeter");
       EXPECT_TRUE(SuperManager::Current()->IsFull());
       Buy("MoreBubbles/Offer");
@@ -37,8 +40,9 @@ TEST_F(UnplayedGoodsTest, WhatOnlyThisLevelHasIsPaidForWithTheFirstShot) {
       EXPECT_EQ(Record().GetCoins(), 5000 - 799 - 750);
       if (hasShot) ShootOnce();
       (this->*end)();
-      EXPECT_EQ(OwnedAfterRestart(),
-                hasShot ? (Purse{5000 - 799 - 750, {}}) : (Purse{5000, {{MoreBubbles, 1}}}));
+      Purse left{hasShot ? 5000 - 799 - 750 : 5000, {}};
+      if (!hadShot && !hasShot) left.boosters[MoreBubbles] = 1;
+      EXPECT_EQ(OwnedAfterRestart(), left);
     }
   }
 }
@@ -59,6 +63,25 @@ TEST_F(UnplayedGoodsTest, MoreShotsAfterTheLastArePaidForWithTheFirstOfThem) {
     Press("Boosters/RainbowBubble");  // It came with them.
     (this->*end)();
     EXPECT_EQ(OwnedAfterRestart(), (Purse{5000 - 1000, {}}));
+  }
+}
+
+TEST_F(UnplayedGoodsTest, TheFreeSecondChanceIsUsedUpByItsFirstShot) {
+  for (const auto& [what, end] : kEnds) {
+    for (const bool hasShot : {false, true}) {
+      SCOPED_TRACE(std::string(what) + (hasShot ? ", played" : ""));
+      BeginLevel({0, {}});
+      Record().usedFreebeeSecondChance = false;
+      Record().seenFTUESecondChance = true;
+      WasteShots();
+      Answer("SecondChancePopup", "Free");
+      AwaitTurn();
+      VuvavedSaveService::Instance()->Save(true);
+      if (hasShot) ShootOnce();
+      (this->*end)();
+      if (IsRunning()) Quit();
+      EXPECT_EQ(SavedRecord()["uFSC"].AsBool(), hasShot);
+    }
   }
 }
 

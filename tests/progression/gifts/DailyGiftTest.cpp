@@ -77,8 +77,7 @@ TEST_F(DailyGiftTest, KilledAtAnySaveThePlayerGetsTheGiftOnceAndItsQuestCountsIt
   }
 }
 
-// After half an hour the village begins anew.
-TEST_F(DailyGiftTest, WhoIsAwayAtAnyMomentAfterTheCalendarSeesTheChestAndGetsItOnce) {
+TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentAfterTheCalendarTheGiftAndItsStreakStay) {
   AllowErrors("");
   // The cloud would hear that the last gift was taken later than BecomeDue says.
   Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
@@ -95,11 +94,14 @@ TEST_F(DailyGiftTest, WhoIsAwayAtAnyMomentAfterTheCalendarSeesTheChestAndGetsItO
     Play().Wait(0.2 * moment);
     const auto* chest = dynamic_cast<RewardSequencePopup*>(NewPopupService::Instance()->ActivePopup());
     wasOpen = chest && chest->IsOn();
+    const engine::Ref village = &Graph();
     Leave();
-    Pass(TimeSpan::FromMinutes(31));
+    Pass(TimeSpan::FromDays(1));
     Return();
+    Play().WaitUntil("the morning's village", [&] { return !village; });
     EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup")) << moment;
-    EXPECT_EQ(quests[QuestType::backToBack], 1) << moment;
+    EXPECT_EQ(quests[QuestType::backToBack], 2) << moment;
+    EXPECT_EQ(Record().dailyGiftStreak, 1) << moment;
   }
 }
 

@@ -29,7 +29,7 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   StartAction(R"({"do": "FulfillUnfulfilledAction"})");
   Await("RewardSequencePopup");
   EXPECT_EQ(InputLocker::AllowedInputs(), InputLocker::NONE);
-  EXPECT_TRUE(Orders::Find(promised));
+  EXPECT_EQ(Coins(), coins + 77) << "before they are seen";
 
   WatchRewards();
   if (!IsDone()) WatchRewards();

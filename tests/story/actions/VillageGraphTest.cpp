@@ -204,12 +204,10 @@ TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
   const engine::Ref village = &Graph();
   DeepLinks::Instance()->onDeepLinkActivated("valley://open?minimap");
   Play().WaitUntil("the village has closed", [&] { return !village; });
-  ASSERT_EQ(Villagers(), before) << "he landed before the village closed";
-  Play().WaitUntil("he has landed", [&] { return Villagers() > before; });
-  EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
-
   EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("WumpleInBubbleRewardSequencePopup")));
   EXPECT_EQ(Villagers(), before + 1);
+  EXPECT_THAT(Record().unlockedNPCs, Contains("BrunkoWumple"));
+  EXPECT_EQ(LocationOf("BrunkoWumple"), kDefaultLocation);
 }
 
 TEST_F(VillageGraphTest, KilledAtAnySaveAMissionFreesOneVillager) {

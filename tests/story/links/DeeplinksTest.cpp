@@ -143,12 +143,12 @@ TEST_F(DeeplinksTest, EachCommandDoesItsPartInTheVillageAndInALevel) {
 
 TEST_F(DeeplinksTest, AGiftThatOthersHaveClosedArrivesAllTheSame) {
   StartInVillage();
-  Deeplinks::Process(R"(grantRewards-{"superFill":3})");
-  Play().WaitUntil("the gift", [this] { return Play().IsShown("RewardSequencePopup(Clone)"); });
   const auto owned = [] {
     return VuvavedSaveService::Record()->boosterInventory.GetQuantity(BoosterType::SuperFill);
   };
   const int before = owned();
+  Deeplinks::Process(R"(grantRewards-{"superFill":3})");
+  Play().WaitUntil("the gift", [this] { return Play().IsShown("RewardSequencePopup(Clone)"); });
   Play().Wait(1);
   NewPopupService::Instance()->CloseAllPopups();
   Play().Wait(3);

@@ -44,12 +44,6 @@ class CharactersPaneTest : public PaneTest {
   std::string Card(const std::string& id) {
     return Shown(id, {"PriceTag", "Place", "Buy", "Visit", "Locked", "Exclusive"});
   }
-  void OpenChest() {
-    Tap("Collect");
-    Play().Wait(1);
-    engine::FindFirst<RewardSequencePopup>()->DoneEvent();
-    Play().Wait(1);
-  }
 
   engine::Ref<VuvavedPaneView> pane_;
   std::unique_ptr<VuvavedPaneViewModel> model_;
@@ -152,11 +146,15 @@ TEST_F(CharactersPaneTest, AStepIsKeptUntilItHasPaidAndNeverComesAgain) {
   }
 }
 
-TEST_F(CharactersPaneTest, AChestThatWasNotGrantedCanBeOpenedAgain) {
+TEST_F(CharactersPaneTest, AStepsChestIsGrantedBeforeItOpensAndOnce) {
   StartAt(5);
   Steps::Instance()->GetWumpleMission(1);
   for (const char* id : {"PipWumple", "MarlaWumple", "Kovrin"}) Give(id);
   Open();
+  const auto goods = [] {
+    return Record().GetCoins() + Record().GetWumpleBerries() + Record().GetTotalBoosters();
+  };
+  const int before = goods();
   Picture("characters-chest");
   EXPECT_EQ(Play().Find("Collect/Chest").Get<engine::ImageView>()->GetSprite(),
             engine::Load<engine::Sprite>("Icons/WoodChest"));
@@ -167,19 +165,10 @@ TEST_F(CharactersPaneTest, AChestThatWasNotGrantedCanBeOpenedAgain) {
   Kill();
 
   StartToPlay();
-  Open();
-  const auto goods = [] {
-    return Record().GetCoins() + Record().GetWumpleBerries() + Record().GetTotalBoosters();
-  };
-  const int before = goods();
-  OpenChest();
-  EXPECT_THAT(Play().TextOf("ProgressBar"), testing::EndsWith("/8"));
-  Kill();
-
-  StartToPlay();
   EXPECT_GT(goods(), before);
   Open();
   EXPECT_FALSE(Play().IsShown("Collect"));
+  EXPECT_THAT(Play().TextOf("ProgressBar"), testing::EndsWith("/8"));
 }
 
 TEST_F(CharactersPaneTest, AStepsBundleGivesACharacterThatThePlayerLacks) {

@@ -94,6 +94,7 @@ class PlacematTest : public GameTest, public engine::Trackable {
   // Until the sequence says that it is done.
   void Win(const std::string& id) {
     const BasePlaceableData& data = Database().GetBasePlaceableData(id);
+    VuvavedSaveService::Record()->AddNpcToInventory(id, Database(), false, kInventoryLocation, {});
     auto& sequence = *engine::FindFirst<PlaceNpcToPlacematSequence>();
     const auto art = CollectionNpcAnimationLoader(&sequence).GetAnimInstanceAsync(id, data.modelData);
     Play().WaitUntil("the art is there", [&] { return art.anim(); });

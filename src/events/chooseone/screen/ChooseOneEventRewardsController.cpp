@@ -1,15 +1,38 @@
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 
-#include "content/records/RewardData.h"
 #include "engine/canvas/Layout.h"
 #include "engine/objects/World.h"
 #include "events/chooseone/ChooseOneEventManager.h"
+#include "events/chooseone/RunPrizes.h"
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {
 
 ENGINE_COMPONENT(ChooseOneEventRewardsController);
+
+namespace {
+
+void KeepAndSave(const RewardData& prizes) {
+  RunPrizes::Keep(prizes);
+  VuvavedSaveService::Instance()->Save(false);
+}
+
+}  // namespace
+
+void ChooseOneEventRewardsController::Win(const RewardElementData& reward) {
+  RunPrizes::Add(prizes_, reward);
+  KeepAndSave(prizes_);
+}
+
+void ChooseOneEventRewardsController::HitBomb() {
+  KeepAndSave({});
+}
+
+void ChooseOneEventRewardsController::Retry() {
+  KeepAndSave(prizes_);
+}
 
 void ChooseOneEventRewardsController::SelectBox(const RewardElementData& reward) {
   for (const auto& element : rewardsList)
@@ -34,15 +57,13 @@ void ChooseOneEventRewardsController::FitCells() {
 }
 
 void ChooseOneEventRewardsController::Claim(int openBoxes) {
-  if (rewardsList.empty()) return;
-  RewardData rewardData;
-  for (const auto& element : rewardsList)
-    rewardData.boosters.emplace_back(element->GetRewardType(), element->GetAmount(), element->GetNpcId());
-  ChooseOneEventManager::StartRewardCollection(rewardData);
-  Analytics::FizzorEventReward("claimed", rewardData, openBoxes);
+  if (prizes_.boosters.empty()) return;
+  ChooseOneEventManager::StartRewardCollection(prizes_);
+  Analytics::FizzorEventReward("claimed", prizes_, openBoxes);
 }
 
 void ChooseOneEventRewardsController::Exit() {
+  prizes_ = {};
   for (const auto& element : std::exchange(rewardsList, {})) engine::DestroyNow(&element->Object());
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "content/records/RewardData.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -14,11 +15,16 @@ namespace game {
 class ChooseOneRewardUIElement;
 struct RewardElementData;
 
-// The steps of a run, for the prizes collected so far. They are the player's only by Claim.
+// The steps of a run, for the prizes collected so far. They are the player's by Claim, or when something else
+// than a bomb ends the run.
 class ChooseOneEventRewardsController : public engine::Component {
  public:
   void In() { Exit(); }
-  // Goods of one kind add up; each character stands alone.
+  // As soon as the box is chosen, before it shows anything.
+  void Win(const RewardElementData& reward);
+  void HitBomb();
+  void Retry();
+  // Shows it with the others.
   void SelectBox(const RewardElementData& reward);
   void Claim(int openBoxes);
   void Exit();
@@ -30,6 +36,7 @@ class ChooseOneEventRewardsController : public engine::Component {
   void FitCells();
 
   std::vector<engine::Ref<ChooseOneRewardUIElement>> rewardsList;
+  RewardData prizes_;
 };
 
 }  // namespace game

@@ -39,7 +39,7 @@ class AppleSignInButton : public engine::Component {
   void Clicked();
 
   void OpenAppleLoginIncentivePopup() { reward_.Open(); }
-  void OnAppleLoginIncentivePopupConfirmClicked() { reward_.Grant(); }
+  void OnAppleLoginIncentivePopupConfirmClicked() { reward_.Close(); }
   void CloseFacebookLoginIncentivePopup() { reward_.Close(); }
 
   void Fields(engine::Fields& f) override;

@@ -20,7 +20,7 @@ namespace {
 int BerriesToCome() {
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
   const int berries = record.adWumpleberryReward > 0 ? record.adWumpleberryReward : record.wumpleberryReward;
-  return std::clamp(berries, 0, std::max(0, WumpleInventory::WumpleBerryCount()));
+  return std::clamp(berries, 0, std::max(0, WumpleInventory::ShownBerries()));
 }
 
 }  // namespace
@@ -50,8 +50,8 @@ void CollectionHudCounters::Subscribe(bool on) {
 
 void CollectionHudCounters::OnStart() {
   if (!VuvavedSaveService::Record()) return;
-  if (m_coinCountHud) m_coinCountHud->Init(WumpleInventory::CoinCount());
-  if (m_berryCountHud) m_berryCountHud->Init(WumpleInventory::WumpleBerryCount() - BerriesToCome());
+  if (m_coinCountHud) m_coinCountHud->Init(WumpleInventory::ShownCoins());
+  if (m_berryCountHud) m_berryCountHud->Init(WumpleInventory::ShownBerries() - BerriesToCome());
 }
 
 void CollectionHudCounters::HandleCoinShopRequested() {
@@ -69,17 +69,12 @@ void CollectionHudCounters::HandleCoinUpdate(int delta, int total, bool showFloa
 
 void CollectionHudCounters::HandleBerryUpdate(int delta, int total, bool showFloaters,
                                               engine::Vec3 worldPosition) {
-  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total - BerriesToCome() - heldBack_,
-              showFloaters, worldPosition);
-}
-
-void CollectionHudCounters::ReleaseBerries() {
-  if (const int berries = std::exchange(heldBack_, 0))
-    HandleBerryUpdate(berries, WumpleInventory::WumpleBerryCount(), true, {});
+  ShowBalance(m_berryCountHud.Get(), m_berryFloat.Get(), delta, total - BerriesToCome(), showFloaters,
+              worldPosition);
 }
 
 void CollectionHudCounters::ShowBerriesAtOnce() {
-  if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::WumpleBerryCount() - heldBack_, false);
+  if (m_berryCountHud) m_berryCountHud->HandleNewCoinCount(WumpleInventory::ShownBerries(), false);
 }
 
 bool CollectionHudCounters::IsAnythingFlying() const {

@@ -12,9 +12,6 @@ class CoinFloatHud;
 class CollectionHudCounters : public CollectionHudPart {
  public:
   void PlayCoinCollectAnim();
-  // So many of those that come next are seen only once they are released.
-  void HoldBackBerries(int amount) { heldBack_ += amount; }
-  void ReleaseBerries();
   // Without running to the number, for berries that are only held back until they fly in.
   void ShowBerriesAtOnce();
   bool IsAnythingFlying() const;
@@ -36,7 +33,6 @@ class CollectionHudCounters : public CollectionHudPart {
   engine::Ref<CoinCountHud> m_coinCountHud, m_berryCountHud;
   engine::Ref<CoinFloatHud> m_coinFloat, m_berryFloat;
   engine::Ref<engine::GameObject> m_floaterParent;  // At the origin of the world.
-  int heldBack_ = 0;
 };
 
 // Until all that flies in has landed, and the counters have run to their numbers.

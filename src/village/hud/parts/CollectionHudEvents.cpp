@@ -163,8 +163,14 @@ void CollectionHudEvents::CheckChooseOneEvent() {
 }
 
 void CollectionHudEvents::OpenChooseOneRulePopUp() {
+  StartRoutine(OpenChooseOneRules());
+}
+
+// A run whose popup had to make room is paid before the next.
+engine::Routine CollectionHudEvents::OpenChooseOneRules() {
+  co_await ChooseOneEventManager::PayBrokenOffRun();
   auto* rules = GetPopup<ChooseOneEventRulePopup>(Themed("ChooseOneEventRulePopup"));
-  if (!rules) return;
+  if (!rules) co_return;
   rules->Init();
   OpenPopup(rules, Opening::CloseOthers);
 }

@@ -32,6 +32,7 @@ class CollectionHudEvents : public CollectionHudPart {
   using Self = CollectionHudEvents;
 
   void ShowWhatRuns();
+  engine::Routine OpenChooseOneRules();
   void OnMinimapClicked();
   void OnLevelEventClicked();
   void OnAreaChallengeClicked();

@@ -123,14 +123,15 @@ void CollectionHudStore::OpenPurchaseSuccessPopup(BoosterType boosterType, int q
 }
 
 void CollectionHudStore::OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount) {
+  if (rewardAmount > 0) {
+    if (rewardType == BoosterType::UnlimitedHearts)
+      Hub().m_heartService->GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(rewardAmount),
+                                                        LifeEffector::START_UNLIMITED_BOOSTER);
+    else
+      VuvavedSaveService::Record()->boosterInventory.Add(rewardType, rewardAmount);
+    VuvavedSaveService::Instance()->Save(false);
+  }
   OpenPurchaseSuccessPopup(rewardType, rewardAmount);
-  if (rewardAmount < 1) return;
-  if (rewardType == BoosterType::UnlimitedHearts)
-    Hub().m_heartService->GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(rewardAmount),
-                                                      LifeEffector::START_UNLIMITED_BOOSTER);
-  else
-    VuvavedSaveService::Record()->boosterInventory.Add(rewardType, rewardAmount);
-  VuvavedSaveService::Instance()->Save(false);
 }
 
 void CollectionHudStore::OpenPurchaseFailedPopup() {
