@@ -2,6 +2,7 @@
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
@@ -107,9 +108,11 @@ TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
     EXPECT_EQ(played, level == kUsual ? 1 : 0);
     EXPECT_EQ(Play().IsShown("MaxWumpleText(ToolTip)"), level == kOfTutorial);
   }
+  const auto& toolTip = *Play().Find("MaxWumpleText(ToolTip)").Get<engine::CanvasGroup>();
+  EXPECT_GT(toolTip.Alpha(), 0);
   Popups().CloseAllPopups();
   Play().Wait(0.2);
-  EXPECT_FALSE(Play().IsShown("MaxWumpleText(ToolTip)")) << "it was about the popup";
+  EXPECT_EQ(toolTip.Alpha(), 0) << "it was about the popup";
 }
 
 // Else a tap out of habit buys something.
