@@ -376,7 +376,7 @@ TEST_F(FortnightTest, ANewPlayerReachesLevel60AndGoesOnOnATablet) {
   Day(17, [&] { BuyDecoration("GardenBenchDecor"); });
   Day(22, [&] {
     BuyDecoration("TrampolineDecor");
-    WinBySecondChance("Buy", 1000);
+    WinBySecondChance("Buy", 750);
   });
   Day(27, [&] {
     WatchVideo();
