@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/Methods.h"
 #include "engine/sound/AudioClip.h"
@@ -238,8 +239,9 @@ void CollectionPanesController::ShowToolTip(const std::string& key, const std::s
 }
 
 void CollectionPanesController::ShowLockedToolTip(const Tab& tab, int unlockLevel) {
-  ShowToolTip("DecorationTabLockedText", "DecorationSubTabLocked_Text", tab.GetTransform()->Position(),
-              {std::to_string(unlockLevel)});
+  const engine::Rect face = engine::RectTransform::Of(tab.button->Object()).LocalRect();
+  ShowToolTip("DecorationTabLockedText", "DecorationSubTabLocked_Text",
+              tab.GetTransform()->ToWorld({face.Center().x, face.Max().y}), {std::to_string(unlockLevel)});
 }
 
 void CollectionPanesController::ShowNotEnoughBerries(engine::Vec3 position) {
