@@ -380,6 +380,7 @@ TEST_F(FortnightTest, ANewPlayerReachesLevel60AndGoesOnOnATablet) {
   });
   Day(27, [&] {
     WatchVideo();
+    WinBySecondChance("Buy", 750);  // A video is for those who can't pay.
     WinBySecondChance("Watch", 0);
   });
   Day(31, [&] { BuyCoins(); });
