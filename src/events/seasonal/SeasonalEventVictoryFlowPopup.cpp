@@ -6,6 +6,8 @@
 
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/SimpleAnimation.h"
+#include "engine/device/Input.h"
+#include "engine/objects/Time.h"
 #include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/meters/ImageFillMeter.h"
@@ -81,7 +83,9 @@ engine::Routine SeasonalEventVictoryFlowPopup::CountAndClose() {
     co_await engine::Seconds(m_rewardIconReachedAnimationClip->Length());
     m_rewardIconAnimation->Play(m_rewardIconReachedAnimationClip);
   }
-  co_await engine::Seconds(kSecondsToLook);
+  for (const double end = engine::Time::Now() + kSecondsToLook;
+       engine::Time::Now() < end && !engine::Input::WasPressed();)
+    co_await engine::NextFrame();
   OnCloseClicked();
 }
 

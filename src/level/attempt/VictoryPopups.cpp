@@ -39,6 +39,7 @@ void VictoryPopups::OnCreate() {
   if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
       season && SeasonalEventManager::seasonalEventInProgress())
     m_pSeasonalEventProgressBeforeLevel = season->progress;
+  streakBeforeLevel_ = Record().currentStreakProgress;
 }
 
 void VictoryPopups::Begin() {
@@ -55,10 +56,11 @@ engine::Routine VictoryPopups::DelayGameEndVictoryPopupRoutine(float delay) {
   const VuvavedActualGame& attempt = Attempt();
   if (!attempt.isInfinityLevel && !attempt.isMinimapLevel) {
     const int level = attempt.LevelIndex();
-    if (const DecorationData* decoration = attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(level))
-      co_await DecorationUnlockedPopup::Announce(*decoration);
-    if (const CostumeData* costume = GetCostumeOpenedBy(level))
-      co_await DecorationUnlockedPopup::Announce(*costume);
+    const DecorationData* decoration = attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(level);
+    const CostumeData* costume = GetCostumeOpenedBy(level);
+    hasToldNews_ = decoration || costume;
+    if (decoration) co_await DecorationUnlockedPopup::Announce(*decoration);
+    if (costume) co_await DecorationUnlockedPopup::Announce(*costume);
   }
   OpenNextVictoryPopup();
 }
@@ -69,12 +71,22 @@ void VictoryPopups::OpenNextVictoryPopup() {
   const VuvavedActualGame& attempt = Attempt();
   if (attempt.IsBossLevel() && !std::exchange(m_hasShownBossBeatenPopup, true)) return OpenBossBeatenPopup();
   if (attempt.isMinimapLevel) return OpenMissionTally();
-  if (m_pSeasonalEventProgressBeforeLevel && SeasonalEventManager::GetCurrentSeasonalEventState() &&
-      !std::exchange(m_hasShownLevelsChallengeVictoryPopup, true))
-    return OpenSeasonPopup();
-  if (StreakEventsManager::GetActiveEvent() && !std::exchange(m_hasShownStreakEventPopup, true))
-    return OpenStreakEventPopup();
+  if (!std::exchange(hasToldNews_, true)) {
+    const bool hasSeason = HasBroughtSeasonForward();
+    if (hasSeason && !m_didStartGameWithSeasonalQuestCompleted &&
+        SeasonalEventManager::HasCompletedSeasonalEvent())
+      return OpenSeasonPopup();
+    if (StreakEventsManager::GetActiveEvent() && Record().currentStreakProgress > streakBeforeLevel_)
+      return OpenStreakEventPopup();
+    if (hasSeason) return OpenSeasonPopup();
+  }
   std::exchange(m_hasShownTallyPopup, true) ? OpenBrunkosLeaderboard() : OpenMissionTally();
+}
+
+bool VictoryPopups::HasBroughtSeasonForward() const {
+  const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
+  return season && m_pSeasonalEventProgressBeforeLevel &&
+         season->progress > *m_pSeasonalEventProgressBeforeLevel;
 }
 
 void VictoryPopups::OpenBossBeatenPopup() {

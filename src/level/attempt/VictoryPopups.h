@@ -12,7 +12,9 @@ namespace game {
 class ClosePopup;
 class StreakEventPopupViewModel;
 
-// The popups after a win, one after the other, and where the player goes from the last.
+// The popups after a win, one after the other, and where the player goes from the last. Each costs time or a
+// tap, so on the way to its result a win tells only its most important news: what the shop has now, or a
+// reached seasonal goal, or a longer streak, or a step towards the goal.
 class VictoryPopups : public LevelPart {
  public:
   void Begin();
@@ -24,6 +26,7 @@ class VictoryPopups : public LevelPart {
  private:
   engine::Routine DelayGameEndVictoryPopupRoutine(float delay);
   void OpenNextVictoryPopup();
+  bool HasBroughtSeasonForward() const;
   void OpenBossBeatenPopup();
   void OpenSeasonPopup();
   void OpenStreakEventPopup();
@@ -45,13 +48,13 @@ class VictoryPopups : public LevelPart {
   AnsweredPopup popup_, tally_;
   std::shared_ptr<StreakEventPopupViewModel> streakViewModel_;
   bool m_hasShownBossBeatenPopup = false;
-  bool m_hasShownLevelsChallengeVictoryPopup = false;
-  bool m_hasShownStreakEventPopup = false;
+  bool hasToldNews_ = false;
   bool m_hasShownTallyPopup = false;
   bool isDoublingBerries_ = false;
   // Before the level.
   bool m_didStartGameWithSeasonalQuestCompleted = false;
   std::optional<int> m_pSeasonalEventProgressBeforeLevel;  // Only if the event ran when the level began.
+  int streakBeforeLevel_ = 0;
 };
 
 }  // namespace game

@@ -19,7 +19,7 @@ using shooter::InputLocker;
 // In the order of the boosters.
 constexpr const char* kFields[] = {"m_rainbowBubbleButton", "m_verticalZapButton", "m_horizontalZapButton",
                                    "m_colorClearButton"};
-constexpr engine::Event<> InGameBoosterHud::* kRequests[] = {
+constexpr engine::Event<> InGameBoosterHud::*kRequests[] = {
     &InGameBoosterHud::RainbowBubbleRequested, &InGameBoosterHud::VerticalZapRequested,
     &InGameBoosterHud::HorizontalZapRequested, &InGameBoosterHud::ColorClearRequested};
 constexpr int kInputs[] = {InputLocker::RAINBOWINGAME, InputLocker::VERTICALZAPINGAME,
@@ -54,13 +54,16 @@ void InGameBoosterHud::OnCreate() {
 void InGameBoosterHud::Setup() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const int levelsCompleted = record ? record->highestLevelCompletedIndex + 1 : 0;
+  bool isAnyKnown = false;
   for (BoosterType booster : kBoosters) {
     BoosterButton* button = ButtonOf(booster);
     if (!button) continue;
     button->SetIsBoosterActive(false);
     button->SetIsLocked(m_boosterDatabase->BoosterIsLocked(booster, levelsCompleted));
     button->requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
+    isAnyKnown |= !button->IsLocked();
   }
+  Object().SetActive(isAnyKnown);
 }
 
 void InGameBoosterHud::MoveToMiddle() {

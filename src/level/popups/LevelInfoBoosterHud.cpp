@@ -63,12 +63,15 @@ void LevelInfoBoosterHud::UpdateInventoryCount() {
   if (!playerData) return;
   const bool isEvent = BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
   const int lockLevel = isEvent ? kEverythingUnlocked : playerData->highestLevelCompletedIndex + 1;
+  bool isAnyKnown = false;
   for (BoosterType booster : kBoosters) {
     BoosterButton& button = ButtonOf(booster);
     button.SetQuantity(playerData->boosterInventory.GetQuantity(booster));
     button.SetIsLocked(m_boosterDatabase->BoosterIsLocked(booster, lockLevel));
     button.requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
+    isAnyKnown |= !button.IsLocked();
   }
+  Object().SetActive(isAnyKnown);
 }
 
 void LevelInfoBoosterHud::ShowFreeBanners(bool areShown) {

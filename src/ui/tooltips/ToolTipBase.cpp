@@ -5,6 +5,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
+#include "ui/popups/NewPopupService.h"
 
 namespace game {
 
@@ -13,6 +14,17 @@ using engine::Vec2;
 using engine::Vec3;
 
 ENGINE_COMPONENT(ToolTipBase);
+
+namespace {
+
+// Null too while it is leaving.
+IPopup* OpenPopup() {
+  const IPopupService* popups = NewPopupService::Instance();
+  IPopup* popup = popups ? popups->ActivePopup() : nullptr;
+  return popup && popup->IsOn() ? popup : nullptr;
+}
+
+}  // namespace
 
 void ToolTipBase::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -67,7 +79,9 @@ void ToolTipBase::KeepOnScreen() {
 }
 
 engine::Routine ToolTipBase::Cycle() {
-  while (Time::Now() <= m_ending) {
+  const engine::Ref<IPopup> popup = OpenPopup();
+  const bool isAboutPopup = bool(popup);
+  while (Time::Now() <= m_ending && (!isAboutPopup || (popup && popup->IsOn()))) {
     const float passed = Time::Delta() / lifetime;
     if (parentCanvasGroup) parentCanvasGroup->SetAlpha(parentCanvasGroup->Alpha() - passed);
     GetTransform().SetLocalPosition(GetTransform().LocalPosition() + Vec3(0, range * passed));

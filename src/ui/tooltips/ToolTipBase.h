@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A short message that rises and fades, and stays unseen until it is opened again.
+// A short message that rises and fades, and stays unseen until it is opened again. One that was opened over a
+// popup ends with it.
 class ToolTipBase : public engine::Component {
  public:
   engine::Event<> OnOpen;

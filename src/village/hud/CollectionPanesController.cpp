@@ -2,6 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/Methods.h"
 #include "engine/sound/AudioClip.h"
@@ -41,7 +42,6 @@ namespace {
 constexpr const char* kSlideIn = "SlideIn";  // The animator's parameter, and one of its states.
 constexpr int kDecorationsLevel = 2;
 constexpr int kUsualUnlockLevel = 40;
-constexpr engine::Vec2 kLockedToolTipOffset{1.3f, 0};
 
 int LevelNumber() {
   return VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
@@ -203,19 +203,19 @@ void CollectionPanesController::HandleLocationsTabClick() {
   if (TabsAnswer()) SwitchOrOpenPane(Tabs::LOCATION);
 }
 void CollectionPanesController::HandleWardrobeTabClick() {
-  OpenFromLevel(Tabs::WARDROBE, WardrobeLevel());
+  OpenFromLevel(Tabs::WARDROBE, m_wardrobeTab, WardrobeLevel());
 }
 void CollectionPanesController::HandleSocialTabClick() {
-  OpenFromLevel(Tabs::SOCIAL, SocialLevel());
+  OpenFromLevel(Tabs::SOCIAL, m_socialTab, SocialLevel());
 }
 void CollectionPanesController::HandleTeamBattleTabClick() {
-  OpenFromLevel(Tabs::TEAMS, TeamsLevel());
+  OpenFromLevel(Tabs::TEAMS, m_teamBattleTab, TeamsLevel());
 }
 
 void CollectionPanesController::HandleDecorationsTabClick() {
   if (!m_collectionHudManager->IsScrollEnabled()) return;
   if (IsDecorationTabUnlocked()) return SwitchOrOpenPane(Tabs::DECORATION);
-  if (!IsInShopFTUE) ShowLockedToolTip(kDecorationsLevel);
+  if (!IsInShopFTUE) ShowLockedToolTip(m_decorationsTab, kDecorationsLevel);
 }
 
 void CollectionPanesController::ShowWhatThePlaceLacks() {
@@ -223,8 +223,9 @@ void CollectionPanesController::ShowWhatThePlaceLacks() {
   if (IsShown(Tabs::DECORATION)) m_decorationsPaneView->StayHere();
 }
 
-void CollectionPanesController::OpenFromLevel(Tabs tab, int unlockLevel) {
-  if (TabsAnswer()) LevelNumber() >= unlockLevel ? SwitchOrOpenPane(tab) : ShowLockedToolTip(unlockLevel);
+void CollectionPanesController::OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel) {
+  if (TabsAnswer())
+    LevelNumber() >= unlockLevel ? SwitchOrOpenPane(pane) : ShowLockedToolTip(tab, unlockLevel);
 }
 
 // --- tooltips ---
@@ -239,10 +240,10 @@ void CollectionPanesController::ShowToolTip(const std::string& key, const std::s
   service->OpenAt(tip, position);
 }
 
-void CollectionPanesController::ShowLockedToolTip(int unlockLevel) {
-  if (const engine::Transform* anchor = GetTransformOfDecorationsTab())
-    ShowToolTip("DecorationTabLockedText", "DecorationSubTabLocked_Text",
-                engine::Vec2(anchor->Position()) + kLockedToolTipOffset, {std::to_string(unlockLevel)});
+void CollectionPanesController::ShowLockedToolTip(const Tab& tab, int unlockLevel) {
+  const engine::Rect face = engine::RectTransform::Of(tab.button->Object()).LocalRect();
+  ShowToolTip("DecorationTabLockedText", "DecorationSubTabLocked_Text",
+              tab.GetTransform()->ToWorld({face.Center().x, face.Max().y}), {std::to_string(unlockLevel)});
 }
 
 void CollectionPanesController::ShowNotEnoughBerries(engine::Vec3 position) {

@@ -181,8 +181,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void SubscribeToPanes(bool on);
   bool TabsAnswer() const;
   void ShowWhatThePlaceLacks();
-  void OpenFromLevel(Tabs tab, int unlockLevel);
-  void ShowLockedToolTip(int unlockLevel);
+  void OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel);
+  void ShowLockedToolTip(const Tab& tab, int unlockLevel);
   void ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,
                    std::vector<std::string> values = {});
   void ShowNotEnoughBerries(engine::Vec3 position);

@@ -5,6 +5,7 @@
 #include "content/placeables/PlaceableData.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
@@ -35,7 +36,8 @@ engine::Routine Tell(Thing thing) {
       engine::Instantiate(popup, &NewPopupService::Instance()->AttachPoint()).Get<DecorationUnlockedPopup>()};
   made.popup->Init(thing);
   made.popup->Play();
-  co_await engine::Until([&] { return !made.popup || !made.popup->isPlaying(); });
+  co_await engine::Until(
+      [&] { return !made.popup || !made.popup->isPlaying() || engine::Input::WasPressed(); });
 }
 
 }  // namespace

@@ -19,7 +19,7 @@ struct DecorationData;
 // Tells, after a win, of the decoration or costume that is for sale from now on.
 class DecorationUnlockedPopup : public AnimatorOneShotAnimation {
  public:
-  // Makes one over the popups, and lasts until it has played.
+  // Makes one over the popups, and lasts until it has played or the player taps.
   static engine::Routine Announce(DecorationData decorationData);
   static engine::Routine Announce(CostumeData costume);
 

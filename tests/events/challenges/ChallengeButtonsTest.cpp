@@ -162,6 +162,21 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   AwaitPopup(kAreaBoard);
 }
 
+TEST_F(ChallengeButtonsTest, NobodyReadsExpiredWhileTheTimeIsUnknown) {
+  AllowErrors("");
+  StartInVillage(kLevelsWon);
+  EXPECT_TRUE(Play().IsShown("AreaChallengeButton"));
+  Quit();
+  Device().isOnline = false;
+  StartToPlay();
+  EnterWithoutSales();
+  Play().Wait(5);
+  EXPECT_FALSE(Play().IsShown("AreaChallengeButton"));
+  Device().isOnline = true;
+  Play().WaitUntil("the challenge", [this] { return Play().IsShown("AreaChallengeButton"); }, 90);
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 9h");
+}
+
 TEST_F(ChallengeButtonsTest, ABoardThatEndsWhileItIsOpenLeadsToThePrize) {
   StartInVillage(kLevelsWon);
   LeaderboardController::Instance()->AddScore("AreaChallenge_Village", 3);

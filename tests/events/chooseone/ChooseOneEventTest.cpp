@@ -87,6 +87,33 @@ TEST_F(ChooseOneTest, TheGamesOwnEventIsOnAndAllThatItNamesExists) {
   Boxes::StartRewardCollection(all);  // Logs an error for a kind that it can't pay.
 }
 
+TEST_F(ChooseOneTest, SavingThePrizesCostsLessThanTheyAreWorth) {
+  eventsRun = true;
+  BeginWithEvent();
+  const ChooseOneEventData& event = *Boxes::GetCurrentEvent();
+  // At least: two rolls are safe, and each retry wins one more.
+  constexpr int kBerriesForACoin = 2;
+  int least = std::numeric_limits<int>::max();
+  for (const RewardElementData& prize : event.commonRewardTable.rewards) {
+    if (prize.type == CoinsSingle) least = std::min(least, prize.amount);
+    if (prize.type == WumpleberrySingle) least = std::min(least, prize.amount / kBerriesForACoin);
+  }
+  int prizes = 2;
+  for (const ChooseOneEventRetryData& price : event.continueCostList) EXPECT_LT(price.cost, least * prizes++);
+}
+
+TEST_F(ChooseOneTest, BerriesInTheBoxesGrowWithThePlayer) {
+  BeginWithEvent();
+  ChooseOneEventData event = SmallEvent();
+  event.commonRewardTable.rewards = {{WumpleberrySingle, 50, ""}};
+  Load(event);
+  for (const auto& [won, amount] : {std::pair{30, 50}, {320, 200}}) {
+    Record().highestLevelCompletedIndex = won;
+    Run().StartEvent();
+    EXPECT_EQ(Run().rollReward.amount, amount);
+  }
+}
+
 TEST_F(ChooseOneTest, ItIsOnOnlyByTheExactSwitchBeyondItsLevelAndWhenItCanBePlayed) {
   BeginWithEvent();
   Load(SmallEvent());

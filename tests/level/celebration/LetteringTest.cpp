@@ -22,7 +22,8 @@ class LetteringTest : public WorldTest {
 TEST_F(LetteringTest, EveryLanguagesPraiseHasItsLetters) {
   Localization::CreateInstance(nullptr);
   for (const std::string& language : Localization::GetActiveLanguages())
-    for (const char* praise : {"Level_Won", "Praise_Good", "Praise_Great", "Praise_Superb"}) {
+    for (const char* praise :
+         {"Level_Won", "Level_Won_LastShot", "Praise_Good", "Praise_Great", "Praise_Superb"}) {
       const std::string text = Localization::GetText(praise, language);
       EXPECT_TRUE(HasLettersFor(text)) << text << ": run art/draw/draw.py lettering";
     }

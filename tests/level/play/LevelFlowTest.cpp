@@ -156,11 +156,11 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   EXPECT_FALSE(Play().IsShown("Hint"));
   Play().Tap("Free");
   AwaitTurn();
-  EXPECT_EQ(Shots(), 5);
+  EXPECT_EQ(Shots(), 10);
   Shoot();  // It is free once.
 
-  WumpleInventory::AddCoins(7000 + 2499 - Record().GetCoins(), CoinEffector::IGNORE);
-  for (int price : {1000, 1500, 2000, 2500, 0}) {
+  WumpleInventory::AddCoins(6000 + 2249 - Record().GetCoins(), CoinEffector::IGNORE);
+  for (int price : {750, 1250, 1750, 2250, 0}) {
     const int coins = Record().GetCoins();
     WasteShots();
     Answer("SecondChancePopup", "Buy");
@@ -182,7 +182,7 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Answer("NoHeartsPopup", "Buy");
   Play().WaitUntil("the old level's end", [] { return !Shooter(); });
   AwaitTurn();
-  EXPECT_EQ(Record().GetCoins(), 2499 - 1100);
+  EXPECT_EQ(Record().GetCoins(), 2249 - 1100);
   EXPECT_EQ(Lives(), engine::FindFirst<HeartService>()->MaxHearts());
 }
 
@@ -337,7 +337,7 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Shoot();
   Answer("SecondChancePopup", "Watch");
   AwaitTurn();
-  EXPECT_EQ(Shots(), 5);
+  EXPECT_EQ(Shots(), 10);
 
   WasteShots();
   Answer("SecondChancePopup", "CloseButton");
@@ -473,6 +473,47 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::StartsWith("level_end")).Times(2));
 }
 
+TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
+  eventsRun = levelsTeach = true;
+  for (const int level : {8, 320}) {
+    SCOPED_TRACE(level);
+    UseDevice(std::to_string(level));
+    StartInVillage(level - 1);
+    JoinStreak(Play(), 0, {});
+    Record().interstitialGracePeriodEndDate = Now() + engine::TimeSpan::FromDays(1);
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, level - 1);
+    Initializer::PlayLevel("VuvavedGameplay", false);
+    Answer("LevelInfoPopup", "Play");
+    AwaitTurn();
+    if (Play().IsShown("GotIt")) Play().Tap("GotIt");
+    AwaitTurn();
+    Shooter()->isWinCheatActivated = true;
+    Shoot();
+    Play().WaitUntil("the win", [&] { return Record().highestLevelCompletedIndex == level - 1; });
+    int frames = 0;
+    const auto film = [&] {
+      constexpr int kPerSecond = 5;
+      if (frames++ % (60 / kPerSecond) == 0)
+        Picture("win-" + std::to_string(level) + "-" + std::to_string(100 + frames / (60 / kPerSecond)));
+    };
+    const auto watch = [&](const std::function<bool()>& isOver) {
+      Play().WaitUntil(
+          "the next step", [&] { return film(), isOver(); }, 20);
+    };
+    const auto canAnswer = [&](const std::string& popup) {
+      return Play().IsShown(popup + "(Clone)") && !NewPopupService::Instance()->IsTransitioning();
+    };
+    watch([&] { return frames > 120; });
+    Play().TapAt({270, 480});
+    watch([&] { return canAnswer("StreakEventPopup"); });
+    Play().Tap("Go");
+    watch([&] { return canAnswer("MissionTallyPopup"); });
+    Play().Tap("Next");
+    watch([&] { return canAnswer("LevelInfoPopup") || canAnswer("HardLevelInfoPopup"); });
+    EXPECT_LT(frames, 60 * 10);
+  }
+}
+
 TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
   using enum BoosterType;
   StartToPlay();
@@ -483,7 +524,7 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
     AwaitTurn();
     EXPECT_EQ(Shots(), 5 + 3 * wins);
     Shoot();
-    Answer("StreakEventPopup", "Go");
+    if (wins < 3) Answer("StreakEventPopup", "Go");
     Await("MissionTallyPopup");
     EXPECT_EQ(SavedRecord()["cSP"].AsInt(), std::min(wins + 1, 3));
   }
@@ -840,7 +881,7 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Shoot();
   Answer("SecondChancePopup", "Free");
   AwaitTurn();
-  EXPECT_EQ(Shots(), 5);
+  EXPECT_EQ(Shots(), 10);
   Shooter()->isWinCheatActivated = true;
   Shoot();
   Answer("WinPopup", "No");

@@ -1,6 +1,8 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
@@ -19,6 +21,7 @@
 #include "rules/boosters/BoosterHelper.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
+#include "store/campaigns/VEZCampaignManager.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "store/coins/HeartPopups.h"
 #include "store/coins/LowItemPurchaseFlow.h"
@@ -105,6 +108,61 @@ TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
     EXPECT_EQ(played, level == kUsual ? 1 : 0);
     EXPECT_EQ(Play().IsShown("MaxWumpleText(ToolTip)"), level == kOfTutorial);
   }
+  const auto& toolTip = *Play().Find("MaxWumpleText(ToolTip)").Get<engine::CanvasGroup>();
+  EXPECT_GT(toolTip.Alpha(), 0);
+  Popups().CloseAllPopups();
+  Play().Wait(0.2);
+  EXPECT_EQ(toolTip.Alpha(), 0) << "it was about the popup";
+}
+
+// Else a tap out of habit buys something.
+TEST_F(LevelPopupsTest, PlayStandsInOnePlaceWhateverElseIsOffered) {
+  using Stats = UserLevelStats;
+  const struct {
+    const char* name;
+    int index = 41, streak = 0;
+    bool isEndless = false, isOfEvent = false;
+    const char* shown = "Boosters";
+    const char* popup = "LevelInfoPopup";
+    std::function<void()> prepare;
+  } forms[] = {
+      {.name = "first", .index = 1, .shown = "ClearAll"},
+      {.name = "video", .shown = "VideoSpot"},
+      {.name = "streak", .streak = 2, .shown = "Play/Crown"},
+      {.name = "hard", .shown = "Badge", .popup = "HardLevelInfoPopup"},
+      {.name = "endless", .isEndless = true},
+      {.name = "event", .isOfEvent = true, .shown = "Prize"},
+      {.name = "retry",
+       .shown = "RetryBundle",
+       .prepare = [] { *Stats::sessionLose = *Stats::sessionSameLevelLose = 3; }},
+      {.name = "offer",
+       .shown = "Offer",
+       .prepare =
+           [] {
+             *Stats::sessionLose = *Stats::sessionSameLevelLose = 0;
+             for (const auto& campaign : VEZCampaignManager::Instance()->downloadedCampaigns)
+               Record().AddSpecialSale(campaign->clickAction);
+           }},
+  };
+  std::optional<float> height;
+  for (const auto& form : forms) {
+    if (form.prepare) form.prepare();
+    Show<WumpleLevelInfoPopup>(form.popup, [&](auto& popup) {
+      FlatLevelData level;
+      level.gameMode = "PopBubbles";
+      popup.SetLevelIndex(form.index);
+      Record().highestLevelCompletedIndex = form.index - 1;
+      popup.Boosters()->playerData = &Record();
+      popup.UpdateLevelInfoPopupData(level, form.streak, form.isEndless, form.isOfEvent, 50);
+    });
+    if (Play().IsShown("HardHint")) Play().Back();
+    Settle();
+    Picture(std::string("play-") + form.name);
+    EXPECT_TRUE(Play().IsShown(form.shown)) << form.name;
+    const float here = Play().Find("Answers/Play").transform.Position().y;
+    EXPECT_NEAR(here, height.value_or(here), 0.01) << form.name;
+    height = here;
+  }
 }
 
 TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
@@ -188,6 +246,14 @@ TEST_F(LevelPopupsTest, TheSecondChanceShowsItsSaleAndTheLastBlockForAllLaterOne
   EXPECT_EQ(Play().TextOf("OldPrice"), "2,500");
   EXPECT_TRUE(Play().IsShown("Block4"));
   EXPECT_FALSE(Play().IsShown("Block1"));
+}
+
+TEST_F(LevelPopupsTest, WhatIsBoughtLaterNeverCostsMoreForLess) {
+  using Keys = GameConstantsKeys;
+  const auto of = [](const char* key) { return GameConstants::GetInt(key); };
+  EXPECT_LE(of(Keys::SecondChanceCost1) * of(Keys::MoreBubblesInGameQuantity),
+            of(Keys::MoreBubblesInGamePrice) * of(Keys::SecondChanceBubblesGiven));
+  EXPECT_LE(of("BOOSTERPRICE_SUPERFILLINLEVEL"), of("BOOSTERPRICE_SUPERFILL"));
 }
 
 TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {

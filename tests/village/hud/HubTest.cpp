@@ -487,6 +487,8 @@ TEST_F(HubTest, LockedTabsNameTheirLevelAndTutorialsHoldThePanes) {
   Play().Tap("WardrobeTab");
   Play().Wait(0.4);
   EXPECT_THAT(Play().TextOf("DecorationTabLockedText(ToolTip)"), HasSubstr("40"));
+  EXPECT_NEAR(Play().Find("DecorationTabLockedText(ToolTip)/Tail").transform.Position().x,
+              Play().Find("WardrobeTab").transform.Position().x, 10);
   Picture("hub-locked");
 
   Panes().ForceLockCloseTab = true;
