@@ -9,6 +9,7 @@
 #include "content/pictures/DownloadedAtlas.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/base/Log.h"
+#include "engine/objects/World.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
@@ -70,6 +71,10 @@ void MinimapEventManager::Init(VuvavedSaveService* saveService, DownloadManager*
   else
     GameConstants::ConstantsLoadedEvent.Add(this, &MinimapEventManager::OnGameConstantsLoaded);
   ServerTime::ServerTimeFetchedEvent.Add(this, &MinimapEventManager::RequestDownloadOfRequiredFiles);
+  // A transfer may have failed.
+  engine::World::Instance().SceneLoaded.Add(this, [this](const std::string& scene) {
+    if (scene == "Collection") RequestDownloadOfRequiredFiles();
+  });
   if (Record().activeMinimapEventRewardsGiven) CompleteCurrentEvent();
   m_minimapEventDatabase.LoadedEvent.Add(this, &MinimapEventManager::RequestDownloadOfRequiredFiles);
   m_minimapEventDatabase.Load(downloadManager);

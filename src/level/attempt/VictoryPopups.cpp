@@ -6,7 +6,6 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
-#include "content/records/QuestEventBus.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventVictoryFlowPopup.h"
 #include "events/streak/StreakEventPopupView.h"
@@ -181,7 +180,6 @@ void VictoryPopups::OnWatchAdClicked() {
 void VictoryPopups::PromiseDoubling(int berries) {
   Record().adWumpleberryReward += berries;
   Save(false);
-  QuestEventBus::Publish(QuestType::watchAd, 1);
 }
 
 // --- the ranking of endless levels ---

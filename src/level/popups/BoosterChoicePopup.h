@@ -25,6 +25,8 @@ class BoosterChoicePopup : public LevelInfoPopup {
   // One video booster before a level, and one after a loss.
   bool hasGrantedAdBooster = false;
 
+  // Once a video has given a booster there is only the way into the level, or each visit would give one more.
+  virtual void HoldToLevel() { ToggleCloseButton(false); }
   // Whether a tap on a booster that the player lacks leads to a video.
   bool OffersVideoForABooster() const;
 

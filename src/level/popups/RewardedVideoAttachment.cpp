@@ -1,6 +1,5 @@
 #include "level/popups/RewardedVideoAttachment.h"
 
-#include "content/records/QuestEventBus.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/World.h"
@@ -90,12 +89,9 @@ void RewardedVideoAttachment::SetFreeHeartArt() {
 }
 
 void RewardedVideoAttachment::Watch() {
-  if (!Advertising::IsPlacementReady(placement_)) return;
-  const auto finished = [answer = onVideoFinished_](bool completed) {
-    if (completed) QuestEventBus::Publish(QuestType::watchAd, 1);
-    answer(completed);
-  };
-  if (Advertising::PlayRewardedVideo(placement_, rewardForVideo_, finished)) Detach();
+  if (Advertising::IsPlacementReady(placement_) &&
+      Advertising::PlayRewardedVideo(placement_, rewardForVideo_, onVideoFinished_))
+    Detach();
 }
 
 }  // namespace game

@@ -15,6 +15,8 @@ class VuvavedLosePopup : public BoosterChoicePopup {
 
   void UpdateLevelInfoPopupData(int streakLevel, bool isStreakEventActive, HeartService* heartService);
   void SetEnding(bool didQuit, bool hasCostLife);
+  // A loss has one video, and whoever has seen it may still go home.
+  void HoldToLevel() override {}
 
   void Fields(engine::Fields& f) override;
 

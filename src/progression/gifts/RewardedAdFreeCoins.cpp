@@ -1,6 +1,5 @@
 #include "progression/gifts/RewardedAdFreeCoins.h"
 
-#include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "foundation/constants/GameConstants.h"
@@ -38,7 +37,6 @@ void Pay(BoosterTouple offer, engine::Event<>& finished) {
   }
   const RewardData reward{.boosters = {offer}};
   RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::VIDEO_AD);
-  QuestEventBus::Publish(QuestType::watchAd, 1);
   VuvavedSaveService::Instance()->Save(false);
   RewardSequencePopup::ShowReward({RewardSequenceType::VIDEO_AD, ChestType::None, reward}, &engine::ThisRun(),
                                   [&finished] {

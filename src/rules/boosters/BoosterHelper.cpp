@@ -141,7 +141,7 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
   }
   ShowChoice();
   popup_->Boosters()->RememberToggles();
-  popup_->ToggleCloseButton(false);
+  popup_->HoldToLevel();
   if (buyPopup_) CloseOffer();
   OpenSuccessPopup(booster);
 }

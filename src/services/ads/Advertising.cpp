@@ -4,6 +4,7 @@
 #include <map>
 #include <utility>
 
+#include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "engine/data/DataError.h"
 #include "engine/files/Preferences.h"
@@ -11,6 +12,7 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/ServerTime.h"
+#include "online/platform/PatientWait.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/AdLimits.h"
@@ -169,6 +171,7 @@ void Advertising::ShowRewardedVideo() {
   Client()->PlayRewardedVideo([](bool didWatch, bool sendAnalytics) {
     if (Instance()) Instance()->OnRewardedVideoFinished(didWatch, sendAnalytics);
   });
+  Instance()->timeout_ = Instance()->StartRoutine(Instance()->AwaitVideosEnd());
 }
 
 bool Advertising::IsVideoPlaying() {
@@ -184,24 +187,20 @@ void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/)
     Log("Video view was not completed. Will not reward. (If in Editor, this is a test)");
   } else if (Record()) {
     AdLimits(*rules, *Record()).CountVideo(*CurrentPlacement);
-    SaveRecord();
+    QuestEventBus::Publish(QuestType::watchAd, 1);
   }
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(false);
+  // Who pays for the video saves that together with its count.
   if (const OnVideoFinished callback = std::exchange(onVideoFinished_, {})) callback(didWatch);
+  if (didWatch && Record()) SaveRecord();
   onRewardedAdFinished(didWatch);
 }
 
 // A network may forget to tell that its video has closed. The player is given the benefit of the doubt.
-void Advertising::OnPause(bool isPaused) {
-  if (!isWatchingAds) return;
-  timeout_.Stop();
-  if (!isPaused) timeout_ = StartRoutine(StartRewardVideoTimeout(true));
-}
-
-engine::Routine Advertising::StartRewardVideoTimeout(bool isRewardView) {
-  co_await engine::Seconds(5);
+engine::Routine Advertising::AwaitVideosEnd() {
+  co_await online::AwaitAnswer([this] { return !isWatchingAds; });
   timeout_ = {};
-  OnRewardedVideoFinished(isRewardView, false);
+  OnRewardedVideoFinished(true, false);
 }
 
 // The volume is a setting that stays, so the player's own is put on the disk first: the game may be killed

@@ -73,7 +73,6 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
 
  protected:
   void OnStart() override { RestoreBGM(); }
-  void OnPause(bool isPaused) override;
 
  private:
   // The instance's; null until it has started the network, and without a record.
@@ -81,7 +80,7 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
 
   static void MuteBGM();
   static void RestoreBGM();
-  engine::Routine StartRewardVideoTimeout(bool isRewardView);
+  engine::Routine AwaitVideosEnd();
 
   void BeginLoadingInterstitials();
   engine::Routine KeepInterstitialLoaded();

@@ -39,10 +39,11 @@ ProductOrder ToProductOrder(const Order& order) {
 void Grant(const Order& order, const online::Product& product) {
   if (!order.counterKey.empty())
     engine::Preferences::SetInt(order.counterKey, engine::Preferences::GetInt(order.counterKey) + 1);
+  PurchaseDelivery::RecordSpending(product);
   PurchaseDelivery::Grant(order.goods, product.id);
   GrantDecorations(order.boughtDecorations);
   if (!order.offerId.empty()) ProductGoods::MarkOfferAsBought(order.offerId);
-  if (order.alsoGrant) order.alsoGrant(product);
+  if (order.alsoGrant) order.alsoGrant();
 }
 
 engine::Routine ShowFailurePopup(Opening opening, engine::Ref<OfferSeller> seller,

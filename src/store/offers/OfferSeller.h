@@ -8,10 +8,6 @@
 #include "content/records/StoreItemData.h"
 #include "engine/objects/Component.h"
 
-namespace online {
-struct Product;
-}
-
 namespace game {
 
 enum class Opening;
@@ -35,7 +31,7 @@ class OfferSeller : public engine::Trackable {
     // The preference that counts such purchases, if any.
     std::string counterKey = {};
     // What else reaches the disk together with the goods.
-    std::function<void(const online::Product&)> alsoGrant = {};
+    std::function<void()> alsoGrant = {};
   };
 
   // Ignored while a purchase runs.

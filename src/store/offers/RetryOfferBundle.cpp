@@ -4,7 +4,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/catalogue/GoodsForPlayer.h"
-#include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/Sale.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -47,13 +46,10 @@ void RetryOfferBundle::SetData(const Item& item) {
 
 void RetryOfferBundle::HandleButtonClick() {
   if (!m_storeItemData || !IsForSale(*this, SKU())) return;
-  seller_.Sell(
-      {.goods = *m_storeItemData,
-       .coins = m_storeItemData->coinValue,
-       .alsoGrant = [](const online::Product& product) { PurchaseDelivery::RecordSpending(product); }},
-      [this, item = m_storeItemData](bool wasSuccessful) {
-        wasSuccessful ? OfferSeller::ShowSummary(*item) : seller_.ShowFailure(Opening::InFront);
-      });
+  seller_.Sell({.goods = *m_storeItemData, .coins = m_storeItemData->coinValue},
+               [this, item = m_storeItemData](bool wasSuccessful) {
+                 wasSuccessful ? OfferSeller::ShowSummary(*item) : seller_.ShowFailure(Opening::InFront);
+               });
 }
 
 }  // namespace game

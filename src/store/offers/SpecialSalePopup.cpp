@@ -7,7 +7,6 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "store/campaigns/VEZCampaignManager.h"
-#include "store/purchases/PurchaseDelivery.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -81,8 +80,7 @@ void SpecialSalePopup::Buy() {
   if (!m_specialSaleData) return;
   if (IsOfferOver(*m_specialSaleData)) return OnCloseClicked();
   OfferSeller::Order order = OfferSeller::Order::For(*m_specialSaleData);
-  order.alsoGrant = [campaign = vezCampaign](const online::Product& product) {
-    PurchaseDelivery::RecordSpending(product);
+  order.alsoGrant = [campaign = vezCampaign] {
     if (auto* campaigns = VEZCampaignManager::Instance(); campaigns && campaign)
       campaigns->MarkCampaignAsBought(campaign->campaignName);
   };

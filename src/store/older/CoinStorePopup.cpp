@@ -11,7 +11,6 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "store/older/WumplePurchasingButton.h"
 #include "store/purchases/PurchaseDelivery.h"
@@ -26,12 +25,7 @@ constexpr std::size_t kSlots = 6;
 constexpr double kTimeOut = 180;
 
 void Grant(const IapResource& pack, const online::Product& product) {
-  int coins = 0;
-  for (const BoosterTouple& entry : Analytics::GetRewardDataForIAP(product).boosters)
-    if (entry.booster == BoosterType::CoinsSingle) coins = entry.quantity;
-  PurchaseDelivery::AddToHistory(product, coins);
-  Advertising::UpdateInterstitialGracePeriod(product.id);
-
+  PurchaseDelivery::RecordSpending(product);
   if (pack.coinAmount > 0) WumpleInventory::AddCoins(pack.coinAmount, CoinEffector::BUYCOINS);
   if (pack.wumpleberries > 0) WumpleInventory::AddBerries(pack.wumpleberries, BerryEffector::BUYBERRIES);
   for (const BoosterTouple& entry : GameConstantsUtils::CreateBoosterToupleInIapResource(pack))

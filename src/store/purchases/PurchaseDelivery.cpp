@@ -84,18 +84,15 @@ int PurchaseDelivery::CoinsIn(const RewardData& goods) {
   return coins;
 }
 
-void PurchaseDelivery::AddToHistory(const online::Product& product, int coins) {
-  if (VuvavedPlayerData* record = VuvavedSaveService::Record())
-    record->iapPurchaseHistory.push_back({ServerTime::BestGuess(), product.id,
-                                          static_cast<float>(product.price), coins, product.transactionId});
-}
-
 void PurchaseDelivery::RecordSpending(const online::Product& product) {
   RecordSpending(product, Analytics::GetRewardDataForIAP(product));
 }
 
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
-  AddToHistory(product, CoinsIn(goods));
+  if (VuvavedPlayerData* record = VuvavedSaveService::Record())
+    record->iapPurchaseHistory.push_back({ServerTime::BestGuess(), product.id,
+                                          static_cast<float>(product.price), CoinsIn(goods),
+                                          product.transactionId});
   Advertising::UpdateInterstitialGracePeriod(product.id);
   AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }

@@ -35,7 +35,6 @@ class PurchaseDelivery {
   // answers the request of a villager who lives elsewhere.
   static void AddToPlaceables(const std::string& npcId, bool countsAsBought = false);
   static int CoinsIn(const RewardData& goods);
-  static void AddToHistory(const online::Product& product, int coins);
   // Enters a payment in the player's history, and lets it count against ads. Without goods, with those that
   // everybody gets for the product.
   static void RecordSpending(const online::Product& product);

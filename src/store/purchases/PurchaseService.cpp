@@ -6,9 +6,10 @@
 #include "engine/base/Guarded.h"
 #include "engine/base/PerRun.h"
 #include "engine/data/Random.h"
+#include "engine/device/Input.h"
 #include "engine/objects/Component.h"
-#include "engine/objects/Time.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "online/platform/PatientWait.h"
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
@@ -25,12 +26,17 @@ namespace {
 
 using online::Product;
 
-constexpr double kTimeoutSeconds = 90;
 constexpr const char* kAttemptIdKey = "PurchaseAttemptId";
 constexpr const char* kUnknownAttempt = "UnknownAttemptId";
 
 void ShowLoadingIndicator(bool isVisible) {
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isVisible);
+}
+
+// The indicator holds the back key off from all else.
+bool IsPlayerTiredOfWaiting() {
+  const auto* popups = NewPopupService::Instance();
+  return popups && popups->IsLoadingIndicatorVisible() && engine::Input::WasReleased(engine::Key::Escape);
 }
 
 // The popup that every seller opens after a failure. Where the store hasn't said how the purchase ended, or
@@ -203,16 +209,11 @@ engine::Routine PlatformPurchases::Purchase(Attempt attempt) {
     co_return Fail(attempt, IapStep::SendingToStore, *reason);
   orderInProgress_ = Orders::Begin(attempt.sku, attempt.order);
 
-  double deadline = engine::Time::Now() + kTimeoutSeconds;
   Analytics::IAP_STEP(attempt.id, attempt.sku, IapStep::SendingToStore);
   Analytics::Basic_Event("SkuIapAttempt");
   SecurePlayerPrefs::SetString("SkuIapInProgress", attempt.sku);
   store_->Purchase(attempt.sku, orderInProgress_);
-  while (!answer_ && engine::Time::Now() < deadline) {
-    // The player may take as long as he likes; the store may not.
-    if (store_->IsAsking()) deadline = engine::Time::Now() + kTimeoutSeconds;
-    co_await engine::NextFrame();
-  }
+  co_await online::AwaitAnswer([this] { return answer_ || IsPlayerTiredOfWaiting(); });
   // A change of scene would take away what tells the player of it.
   while (shooter::LoadingScreen::IsLoading()) co_await engine::NextFrame();
 

@@ -7,13 +7,13 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/data/Format.h"
+#include "engine/device/Input.h"
 #include "engine/files/Preferences.h"
 #include "engine/graphs/StateGraph.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
-#include "online/store/PlatformStore.h"
 #include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
@@ -123,8 +123,8 @@ void CollectionController::CheckTimePaused() {
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pausedAt);
   if (error != std::errc() || end != text.data() + text.size()) return;
   if (pausedAt >= DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute) return;
-  // First a run of the box game comes to its end, and a purchase, of which nobody would be left to tell.
-  if (ChooseOneEventManager::IsRunActive() || online::PlatformStore::Instance().IsAsking())
+  // First a run of the box game comes to its end, and what the player answers the store, or signs in as.
+  if (ChooseOneEventManager::IsRunActive() || engine::Input::IsAllTaken())
     StartRoutine(OpenVillageAnew());
   else
     shooter::LoadingScreen::LoadLevel(kScene);

@@ -14,6 +14,8 @@
 #include "social/rankings/RankingPaneView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "store/offers/SpecialSaleHomeButton.h"
+#include "store/purchases/PurchaseService.h"
+#include "ui/popups/PopupWaits.h"
 #include "ui/texts/TextWithFieldLocalizer.h"
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
@@ -126,6 +128,7 @@ void CollectionPanesController::Subscribe(bool on) {
   Listen(on, QuestManager::RefreshEvent, this, &Self::RefreshMissionsBadge);
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
+  Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
   SubscribeToPanes(on);
 }
 
@@ -307,6 +310,13 @@ engine::Routine CollectionPanesController::WaitForPaneClose() {
   co_await engine::NextFrame();
   HideLastOpenedTab();
   m_lastOpenedTab = Tabs::NONE;
+}
+
+engine::Routine CollectionPanesController::ShowPurchase() {
+  co_await engine::Until(ArePopupsAtRest);
+  InitBadges();
+  for (Tabs tab : {Tabs::VUVAVED, Tabs::DECORATION, Tabs::WARDROBE})
+    if (IsShown(tab)) ShowPane(tab);
 }
 
 void CollectionPanesController::HideLastOpenedTab() {

@@ -19,6 +19,10 @@ class StateGraph;
 class Text;
 }  // namespace engine
 
+namespace online {
+struct Product;
+}
+
 namespace game {
 
 class CollectionHudManager;
@@ -183,6 +187,9 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
+  // Wherever the player has bought something, he finds it here once the popups are gone.
+  void HandlePurchase(const online::Product&) { StartRoutine(ShowPurchase()); }
+  engine::Routine ShowPurchase();
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;

@@ -333,6 +333,7 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Record().hearts = 1;
   Record().heartReplenishStartTime = Now();
   const int coins = Record().GetCoins();
+  QuestTally quests;
   Shoot();
   Answer("SecondChancePopup", "Watch");
   AwaitTurn();
@@ -341,7 +342,6 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   WasteShots();
   Answer("SecondChancePopup", "CloseButton");
   Answer("VuvavedLosePopup", "Play");
-  QuestTally quests;
   Answer("NoHeartsPopup", "RewardedVideoAttachment");
   Play().WaitUntil("the old level's end", [] { return !Shooter(); });
   AwaitTurn();
@@ -355,7 +355,7 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Answer("MissionTallyPopup", "Double");
   AwaitScene("Collection");
   EXPECT_EQ(Record().adWumpleberryReward, Record().wumpleberryReward);
-  EXPECT_EQ(quests[QuestType::watchAd], 2);
+  EXPECT_EQ(quests[QuestType::watchAd], 3);
   EXPECT_EQ(quests[QuestType::beatBossLevel], 0);
   EXPECT_FALSE(Initializer::GetLevelConfiguration(Initializer::isReplayKey, true));
 }

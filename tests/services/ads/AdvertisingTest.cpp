@@ -163,7 +163,7 @@ TEST_F(AdvertisingTest, ASilentNetworksVideoCountsOnceAfterAResume) {
   Play().Wait(1);
   Leave();
   Return();
-  Play().Wait(5.2);
+  Play().Wait(25);
   EXPECT_THAT(results, ElementsAre(true));
   faults.isSilent = false;
   Play().Frames(4);

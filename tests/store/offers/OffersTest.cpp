@@ -95,6 +95,14 @@ class OffersTest : public OfferTest {
       if (campaign->campaignName == name) return campaign->clickAction;
     return nullptr;
   }
+  // In the history, toward the end of ads, and for days without them.
+  void ExpectCountedOnce(int coins) {
+    ASSERT_EQ(Record().iapPurchaseHistory.size(), 1u);
+    EXPECT_EQ(Record().iapPurchaseHistory[0].rewardAmount, coins);
+    EXPECT_GT(Record().adFreePointsAccumulated, 0);
+    EXPECT_EQ(Record().adFreePointsAccumulated, Record().iapPurchaseHistory[0].price);
+    EXPECT_GT(Record().interstitialGracePeriodEndDate, Now());
+  }
   // Coins, rainbow bubbles, and how many things the village has.
   static std::tuple<int, int, int> Goods() {
     return {Coins(), Owned(RainbowBubble), static_cast<int>(Record().placematPositions.npcs->size())};
@@ -211,7 +219,29 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
          {kCampaignButton, "HomeButton(Clone)", "Sale", "Offer/Buy", "SpecialSalePopup_v2(Clone)"})
       EXPECT_FALSE(Play().IsShown(view)) << view;
     EXPECT_THAT(Record().GetAllCurrentSpecialSales(), IsEmpty());
+    ExpectCountedOnce(3300);
     EXPECT_FALSE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Custom));
+  }
+}
+
+TEST_F(OffersTest, WhatIsBoughtAboveAPaneIsInIt) {
+  const std::pair<const char*, const char*> panes[] = {{"CharactersTab", "HazelWumple/Face/Buttons/Place"},
+                                                       {"DecorationsTab", "GoldenCupDecor/Face/Buttons/Place"}};
+  for (const auto& [tab, card] : panes) {
+    SCOPED_TRACE(tab);
+    UseDevice(tab);
+    StartInVillage(16);
+    OfferOf("WelcomeOffer")->npcUnlock.push_back("GoldenCupDecor");
+    Reopen();
+    Play().Tap(tab);
+    Settle();
+    EXPECT_FALSE(Play().IsShown(card));
+    Play().Tap("TopBar/CoinCounter/PlusButton");
+    Settle();
+    Pay("CoinStoreButton WelcomeOffer/Card/Buy");
+    Dismiss("PurchaseCompletePopup");
+    Picture(std::string("bought-above-") + tab);
+    EXPECT_TRUE(Play().IsShown(card));
   }
 }
 
@@ -300,7 +330,7 @@ TEST_F(OffersTest, APanelThatIsGoneStillDeliversAndOneThatFailsKeepsItsOffer) {
   EXPECT_TRUE(IsOpen("SalePurchaseCompletePopup")) << "or nobody tells of the goods";
 }
 
-TEST_F(OffersTest, BackClosesNothingWhileThePurchaseWaitsForItsAnswer) {
+TEST_F(OffersTest, BackEndsTheWaitForASilentStoreAndClosesNothingElse) {
   StartToPlay();
   MakeVeteran(16);
   EnterGame();
@@ -308,16 +338,13 @@ TEST_F(OffersTest, BackClosesNothingWhileThePurchaseWaitsForItsAnswer) {
   online::StoreFaults faults;
   faults.isSilent = true;
   Pay("BuyRow/Buy");
-  for (int times = 0; times < 2; ++times) {
-    Play().Back();
-    Play().Wait(1);
-    EXPECT_TRUE(IsOpen(kPopup));
-  }
-  faults.isSilent = false;
-  Await("SalePurchaseCompletePopup");
   Play().Back();
-  Settle();
-  EXPECT_FALSE(IsOpen("SalePurchaseCompletePopup"));
+  Play().Frames(2);
+  EXPECT_TRUE(IsOpen(kPopup));
+  Dismiss("PurchaseFailPopup");
+  faults.isSilent = false;
+  WatchRewards();
+  ExpectCountedOnce(3300);
 }
 
 TEST_F(OffersTest, AnOffersArtIsFetchedAndItsHomeButtonLeadsWhereItsFlagsSay) {
@@ -476,6 +503,7 @@ TEST_F(OffersTest, AFlashSaleIsShownAndSoldOnlySoManyTimes) {
   WatchRewards();
   EXPECT_TRUE(IsDone());
   EXPECT_EQ(Goods(), std::tuple(coins + 2000, rainbows + 4, placeables));
+  ExpectCountedOnce(2000);
   FlashSaleIAMData& sale = *IAMSaleManager::Instance()->ActiveFlashSaleIAM;
   sale.maxViewCount = 4;
   EXPECT_FALSE(visit());
@@ -542,7 +570,7 @@ TEST_F(OffersTest, TheThirdLossOfALevelBringsTheRetryBundle) {
   Pay("RetryBundle/Card/Buy");
   Dismiss("SalePurchaseCompletePopup");
   EXPECT_EQ(Coins(), coins + 2500);
-  EXPECT_EQ(Record().iapPurchaseHistory.at(0).rewardAmount, 2500);
+  ExpectCountedOnce(2500);
 }
 
 TEST_F(OffersTest, ARetryOfferAnswersItsOwnRunOfWinsAndLosses) {

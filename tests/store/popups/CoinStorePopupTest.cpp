@@ -260,9 +260,8 @@ TEST_F(CoinStorePopupTest, ACancelARefusalAndSilenceEndInTheFailurePopupWithNoth
         faults.isSilent = true;
         AnswerSheet("Buy");
         Play().Wait(1);
-        Play().Back();
-        Play().Wait(85);
         EXPECT_TRUE(IsStoreOpen());
+        Play().Back();
       },
   };
   for (const auto& fail : failures) {

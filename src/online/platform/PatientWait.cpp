@@ -1,0 +1,20 @@
+#include "online/platform/PatientWait.h"
+
+#include <algorithm>
+
+#include "engine/device/Input.h"
+#include "engine/objects/Time.h"
+
+namespace online {
+
+engine::Routine AwaitAnswer(std::function<bool()> hasAnswered) {
+  constexpr float kLongestSilence = 20;
+  // The long frame after an absence was no silence.
+  constexpr float kLongestFrame = 0.25f;
+  for (float silence = 0; silence < kLongestSilence && !hasAnswered(); co_await engine::NextFrame())
+    silence = engine::Input::IsAllTaken()
+                  ? 0
+                  : silence + std::min<float>(engine::Time::RealDelta(), kLongestFrame);
+}
+
+}  // namespace online
