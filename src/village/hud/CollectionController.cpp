@@ -123,8 +123,7 @@ void CollectionController::CheckTimePaused() {
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), pausedAt);
   if (error != std::errc() || end != text.data() + text.size()) return;
   if (pausedAt >= DateTime::UtcNow().Ticks() - MINUTESTORELOAD * engine::TimeSpan::kMinute) return;
-  // First a run of the box game comes to its end, and what the player answers the store, or signs in as, of
-  // which nobody would be left to hear.
+  // First a run of the box game comes to its end, and what the player answers the store, or signs in as.
   if (ChooseOneEventManager::IsRunActive() || engine::Input::IsAllTaken())
     StartRoutine(OpenVillageAnew());
   else
