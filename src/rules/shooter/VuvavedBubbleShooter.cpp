@@ -189,13 +189,13 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   Character().Cheer();
   const LeftoverFireworks fireworks(*GetBubbleQueue(), FireworkLauncher());
   const ImpatientTap tap;
-  constexpr double kWordsAreRead = 2;
-  const double begin = engine::Time::Now();
+  constexpr double kWordsAreRead = 2, kSumIsRead = 0.5;
+  double end = engine::Time::Now() + kWordsAreRead;
   do {
     fireworks.CountDown();
+    if (BubblesAreDropping() || fireworks.AreUnderWay()) end = std::max(end, engine::Time::Now() + kSumIsRead);
     co_await engine::NextFrame();
-  } while (!tap.HasCome() &&
-           (BubblesAreDropping() || fireworks.AreUnderWay() || engine::Time::Now() - begin < kWordsAreRead));
+  } while (!tap.HasCome() && engine::Time::Now() < end);
   fireworks.End();
 }
 

@@ -38,6 +38,7 @@ class PlaysBoxGame : public Fixture {
     for (const auto& rolls : stages) event->stages.push_back({rolls, {0, 0, 1, 1}, 1, 1, 0});
     event->commonRewardTable.rewards = {{BoosterType::CoinsSingle, 10, ""}};
     event->rareRewardTable.rewards = {{BoosterType::CoinsSingle, 100, ""}};
+    event->continueCostList = {{RetryType::Coin, 200}, {RetryType::Coin, 400}, {RetryType::Coin, 800}};
     Run().Init(event);
   }
   static ChooseOneEventController& Run() { return *ChooseOneEventManager::EventController(); }
