@@ -200,9 +200,11 @@ TEST_P(ChallengeByProviderTest, ThePrizeIsForTheFinalRankAndStaysDueWhileThatIsU
   TakePart(TimeSpan::FromHours(1));
   AddRivals();
   ClimbTo(7);
+  Spoil(Fault::Stall);                // The open village can't tell of the end by itself.
   Pass(TimeSpan::FromHours(9 * 24));  // The boards have begun anew.
   Play().Wait(1);
   PlayThrough();
+  Mend();
 
   for (const bool isArea : {true, false}) {
     SCOPED_TRACE(isArea);
