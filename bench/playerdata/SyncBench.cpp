@@ -70,7 +70,7 @@ void PlayForYears(VuvavedPlayerData& record, int years) {
     });
   };
   for (int device = 0; device < 3; ++device) {
-    record.device.Begin();
+    record.device.TakeNewName();
     for (int month = 0; month < years * 4; ++month)
       give("GPA.3345-1234-5678-" + record.device.id + std::to_string(month));
     for (int week = 0; week < years * 17; ++week) {

@@ -15,7 +15,7 @@
 #include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/Topics.h"
-#include "playerdata/saving/VillageBackup.h"
+#include "playerdata/saving/VillageSnapshot.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 

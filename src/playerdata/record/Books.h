@@ -13,9 +13,10 @@ struct VuvavedPlayerData;
 //
 //   "booster 3/phone_earned": 12, "booster 3/phone_spent": -4, "booster 3/tablet_earned": 5
 //
-// Each device books under a name of its own, and only ever adds to that: so a merge takes the larger amount
-// of each name, and the sums are right on whichever devices and servers it was. A payment is booked under its
-// own name, and so counts once however many devices were given it; see VuvavedPlayerData::GiveOnce.
+// Each device books under a name of its own, and only ever adds to that: so a merge takes the amount
+// further from 0 of each name, and the sums are right on whichever devices and servers it was. A payment is
+// booked under its own name, and so counts once however many devices were given it; see
+// VuvavedPlayerData::GiveOnce.
 using Ledger = engine::OrderedMap<std::string, int>;
 
 void AddTo(Ledger& ledger, const std::string& entry, std::int64_t amount);

@@ -7,7 +7,7 @@
 
 namespace game {
 
-void DeviceNotes::Begin() {
+void DeviceNotes::TakeNewName() {
   id = engine::NewGuidDigits().substr(0, 12);
   seal = SaveSeal::Renew(id);
 }

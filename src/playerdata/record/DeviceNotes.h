@@ -29,7 +29,7 @@ struct DeviceNotes {
   // Names the device's entries in the books. An older save that has come back gets a new one, for the cloud
   // may have more under that from before; see SaveSeal.
   std::string id;
-  std::string seal;
+  std::string seal;  // When the seal was touched at the last sync.
   // What each topic was like when the device last synced, and with which server; see Topics.h.
   engine::OrderedMap<std::string, std::string> topics;
   std::string server;
@@ -37,7 +37,7 @@ struct DeviceNotes {
   // Of this week, and of earlier ones until the server has told that they are over.
   std::vector<WonPoints> weeklyPoints;
 
-  void Begin();
+  void TakeNewName();
   // The game goes on in the player's account, which has met none of it.
   void ForgetSyncs() { topics.clear(); }
   // For a game that was joined with this one: the points that servers may not have counted yet.

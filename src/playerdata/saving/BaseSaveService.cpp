@@ -23,7 +23,8 @@ void BaseSaveService::Init() {
 void BaseSaveService::SetUser(const std::string& newUserId) {
   if (newUserId == userId_) return;
   const bool hasOwnRecord = localSaver_->HasSaveData(newUserId);
-  if (hasOwnRecord) Save(false);  // What another save has put off.
+  // The record in play gives way, and what was saved in the background may not be on the disk yet.
+  if (hasOwnRecord) Save(false);
   userId_ = newUserId;
   if (hasOwnRecord) LoadRecord();
 }
@@ -70,7 +71,7 @@ void BaseSaveService::LoadRecord() {
   DeviceNotes& device = playerData.device;
   if (SaveSeal::Fits(device.id, device.seal)) return;
   // An older save has come back. What it has of things that don't add up is older than the cloud's.
-  device.Begin();
+  device.TakeNewName();
   if (!device.topics.empty()) device.topics = Topics::FingerprintsOf(playerData);
 }
 

@@ -81,14 +81,14 @@ class Merger {
   void Lives() {
     const P& side = Later(&P::heartReplenishStartTime, &P::hearts, &P::extraHearts);
     const P& other = OtherThan(side);
-    AddLives(merged_, std::min(Unheard(kGivenLives, side), other.hearts + other.extraHearts));
+    AddLives(merged_, std::min(GivenOnlyToOther(kGivenLives, side), other.hearts + other.extraHearts));
 
     const P& longer = Later(&P::unlimitedHeartsEndTime, &P::unlimitedHeartsStartTime);
-    const auto more = std::min(engine::TimeSpan::FromMinutes(Unheard(kGivenMinutes, longer)),
+    const auto more = std::min(engine::TimeSpan::FromMinutes(GivenOnlyToOther(kGivenMinutes, longer)),
                                UnlimitedLeft(OtherThan(longer)));
     if (more > engine::TimeSpan()) SetUnlimitedLeft(merged_, UnlimitedLeft(merged_) + more);
   }
-  int Unheard(const std::string& what, const P& side) const {
+  int GivenOnlyToOther(const std::string& what, const P& side) const {
     return SumOf(merged_.book, what) - SumOf(side.book, what);
   }
 
@@ -105,7 +105,7 @@ class Merger {
     Union(&P::UnlockedCollectionLocations, &P::ownedCostumes, &P::wumpleCollectionMissionsCompleted,
           &P::vuvavedSeenInventory, &P::locationsSeenInventory, &P::locationsSeenFirstTimeInventory,
           &P::unlockedNPCs, &P::decorationsSeenInventory);
-    const P& arranged = WhoChangedLast(Topics::kVillage);
+    const P& arranged = SideThatChanged(Topics::kVillage);
     merged_.placematPositions =
         MergePlacematPositions(arranged.placematPositions, OtherThan(arranged).placematPositions,
                                merged_.UnlockedCollectionLocations);
@@ -155,7 +155,7 @@ class Merger {
     Later(&P::lastTimeChooseOneEventPlayer, &P::retryTimesChooseOneEvent);
     Later(&P::unlimitedHeartsEventTimeStamp, &P::currentUnlimitedHeartsEvent);
     Topics::ForEach([&](const std::string& topic, auto... members) {
-      From(topic == Topics::kEventMap ? WhoseMap() : WhoChangedLast(topic), members...);
+      From(topic == Topics::kEventMap ? WhoseMap() : SideThatChanged(topic), members...);
     });
     SeasonalEvent();
     // Whose prize one side has collected is over for the other, too.
@@ -167,7 +167,7 @@ class Merger {
 
   // No level that was won on it is lost.
   const P& WhoseMap() const {
-    if (!HaveBothChanged(Topics::kEventMap)) return WhoChangedLast(Topics::kEventMap);
+    if (!HaveBothChanged(Topics::kEventMap)) return SideThatChanged(Topics::kEventMap);
     return local_.activeMinimapEventId.empty() ? remote_ : LocalUnlessBehind(&P::activeMinimapEventProgress);
   }
 
@@ -189,7 +189,7 @@ class Merger {
     return local_.*member < remote_.*member ? remote_ : local_;
   }
   // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
-  const P& WhoChangedLast(const std::string& topic) const {
+  const P& SideThatChanged(const std::string& topic) const {
     const std::string* before = AtLastSync(topic);
     if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
     return *localTopics_.Find(topic) == *before ? remote_ : local_;

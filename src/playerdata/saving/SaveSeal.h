@@ -7,8 +7,8 @@ namespace game {
 // Tells the newest save from an older one that has come back: somebody has restored a backup, or a full disk
 // has kept it old. Also from one that was copied, for the other device may be played on.
 //
-// It is a file beside the saves, of which only the date counts. Each sync renews it, and the save that knows
-// of the sync notes the date, which nobody can set.
+// It is an empty file beside the saves. Each sync touches it, and notes in the record when that was by the
+// disk, which nobody can set. A save that has noted another time is from before the last sync, or a copy.
 namespace SaveSeal {
 
 std::string Renew(const std::string& deviceId);

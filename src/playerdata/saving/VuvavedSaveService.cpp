@@ -57,7 +57,7 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
 
 VuvavedPlayerData VuvavedSaveService::GetNewSave() const {
   VuvavedPlayerData record = NewSave();
-  record.device.Begin();
+  record.device.TakeNewName();
   return record;
 }
 

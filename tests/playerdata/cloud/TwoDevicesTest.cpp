@@ -336,7 +336,7 @@ TEST_F(TwoDevicesTest, AKillNeverLosesAPurchaseThatTheStoreWasToldOf) {
 TEST_F(TwoDevicesTest, TheFirstBoostersComeAlongToAServerThatKnowsOfNone) {
   SignInOn("phone");
   VuvavedPlayerData phone = Service().GetNewSave(), tablet = phone;
-  tablet.device.Begin();
+  tablet.device.TakeNewName();
   for (VuvavedPlayerData* device : {&phone, &tablet}) SyncAs(*device);
   const std::string elsewhere = RawRow();
   phone.boosterInventory.Add(SuperFill, 5);

@@ -1,7 +1,7 @@
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/RecordRepair.h"
-#include "playerdata/saving/VillageBackup.h"
 #include "playerdata/saving/VillageMerge.h"
+#include "playerdata/saving/VillageSnapshot.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/FullRecord.h"
 #include "support/WorldTest.h"

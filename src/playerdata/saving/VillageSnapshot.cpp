@@ -1,4 +1,4 @@
-#include "playerdata/saving/VillageBackup.h"
+#include "playerdata/saving/VillageSnapshot.h"
 
 #include <algorithm>
 
