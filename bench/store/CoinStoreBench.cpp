@@ -9,6 +9,7 @@
 #include "startup/ServiceInitializer.h"
 #include "store/buttons/CoinStoreButton.h"
 #include "store/popups/CoinStorePopupV2.h"
+#include "store/purchases/PurchaseService.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
