@@ -63,13 +63,14 @@ class TuvosQuestFTUEAction : public VillageTutorialAction {
   bool IsDue() override { return QuestManager::IsUnlocked() && !QuestManager::HasSeenFtue(); }
 
   Routine Teach() override {
-    QuestManager::SetFtueAsSeen();
     if (auto* popup = popupService().GetPopup<ConfirmPopup>("QuestFtuePopup"))
       co_await ShowUntil(popup, popup->ConfirmEvent);
     co_await LeadTo(CollectionPanesController::Tabs::MISSION);
     co_await Say({.id = "TuvosQuestDialog",
                   .popupKey = Dialogue::kBottomPopup,
                   .opening = Dialogue::Opening::InFront});
+    QuestManager::SetFtueAsSeen();
+    SaveLocally();
   }
 };
 ENGINE_GRAPH_ACTION(TuvosQuestFTUEAction);

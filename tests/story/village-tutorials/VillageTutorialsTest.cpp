@@ -522,6 +522,19 @@ TEST_F(VillageTutorialsTest, TheCoinStoreIsTaughtAfterLevelSix) {
   ObeyUntil("coins", IsAtRest);
 }
 
+TEST_F(VillageTutorialsTest, TheQuestsLessonComesAgainIfItIsBrokenOff) {
+  Arrive(23, [] { Record().hasSeenQuestFtue = false; });
+  const auto isShown = [&] { return Play().IsShown("QuestFtuePopup(Clone)"); };
+  ObeyUntil("quests-broken-off", isShown);
+  Leave();
+  Kill();
+  StartToPlay();
+  EnterGame();
+  ObeyUntil("quests-broken-off", isShown);
+  ObeyUntil("quests-broken-off", IsAtRest);
+  EXPECT_TRUE(SavedRecord()["hSQF"].AsBool());
+}
+
 TEST_F(VillageTutorialsTest, BerriesPickedInTheCoinStoresLessonEndIt) {
   Arrive(6, [] { Record().coinShopFTUEPopupShown = false; });
   ObeyUntil("pick", [&] { return Play().IsShown("StepTwo"); });
