@@ -21,7 +21,8 @@ void GridDebugDisplay::OnCreate() {
 void GridDebugDisplay::DrawOnCanvas(const engine::CanvasPaint& paint) {
   if (!m_grid) return;
   const float line = m_grid->GridUnitSize().x / 16;
-  for (const Footprint& item : m_grid->Ground().Taken().Footprints()) {
+  const TileSet taken = m_grid->Ground().Taken();
+  for (const Footprint& item : taken.Footprints()) {
     const engine::Vec2 size = m_grid->GridUnitSize() * engine::Vec2(item.size);
     const engine::Vec2 at = m_grid->GetLocalCenterPositionFromTilePosition(item.anchor, item.size) - size / 2;
     const engine::Rect sides[] = {{at.x, at.y, size.x, line},
