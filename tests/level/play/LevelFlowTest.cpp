@@ -381,7 +381,7 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Shooter()->isWinCheatActivated = true;
   QuestTally quests;
   Shoot();
-  Await("BossBeatenPopup");
+  Answer("BossBeatenPopup", "Take");
   Answer("MissionTallyPopup", "Collect");
   EXPECT_EQ(quests[QuestType::beatBossLevel], 1);
   Answer("BrunkosChallengeLeaderboardPopup", "Home");
