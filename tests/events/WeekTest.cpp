@@ -7,6 +7,7 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -136,6 +137,33 @@ TEST_F(WeekTest, TheLevelThatReachesAGoalLeadsToItsPrize) {
   PlayUntilShown("MissionTallyPopup");
   EXPECT_EQ(record.activeSeasonalEventProgress, 1);
   EXPECT_TRUE(Play().IsShown("Next"));
+}
+
+TEST_F(WeekTest, NobodyPaysForLivesThatTheSundayGives) {
+  for (const bool isInLevel : {false, true}) {
+    SCOPED_TRACE(isInLevel);
+    UseDevice(isInLevel ? "tablet" : "phone").SetZone("UTC");
+    Arrive("2027-03-07T11:50:00Z");
+    const auto level = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+    Record().hearts = isInLevel;
+    Record().extraHearts = 0;
+    Record().heartReplenishStartTime = Now();
+    Record().usedFreebeeSecondChance = true;
+    WumpleInventory::AddCoins(5000, CoinEffector::OTHER);
+    const int coins = Record().GetCoins();
+    if (isInLevel) {
+      PlayOnUntil([&] { return level() && level()->InputEnabled(); });
+      level()->GetBubbleQueue()->SetBubbleCount(0);
+      level()->Lose();
+      PlayUntilShown("VuvavedLosePopup");
+    }
+    Play().Tap(isInLevel ? "Answers/Play" : "PlayButton");
+    PlayUntilShown("NoHeartsPopup");
+    Pass(TimeSpan::FromMinutes(15));
+    Play().Tap("Buy");
+    PlayOnUntil([&] { return level() && level()->InputEnabled(); });
+    EXPECT_EQ(Record().GetCoins(), coins);
+  }
 }
 
 TEST_F(WeekTest, TheSundaysLivesComeInTimeForWhoLosesTheLastOne) {
