@@ -144,5 +144,41 @@ TEST_F(NobodyWaitsTest, ForAnotherProgramNorInAPopupWithoutAWayOut) {
   }
 }
 
+// Whoever asks for coins gets those that he has paid for, before he is sold others.
+TEST_F(NobodyWaitsTest, CoinsThatComeLateAreThereForTheSecondChanceTheyWereBoughtFor) {
+  AllowErrors("product");
+  online::StoreFaults store;
+  EnterVillage();
+  WumpleInventory::RemoveCoins(Coins(), CoinEffector::OTHER);
+  Record().usedFreebeeSecondChance = true;
+  EnterLevel();
+  Await("LevelInfoPopup");
+  Play().Tap("Answers/Play");
+  const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+  Play().WaitUntil("the turn", [&] { return shooter() && shooter()->InputEnabled(); });
+  shooter()->GetBubbleQueue()->SetBubbleCount(0);
+  shooter()->Lose();
+  Await("SecondChancePopup");
+
+  store.isSilent = true;
+  TapAndSettle("Buy");
+  TapPrice("COIN_PACK2");
+  AnswerSheet("Buy");
+  Play().Wait(1);
+  GoBack();
+  GoBack();
+  Await("SecondChancePopup");
+  store.isSilent = false;
+  Play().Wait(2);
+  Play().Tap("Buy");
+  WatchRewards();
+  EXPECT_EQ(Coins(), 3300);
+  Await("SecondChancePopup");
+  Picture("second-chance-late-coins");
+  Play().Tap("Buy");
+  Play().WaitUntil("the turn", [&] { return shooter()->InputEnabled(); });
+  EXPECT_LT(Coins(), 3300);
+}
+
 }  // namespace
 }  // namespace game
