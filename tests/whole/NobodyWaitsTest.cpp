@@ -41,13 +41,32 @@ TEST_F(NobodyWaitsTest, ForAnotherProgramNorInAPopupWithoutAWayOut) {
          EnterVillage();
          const int coins = Coins();
          Play().Tap("FreeCoinsButton");
-         Play().Wait(6);
+         Play().Wait(1);
+         Picture("waits-video-plays");
+         Play().Wait(5);
          EXPECT_FALSE(Play().IsShown("AdVideo"));
+         EXPECT_TRUE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+         Picture("waits-video-silent");
          Play().WaitUntil(
              "the player's reward", [&] { return IsOpen("RewardSequencePopup"); }, 25);
          Picture("waits-video");
          WatchRewards();
          EXPECT_EQ(Coins(), coins + 35);
+       }},
+      {"such a video, and the back key",
+       [&] {
+         ads.isSilent = true;
+         EnterVillage();
+         Play().Tap("FreeCoinsButton");
+         Play().Wait(2);
+         Play().Back();
+         Play().Wait(1);
+         EXPECT_FALSE(IsOpen("RewardSequencePopup")) << "the video still plays";
+         Play().Wait(3);
+         Play().Back();
+         Play().WaitUntil(
+             "the player's reward", [&] { return IsOpen("RewardSequencePopup"); }, 3);
+         WatchRewards();
        }},
       {"a store that is silent, and the back key",
        [&] {

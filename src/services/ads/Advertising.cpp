@@ -22,6 +22,7 @@
 #include "services/publisher/VEZManager.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 namespace {
@@ -168,6 +169,7 @@ void Advertising::ShowRewardedVideo() {
   MuteBGM();
   Instance()->isWatchingAds = true;
   Instance()->doSkipOneInterstitialPlay = true;
+  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(true);
   Client()->PlayRewardedVideo([](bool didWatch, bool sendAnalytics) {
     if (Instance()) Instance()->OnRewardedVideoFinished(didWatch, sendAnalytics);
   });
@@ -198,7 +200,7 @@ void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/)
 
 // A network may forget to tell that its video has closed. The player is given the benefit of the doubt.
 engine::Routine Advertising::AwaitVideosEnd() {
-  co_await online::AwaitAnswer([this] { return !isWatchingAds; });
+  co_await online::AwaitAnswer([this] { return !isWatchingAds || IsPlayerTiredOfWaiting(); });
   timeout_ = {};
   OnRewardedVideoFinished(true, false);
 }
