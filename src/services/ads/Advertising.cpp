@@ -169,7 +169,6 @@ void Advertising::ShowRewardedVideo() {
   MuteBGM();
   Instance()->isWatchingAds = true;
   Instance()->doSkipOneInterstitialPlay = true;
-  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(true);
   Client()->PlayRewardedVideo([](bool didWatch, bool sendAnalytics) {
     if (Instance()) Instance()->OnRewardedVideoFinished(didWatch, sendAnalytics);
   });
@@ -200,7 +199,11 @@ void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/)
 
 // A network may forget to tell that its video has closed. The player is given the benefit of the doubt.
 engine::Routine Advertising::AwaitVideosEnd() {
-  co_await online::AwaitAnswer([this] { return !isWatchingAds || IsPlayerTiredOfWaiting(); });
+  const auto hasEnded = [this] { return !isWatchingAds || IsPlayerTiredOfWaiting(); };
+  constexpr float kUsualSilence = 1;
+  co_await online::AwaitAnswer(hasEnded, kUsualSilence);
+  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(true);
+  co_await online::AwaitAnswer(hasEnded);
   timeout_ = {};
   OnRewardedVideoFinished(true, false);
 }
