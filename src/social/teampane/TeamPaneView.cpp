@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "engine/objects/Time.h"
+#include "engine/routines/Task.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
 #include "social/teams/ClanResults.h"
-#include "social/teams/FoundingFee.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
@@ -23,12 +22,6 @@ ENGINE_COMPONENT(TeamPaneView);
 namespace {
 
 using User = PfUserDataClass;
-
-int OwnRoleAmong(const std::vector<ClanMember>& members) {
-  for (const ClanMember& member : members)
-    if (member.playerId == User::PlayerId()) return member.playerRole;
-  return static_cast<int>(ClanRole::Member);
-}
 
 // The player may have been accepted or thrown out since the team was cached. False without an answer.
 engine::Task<bool> BringCacheUpToDate() {
@@ -81,7 +74,6 @@ engine::Routine TeamPaneView::ShowDefaultView() {
   ShowLoadingIcon(true);
   const bool isAnswered = co_await BringCacheUpToDate();
   choosing_ = {};
-  if (isAnswered) FoundingFee::SettleAbandoned();
   isAnswered ? ShowLoadingIcon(false) : ShowNoInternet();
   ShowFirstView(User::HasClan());
   ShowWaitingView();
@@ -137,18 +129,6 @@ void TeamPaneView::ShowNoInternet() {
 
 void TeamPaneView::ShowFailure(const SimpleError& error) {
   error.IsRefusal() ? BeginAnew() : ShowNoInternet();
-}
-
-engine::Task<> TeamPaneView::ShowOfficersFailure() {
-  if (!User::HasClan()) co_return BeginAnew();
-  ShowLoadingIcon(true);
-  const auto reading = User::GetClanMembersAsync((*User::ClanData)->clanId);
-  // A server that keeps silent has been waited for before.
-  const double end = engine::Time::Real() + 2;
-  co_await engine::Until([&] { return reading.IsDone() || engine::Time::Real() > end; });
-  const bool isRefusal = reading.IsDone() && reading.Result().IsSuccess &&
-                         OwnRoleAmong(reading.Result().Members) == static_cast<int>(ClanRole::Member);
-  isRefusal ? BeginAnew() : ShowNoInternet();
 }
 
 void TeamPaneView::BeginAnew() {

@@ -2,7 +2,6 @@
 
 #include <functional>
 
-#include "engine/routines/Task.h"
 #include "foundation/services/Singleton.h"
 #include "ui/screens/SocialPaneView.h"
 
@@ -25,8 +24,6 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   // The same, but who is refused something may have been thrown out of the team, or have lost a role. Then
   // the pane begins anew with what the back-end knows.
   static void ShowFailure(const SimpleError& error);
-  // The same for what only an officer may do, and whose failure has no reason with it.
-  static engine::Task<> ShowOfficersFailure();
   // Shows what the back-end says of the player's team, which another device may have changed too.
   static void BeginAnew();
   // Opens a popup that only tells something; not once the pane is closed.

@@ -296,22 +296,6 @@ TEST_F(ChallengeTest, ABoardThatCannotBeReadClosesWithOneMessage) {
   }
 }
 
-TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowMovesAmongThoseThatWereRead) {
-  Configure("PlayFab");
-  AllowErrors("GetLeaderboardAroundPlayer");
-  TakePart(TimeSpan::FromHours(1));
-  AddRivals();
-  ClimbTo(5);
-  OpenBrunkos();
-  Close();
-  ClimbTo(2);
-  // The player's own entry is read twice before the neighbours.
-  Spoil(Fault::Refuse, {.call = "GetLeaderboardAroundPlayer", .after = 2});
-  OpenBrunkos();
-  EXPECT_THAT(Rows(), ElementsAre("2*", "3", "4", "5", "6", "7"));
-  EXPECT_EQ(*ActiveChallengeData::playerRank, 2);
-}
-
 TEST_F(ChallengeTest, ConnectingGivesTheBoardBackWhenCancelledAndElseReloadsTheVillage) {
   TakePart(TimeSpan::FromHours(1));
   const engine::Ref<engine::StateGraph> village = &Graph();

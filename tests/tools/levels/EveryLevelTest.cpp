@@ -208,7 +208,7 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots)
   constexpr double kMostUseless = 0.12;
   double turns = 0, useless = 0, won = 0, promised = 0;
   for (int number = 1; number < generator::kFirstGeneratedLevel; ++number) {
-    const std::string file = Texts() + "/" + generator::PathOf(generator::PlanOf(number));
+    const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
     const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
     const double expected = kMostUseless * level.turns;
     EXPECT_LE(level.uselessShots, expected + 4 * std::sqrt(expected)) << file;
@@ -232,7 +232,7 @@ void EveryLevel::IsThereAndComesInWaves() const {
   EXPECT_NEAR(easy / generator::kLastLevel, 0.6, 0.1);
   EXPECT_NEAR(hard / generator::kLastLevel, 0.1, 0.04);
   for (const generator::LevelPlan& plan : generator::PlansOf("endless,event"))
-    EXPECT_TRUE(Files::Exists(Texts() + "/" + generator::PathOf(plan))) << generator::PathOf(plan);
+    EXPECT_TRUE(Files::Exists(Texts() + "/" + plan.TextPath())) << plan.TextPath();
 }
 
 TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
@@ -240,7 +240,9 @@ TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
   std::set<std::string> met;
   const auto newIn = [&](const generator::LevelPlan& plan) {
     std::vector<std::string> names = {engine::EnumName(plan.mode), "super " + std::string(plan.super),
-                                      "series " + std::to_string(static_cast<int>(plan.series)),
+                                      plan.isEvent    ? "event"
+                                      : plan.playlist ? "endless"
+                                                      : "map",
                                       plan.isMission ? "mission" : "no mission"};
     for (BubbleType kind : plan.kinds) names.push_back(engine::EnumName(kind));
     std::erase_if(names, [&](const std::string& name) { return met.contains(name); });
@@ -253,7 +255,7 @@ TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
     const std::vector<std::string> names = newIn(plan);
     if (names.empty()) break;
     met.insert(names.begin(), names.end());
-    EXPECT_NO_THROW(PlayGame(Texts() + "/" + generator::PathOf(plan), 1, PlayerSkill::fair));
+    EXPECT_NO_THROW(PlayGame(Texts() + "/" + plan.TextPath(), 1, PlayerSkill::fair));
   }
 }
 
