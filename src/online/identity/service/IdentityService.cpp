@@ -59,8 +59,8 @@ class IdentityService : public JsonService {
     }
     // Who plays as a guest goes on as the same user.
     const std::optional<std::string> guest = store.Redeem(Issuer::Identity, call.Token());
-    const IdentityStore::NewUser user =
-        guest && !store.HasAccount(*guest) ? IdentityStore::NewUser{*guest, call.Token()} : store.CreateUser();
+    const bool isGuest = guest && !store.HasAccount(*guest);
+    const auto user = isGuest ? IdentityStore::NewUser{*guest, call.Token()} : store.CreateUser();
     store.Link(provider, account, user.userId);
     return SignedIn(user.userId, user.token, name);
   }
