@@ -54,10 +54,7 @@ std::shared_ptr<Atlas> ReadSprites(const Contents& contents) {
   return Atlas::Read(kSprites, ToText(contents.at(kSprites)), [&contents](const std::string& page) {
     auto picture = contents.find(page);
     if (picture == contents.end()) throw DataError("there is no page " + page);
-    const PixelRect size = Image::SizeOf(picture->second);
-    return std::make_shared<Texture>(
-        size.width, size.height,
-        [file = picture->second](const PixelRows& rows) { Image::Decode(file, rows); });
+    return Texture::Of(picture->second);
   });
 }
 

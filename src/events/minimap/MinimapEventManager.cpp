@@ -206,7 +206,8 @@ Routine MinimapEventManager::LoadAtlasesBeforeMinimapEvent(std::string sceneName
 }
 
 Routine MinimapEventManager::DownloadAtlas(std::string atlasName) {
-  co_await LoadDownloadedAtlas(atlasName + ".png", atlasName + ".txt", "MinimapEventManager");
+  LoadDownloadedAtlas(atlasName + ".png", atlasName + ".txt", "MinimapEventManager");
+  co_return;
 }
 
 // --- about the player's event ---

@@ -49,7 +49,7 @@ std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::s
 void RequireUsersToken(IdentityStore& identity, const Credential& credential) {
   const std::string &id = credential.value, &token = credential.identityToken;
   if (token.empty() && !identity.HasUser(id)) return;
-  Require(identity.TakeUp(id, token, credential.devices), InvalidToken,
+  Require(identity.TakeUp(id, token), InvalidToken,
           "This custom id counts only with its user's token");
 }
 
@@ -138,10 +138,7 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
   TakeAlongGuest(call, request.formerToken);
-  SignInAnswer answer = Welcome(call, !owner, request.extras);
-  if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
-    answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);
-  return answer;
+  return Welcome(call, !owner, request.extras);
 }
 
 std::string ServerSalt(Transaction& db) {
