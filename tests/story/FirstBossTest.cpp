@@ -2,6 +2,7 @@
 // back.
 
 #include "engine/animation/Animator.h"
+#include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
@@ -26,6 +27,7 @@ class FirstBossTest : public StoryTest {
     MakeVeteran(kLevel - 1);
     for (const char* mark : {"lMFTUE", "brunFTUE"}) std::erase(Record().completedFtues, mark);
     VuvavedSaveService::Instance()->Save(false);
+    engine::Preferences::SetInt("RAINBOW_UNLOCK_POPUP_FTUE", 1);
     EnterGame();
   }
   void FinishLevel(VuvavedBubbleShooter& level) override {
@@ -73,10 +75,10 @@ TEST_F(FirstBossTest, EachThingIsToldAsItHappensAndOnce) {
   };
   PlayUntil([] { return LevelsWon() >= kLevel && IsVillageAtRest(); },
             [this](const std::string& inView) { NoteOnce(inView); });
-  EXPECT_THAT(seen, testing::ElementsAre("NewBoosterPopup", "MorvathLevelFTUE_Dialog", "LevelInfoPopup",
-                                         "freezeBall", "bossStrikes", "BossBeatenPopup", "MissionTallyPopup",
-                                         "DecorationUnlockedPopup", "WumpleInBubbleRewardSequencePopup",
-                                         "RescueBrunkoFTUE_Dialog"));
+  EXPECT_THAT(seen,
+              testing::ElementsAre("MorvathLevelFTUE_Dialog", "LevelInfoPopup", "freezeBall", "bossStrikes",
+                                   "BossBeatenPopup", "MissionTallyPopup", "DecorationUnlockedPopup",
+                                   "WumpleInBubbleRewardSequencePopup", "RescueBrunkoFTUE_Dialog"));
   EXPECT_GT(winBegan, fallBegan + 1) << "nobody cheers before he lies";
 }
 

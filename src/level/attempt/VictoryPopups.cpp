@@ -174,9 +174,11 @@ void VictoryPopups::LeaveTally(std::function<void()> onwards) {
 }
 
 engine::Routine VictoryPopups::TellWhatIsNew(std::function<void()> onwards) {
-  if (const auto* decoration = NewDecoration(Attempt()))
+  if (const auto* decoration = NewDecoration(Attempt())) {
     co_await DecorationUnlockedPopup::Announce(*decoration);
-  if (const auto* costume = NewCostume(Attempt())) co_await DecorationUnlockedPopup::Announce(*costume);
+  } else if (const auto* costume = NewCostume(Attempt())) {
+    co_await DecorationUnlockedPopup::Announce(*costume);
+  }
   Advertising::PlayInterstitial(1);
   onwards();
 }

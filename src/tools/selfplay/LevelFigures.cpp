@@ -24,13 +24,15 @@ LevelFigures LevelFigures::Measure(const std::string& file, int games, int first
     figures.turns += game.turns;
     figures.uselessShots += game.uselessShots;
     figures.uselessInARow = std::max(figures.uselessInARow, game.uselessInARow);
+    figures.uselessAtFirst += game.uselessAtFirst;
   }
   return figures;
 }
 
 std::string LevelFigures::ToText() const {
   std::ostringstream text;
-  for (int number : {games, won, target, shots, turns, uselessShots, uselessInARow}) text << number << ' ';
+  for (int number : {games, won, target, shots, turns, uselessShots, uselessInARow, uselessAtFirst})
+    text << number << ' ';
   return text.str();
 }
 
@@ -38,7 +40,7 @@ LevelFigures LevelFigures::FromText(const std::string& text) {
   LevelFigures figures;
   std::istringstream numbers(text);
   for (int* number : {&figures.games, &figures.won, &figures.target, &figures.shots, &figures.turns,
-                      &figures.uselessShots, &figures.uselessInARow})
+                      &figures.uselessShots, &figures.uselessInARow, &figures.uselessAtFirst})
     numbers >> *number;
   return figures;
 }
@@ -49,6 +51,10 @@ double LevelFigures::WinRate() const {
 
 double LevelFigures::UselessShare() const {
   return 100.0 * uselessShots / std::max(1, turns);
+}
+
+double LevelFigures::UselessShareAtFirst() const {
+  return 100.0 * uselessAtFirst / (2 * games);
 }
 
 double LevelFigures::Turns() const {

@@ -14,6 +14,7 @@ struct LevelFigures {
 
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
+  double UselessShareAtFirst() const;
   double Turns() const;         // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
@@ -27,7 +28,8 @@ struct LevelFigures {
   int shots = 0;   // That the level gives.
   int turns = 0;   // Of all games, like the next.
   int uselessShots = 0;
-  int uselessInARow = 0;  // The most in any game.
+  int uselessInARow = 0;   // The most in any game.
+  int uselessAtFirst = 0;  // Of the first two bubbles of each game.
 };
 
 }  // namespace game

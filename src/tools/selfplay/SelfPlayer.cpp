@@ -120,7 +120,7 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
   const std::vector<Way> ways = FindWays();
   if (ways.empty()) throw engine::DriverError("no shot is possible");
   Choice choice = Choose(ways, *bubbles[0], next);
-  Shot shot{.couldClear = choice.canClear};
+  Shot shot{.couldClear = choice.canClear, .loadedCouldClear = choice.canClear};
   const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
   if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
     const Choice other = Choose(ways, *next, bubbles[0]);

@@ -27,8 +27,10 @@ class SelfPlayer {
   SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
 
   struct Shot {
-    int needed = 1;           // Bubbles in the queue: two for a swap.
-    bool couldClear = false;  // Whether it or the next bubble had anything to clear, wherever it went.
+    int needed = 1;  // Bubbles in the queue: two for a swap.
+    // Whether it or the next bubble had anything to clear, wherever it went; and the loaded one without a swap.
+    bool couldClear = false;
+    bool loadedCouldClear = false;
   };
   // One shot, with a swap before it if that is better. The level has to wait for the player.
   Shot Shoot();

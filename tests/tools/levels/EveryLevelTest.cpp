@@ -221,6 +221,21 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots)
   EXPECT_NEAR(won, promised, 0.15 * promised);
 }
 
+// Who meets a new kind of bubble shouldn't have to wait for one to shoot it with.
+TEST(EveryLevelTest, TheFirstTwentyBeginWithTwoGoodBubblesAndHardlyWasteAny) {
+  constexpr int kGames = 5, kLast = 20;
+  constexpr double kMostUseless = 0.05;
+  double turns = 0, useless = 0;
+  for (int number = 0; number <= kLast; ++number) {
+    const std::string file = Texts() + "/" + generator::PathOf(generator::PlanOf(number));
+    const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
+    EXPECT_EQ(level.uselessAtFirst, 0) << file;
+    turns += level.turns;
+    useless += level.uselessShots;
+  }
+  EXPECT_LE(useless / turns, kMostUseless);
+}
+
 void EveryLevel::IsThereAndComesInWaves() const {
   double easy = 0, hard = 0;
   for (int number = 0; number <= generator::kLastLevel; ++number) {
