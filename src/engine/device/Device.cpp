@@ -91,6 +91,7 @@ Device::Device()
   memory = static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
 
   openUrl = [](const std::string&) { Log::Warning("Nothing here opens links"); };
+  comeForward = [] {};
   // By mail, where the device has nothing to choose from.
   share = [](const std::string&, const std::string& subject, const std::string& text) {
     Instance().openUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));

@@ -2,19 +2,13 @@
 
 #include <algorithm>
 
-#include "content/records/RewardData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
-#include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardSequencePopup.h"
-#include "progression/rewards/RewardSystemService.h"
 #include "rules/boosters/NewBoosterUnlockedPopup.h"
-#include "services/analytics/Analytics.h"
 #include "store/purchases/LatePurchases.h"
 #include "story/actions/LevelBerries.h"
 #include "ui/popups/IPopupService.h"

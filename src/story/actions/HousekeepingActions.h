@@ -2,10 +2,6 @@
 
 #include "story/actions/CollectionAction.h"
 
-namespace online {
-struct Product;
-}
-
 // The steps of the village's graph that settle what the player is owed.
 namespace game {
 
