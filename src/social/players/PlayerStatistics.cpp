@@ -67,10 +67,6 @@ bool PlayerStatistics::IsSendingStatistics() {
   return Outbox().IsSending();
 }
 
-bool PlayerStatistics::HasUnsentStatistics() {
-  return Outbox().HasAny();
-}
-
 int PlayerStatistics::GetPlayerLevel() {
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return GetStatistic(PlayerLevelKey);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/routines/Task.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/teampane/ClanView.h"
@@ -64,11 +63,6 @@ void TeamPaneView::Choose() {
   choosing_ = StartRoutine(ShowDefaultView());
 }
 
-void TeamPaneView::HidePane() {
-  afterChoice_ = {};
-  SocialPaneView::HidePane();
-}
-
 // It ends when the pane is hidden, and so never takes the place of another pane's view.
 engine::Routine TeamPaneView::ShowDefaultView() {
   ShowLoadingIcon(true);
@@ -76,7 +70,6 @@ engine::Routine TeamPaneView::ShowDefaultView() {
   choosing_ = {};
   isAnswered ? ShowLoadingIcon(false) : ShowNoInternet();
   ShowFirstView(User::HasClan());
-  ShowWaitingView();
 }
 
 void TeamPaneView::ShowFirstView(bool hasClan) {
@@ -85,19 +78,11 @@ void TeamPaneView::ShowFirstView(bool hasClan) {
   for (const auto& view : _containers) view->SetDefaultView();
 }
 
-void TeamPaneView::ShowAfterChoice(engine::Ref<BasicContainer> view, std::function<void()> then) {
-  TeamPaneView* pane = Instance();
-  if (!pane || !pane->Object().IsActive()) return;
-  pane->waitingView_ = std::move(view);
-  pane->afterChoice_ = std::move(then);
-  if (!pane->choosing_) pane->ShowWaitingView();
-}
-
-void TeamPaneView::ShowWaitingView() {
-  if (!afterChoice_) return;
-  if (User::HasClan()) TabsFor(true).UpdateButtonInteractivity(-1);
-  ShowView(waitingView_);
-  std::exchange(afterChoice_, {})();
+engine::Task<bool> TeamPaneView::LeaveTabs() {
+  co_await engine::Until([] { return !Instance() || !Instance()->choosing_; });
+  if (!Instance() || !Instance()->Object().IsActive()) co_return false;
+  if (User::HasClan()) Instance()->TabsFor(true).UpdateButtonInteractivity(-1);
+  co_return true;
 }
 
 TopButtonToggles& TeamPaneView::TabsFor(bool hasClan) const {
