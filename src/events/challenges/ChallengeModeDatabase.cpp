@@ -25,8 +25,8 @@ template <>
 constexpr const char* kTableName<AreaChallengeModeData> = "AreaChallengeModeDatabase";
 
 void ParseDate(const std::string& text, const std::string& challengeId, DateTime& parsed) {
-  std::optional<DateTime> date = DateTime::ParseExact(text, kUtcPattern, engine::Zone::Utc);
-  if (!date) date = ParseEventDate(text);
+  const bool isUtc = text.find('-') == 2;  // As in kUtcPattern.
+  const auto date = isUtc ? DateTime::Parse(text, engine::Zone::Utc) : ParseEventDate(text);
   if (!date)
     return LogIt::Error("ChallengeManager", "Unable to parse date time value from string: " + text +
                                                 " for challenge id: " + challengeId);

@@ -16,8 +16,8 @@ using Offers = VuvavedPlayerData::Offers;
 
 // These two answer whether the offer runs now, and note when it started.
 bool RunByDates(SpecialSaleData& sale, DateTime now) {
-  const auto start = DateTime::ParseExact(sale.startDate, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc);
-  const auto end = DateTime::ParseExact(sale.endDate, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc);
+  const auto start = DateTime::Parse(sale.startDate, engine::Zone::Utc);
+  const auto end = DateTime::Parse(sale.endDate, engine::Zone::Utc);
   if (!start || !end || now < *start || now >= *end) return false;
   sale.startedTime = start->Ticks();
   return true;

@@ -26,8 +26,7 @@ TEST(RecordClockTest, NothingThatThePlayerWaitsFromLiesAhead) {
   int dates = 0;
   for (const auto& [key, value] : stored.Members()) {
     const auto date =
-        value.IsText() ? DateTime::ParseExact(value.AsText().substr(0, 10), "yyyy-MM-dd", engine::Zone::Utc)
-                       : std::nullopt;
+        value.IsText() ? DateTime::Parse(value.AsText(), engine::Zone::Utc) : std::nullopt;
     dates += date.has_value();
     if (date && !mayLieAhead.contains(key)) EXPECT_LE(*date, now) << key;
   }
