@@ -49,6 +49,9 @@ class CollectionAction : public engine::GraphAction, public engine::Trackable {
 
   // Nothing is open or under way that has the player's attention.
   bool IsPlayerFree() const;
+  // Something had it in this visit.
+  bool HasHadTurn() const;
+  static constexpr const char* kHadTurn = "HadTurn";  // A variable of the graph.
 
   // Finishes when the flow has ended, also by an error. A flow outlasts its state, so that it closes what it
   // has opened; entered again meanwhile, the action waits for that flow and starts no second one.

@@ -27,19 +27,40 @@ using shooter::InputLocker;
 
 // Waits until the player isn't busy with anything, so that what follows has the screen to itself.
 class AwaitCalmAction : public CollectionAction {
-  void Enter() override {
+  void Enter() final {
     wasCalm_ = true;
     Update();
   }
   // Once it has had to wait, a frame later: flows that wait for the same calm end first.
-  void Update() override {
+  void Update() final {
     const bool isCalm = IsPlayerFree();
-    if (std::exchange(wasCalm_, isCalm) && isCalm) Finish();
+    if (std::exchange(wasCalm_, isCalm) && isCalm) OnCalm();
   }
+  virtual void OnCalm() { Finish(); }
 
   bool wasCalm_ = true;
 };
 ENGINE_GRAPH_ACTION(AwaitCalmAction);
+
+// From here on the visit has one turn to give.
+class BeginTurnsAction : public CollectionStep {
+  void Do() override {
+    Graph().SetVariable(kHadTurn, false);
+    StartRoutine(NoteTurn());
+  }
+  // Whatever keeps the player busy takes it, also what he has turned to himself.
+  engine::Routine NoteTurn() {
+    co_await engine::Until([this] { return !IsPlayerFree(); });
+    Graph().SetVariable(kHadTurn, true);
+  }
+};
+ENGINE_GRAPH_ACTION(BeginTurnsAction);
+
+// Lets pass what would interrupt the player, unless something has done so in this visit.
+class AwaitTurnAction : public AwaitCalmAction {
+  void OnCalm() override { HasHadTurn() ? Send("noMoreTurns") : Finish(); }
+};
+ENGINE_GRAPH_ACTION(AwaitTurnAction);
 
 class SetFlagAction : public CollectionStep {
   void Fields(engine::Fields& f) override {

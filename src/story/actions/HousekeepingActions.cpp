@@ -155,7 +155,7 @@ void UnlockBoosterPopupAction::Enter() {
 // --- berries ---
 
 void RewardEndLevelVideoAdAction::Enter() {
-  FinishAfter(BringPromisedBerries());
+  FinishAfter(BringPromisedBerries(!HasHadTurn()));
 }
 
 }  // namespace game

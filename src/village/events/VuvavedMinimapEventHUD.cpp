@@ -53,14 +53,13 @@ void VuvavedMinimapEventHUD::Methods(engine::Methods& m) {
 
 void VuvavedMinimapEventHUD::OnCreate() {
   SetInstance(this);
-  ShowIfKnown();
+  ShowIfRunning();
 }
 
-// One that the player knows has its place from the start, and pushes no other button aside later.
-void VuvavedMinimapEventHUD::ShowIfKnown() {
+// It has its place from the start, and pushes no other button aside later.
+void VuvavedMinimapEventHUD::ShowIfRunning() {
   const auto event = MinimapEventManager::ShownEvent();
-  const bool isKnown = event && Events().IsFtuePopupShown() && !Events().HasRunOutOfTime();
-  m_currentMinimapEvent = isKnown ? event : nullptr;
+  m_currentMinimapEvent = event && !Events().HasRunOutOfTime() ? event : nullptr;
   m_currentMinimapEvent ? Show() : HideHUD();
 }
 
@@ -141,6 +140,8 @@ engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
 
 void VuvavedMinimapEventHUD::OnClick() {
   if (MinimapEventManager::Instance() && Events().isActive()) {
+    // Who has found the way by himself needs no invitation.
+    Events().SetFtuePopupShownToUserToTrue();
     shooter::LoadingScreen::LoadLevel(MinimapEventManager::kSceneName);
     return Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_MINIMAP);
   }
