@@ -215,6 +215,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
 
   Maps().RecordLevelWin(2);
   PassTo(*map->parsedEndTime() - TimeSpan::FromMinutes(179));
+  TakeGift();
   Graph().Restart();
   EXPECT_THAT(PlayThrough(), testing::Contains("VuvavedMinimapEventTimeRunningOutPopup"));
   Graph().Restart();
@@ -225,6 +226,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
 
   // The clock and a check find the end together.
   PassTo(*map->parsedEndTime() + TimeSpan::FromSeconds(2));
+  TakeGift();
   Await(kEnded);
   int checks = 0;
   VuvavedMinimapEventHUD::Instance()->CheckState([&] { ++checks; });

@@ -86,6 +86,8 @@ void CollectionHudEvents::ShowWhatRuns() {
   if (Hub().m_TeamBattleModeHUD) Hub().m_TeamBattleModeHUD->FollowMembership();
   if (Hub().m_minimapHud) Hub().m_minimapHud->ShowIfRunning();
   if (Hub().m_seasonalEventHud) Hub().m_seasonalEventHud->ShowIfRunning();
+  // The end of one is told before the next begins.
+  if (!StreakEventsManager::HasEnded()) StreakEventsManager::Join();
   if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(StreakEventsManager::GetActiveEvent());
 }
 
