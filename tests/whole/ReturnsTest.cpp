@@ -4,6 +4,8 @@
 #include <iostream>
 
 #include "engine/graphs/StateGraph.h"
+#include "engine/objects/World.h"
+#include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/StoryTest.h"
 
@@ -102,8 +104,9 @@ class ReturnsTest : public StoryTest {
     if (village_ != engine::Ref(graph)) visits.push_back({day_, LevelsWon(), {}});
     village_ = graph;
     Names& seen = visits.back().seen;
-    if (!inView.empty() && !inView.ends_with("LevelInfoPopup") && !std::ranges::count(seen, inView))
-      seen.push_back(inView);
+    const std::string what = engine::FindFirst<online::PlatformSheet>() ? "the platform's question" : inView;
+    if (!what.empty() && !what.ends_with("LevelInfoPopup") && !std::ranges::count(seen, what))
+      seen.push_back(what);
   }
 
   int day_ = 1;
@@ -111,6 +114,7 @@ class ReturnsTest : public StoryTest {
 };
 
 TEST_F(ReturnsTest, ANewPlayerIsInterruptedByOneThingAtMost) {
+  Device().settings["NOTIFICATION_PERMISSION"] = "";
   StartToPlay();
   EnterGame();
   WinThrough(10);

@@ -51,8 +51,8 @@ bool CollectionAction::IsPlayerFree() const {
   return hud().IsPlayerFree();
 }
 
-bool CollectionAction::HasHadTurn() const {
-  const engine::Json* hadTurn = Graph().Variable(kHadTurn);
+bool CollectionAction::HasHadTurn(const engine::StateGraph& village) {
+  const engine::Json* hadTurn = village.Variable(kHadTurn);
   return hadTurn && hadTurn->AsBool();
 }
 

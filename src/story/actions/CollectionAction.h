@@ -21,10 +21,15 @@ class CollectionAction : public engine::GraphAction, public engine::Trackable {
   // An override calls its base first.
   void OnCreate() override;
 
+  // Something has had the player's attention in this visit.
+  static bool HasHadTurn(const engine::StateGraph& village);
+
   // Unless it is preset, that of the graph's object.
   engine::Ref<CollectionFsmReferences> m_fsmReferences;
 
  protected:
+  static constexpr const char* kHadTurn = "HadTurn";  // A variable of the graph.
+
   // All of these throw where the thing is missing, which is logged and ends the action. For what may be
   // missing, ask References().
   CollectionFsmReferences& References() const { return *m_fsmReferences; }
@@ -49,9 +54,6 @@ class CollectionAction : public engine::GraphAction, public engine::Trackable {
 
   // Nothing is open or under way that has the player's attention.
   bool IsPlayerFree() const;
-  // Something had it in this visit.
-  bool HasHadTurn() const;
-  static constexpr const char* kHadTurn = "HadTurn";  // A variable of the graph.
 
   // Finishes when the flow has ended, also by an error. A flow outlasts its state, so that it closes what it
   // has opened; entered again meanwhile, the action waits for that flow and starts no second one.

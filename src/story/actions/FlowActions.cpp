@@ -42,15 +42,12 @@ class AwaitCalmAction : public CollectionAction {
 };
 ENGINE_GRAPH_ACTION(AwaitCalmAction);
 
-// From here on the visit has one turn to give.
+// From here on whatever keeps the player busy takes the visit's one turn, also what he has turned to himself.
 class BeginTurnsAction : public CollectionStep {
-  void Do() override {
-    Graph().SetVariable(kHadTurn, false);
-    StartRoutine(NoteTurn());
-  }
-  // Whatever keeps the player busy takes it, also what he has turned to himself.
+  void Do() override { StartRoutine(NoteTurn()); }
+  // Not in each frame: the question takes a look at the whole village, and no popup is that short.
   engine::Routine NoteTurn() {
-    co_await engine::Until([this] { return !IsPlayerFree(); });
+    while (IsPlayerFree()) co_await engine::Seconds(0.1);
     Graph().SetVariable(kHadTurn, true);
   }
 };
@@ -58,7 +55,7 @@ ENGINE_GRAPH_ACTION(BeginTurnsAction);
 
 // Lets pass what would interrupt the player, unless something has done so in this visit.
 class AwaitTurnAction : public AwaitCalmAction {
-  void OnCalm() override { HasHadTurn() ? Send("noMoreTurns") : Finish(); }
+  void OnCalm() override { HasHadTurn(Graph()) ? Send("noMoreTurns") : Finish(); }
 };
 ENGINE_GRAPH_ACTION(AwaitTurnAction);
 

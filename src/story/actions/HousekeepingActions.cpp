@@ -155,7 +155,7 @@ void UnlockBoosterPopupAction::Enter() {
 // --- berries ---
 
 void RewardEndLevelVideoAdAction::Enter() {
-  FinishAfter(BringPromisedBerries(!HasHadTurn()));
+  FinishAfter(BringPromisedBerries(!HasHadTurn(Graph())));
 }
 
 }  // namespace game

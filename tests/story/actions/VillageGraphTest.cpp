@@ -453,9 +453,9 @@ TEST_F(VillageGraphTest, AllThatIsDueComesOneAtAReturnAlsoWithoutANetwork) {
 
     EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("RewardSequencePopup")) << "the purchase";
+    EXPECT_THAT(ComeHome(), ElementsAre("DailyGiftCalendar7Popup", "RewardSequencePopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
-    EXPECT_THAT(ComeHome(), ElementsAre("DailyGiftCalendar7Popup", "RewardSequencePopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
