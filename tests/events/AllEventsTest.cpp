@@ -97,6 +97,7 @@ TEST_F(AllEventsTest, PrizesOfMapAndChallengeEachHaveAVisit) {
   VuvavedSaveService::Instance()->Save(false);
   ComeBackAfterAYear();
   StartToPlay();
+  TakeGift();
   EXPECT_THAT(Visit(), testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup"));
   EXPECT_THAT(ComeHome(), testing::ElementsAre("AreaChallengeEndPopup", "RewardSequencePopup"));
   EXPECT_THAT(ComeHomeUntilQuiet(), Not(Contains("VuvavedMinimapEventEndedPopup")));
