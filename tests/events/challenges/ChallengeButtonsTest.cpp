@@ -156,6 +156,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   Record().locationsSeenInventory.push_back("winterLocation");
   Record().lastLevelCompleted = 60;
   Pass(TimeSpan::FromHours(34));
+  TakeGift();
   Play().Wait(1);
   EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "Expired");
   EXPECT_FALSE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));

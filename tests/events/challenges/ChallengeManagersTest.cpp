@@ -73,7 +73,7 @@ class ChallengeManagersTest : public VillageFlowTest {
     if (IsRunning()) Quit();
     Pass(TimeSpan::FromDays(7));
     StartToPlay();
-    Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
+    Record().dailyGiftLastTimeAwarded = Now();
     VuvavedSaveService::Instance()->Save(false);
   }
 

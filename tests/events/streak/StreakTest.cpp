@@ -75,8 +75,9 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   EXPECT_EQ(ActiveId(), "");
 
   TakeGift();
+  Play().Back();
   Play().Wait(3);
-  EXPECT_THAT(PlayThrough(), Contains("StreakEventEndedPopup")) << "as soon as the player is free";
+  EXPECT_THAT(ComeHome(), Contains("StreakEventEndedPopup"));
   EXPECT_FALSE(Play().IsShown("StreakButton"));
   EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
   EXPECT_EQ(Record().userViewedStreakProgress, 0);
