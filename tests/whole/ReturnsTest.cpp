@@ -84,8 +84,8 @@ class ReturnsTest : public StoryTest {
     std::cout << "day\tlevels won\tinterrupted by\n";
     for (const Visit& visit : visits) {
       std::cout << visit.day << "\t" << visit.levelsWon << "\t" << OneNameFor(visit.seen) << "\n";
-      EXPECT_NE(OneNameFor(visit.seen), "") << "after level " << visit.levelsWon << ": "
-                                            << testing::PrintToString(visit.seen);
+      EXPECT_NE(OneNameFor(visit.seen), "")
+          << "after level " << visit.levelsWon << ": " << testing::PrintToString(visit.seen);
     }
   }
   int VisitsWith(const std::string& name) const {

@@ -44,8 +44,8 @@ online::NotificationCenter& Center() {
   return *online::NotificationCenter::Instance();
 }
 
-// The platform's question covers the screen, and nothing beneath it waits. In the village it is what interrupts
-// that visit.
+// The platform's question covers the screen, and nothing beneath it waits. In the village it is what
+// interrupts that visit.
 bool MayBeDisturbed() {
   const std::string scene = engine::World::Instance().ActiveSceneName();
   if (const auto* village = engine::StateGraph::FindByName("FSM"))

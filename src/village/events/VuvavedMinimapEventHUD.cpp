@@ -127,8 +127,6 @@ engine::Routine VuvavedMinimapEventHUD::Invite(const char* popupKey, Answered an
 
 engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
   finished = true;
-  // The clock interrupts no purchase and no reward; a check has its turn already.
-  co_await engine::Until([this] { return m_minimapEventCheckHudCompleteCallback || ArePopupsAtRest(); });
   Analytics::Minimap_Event(MinimapEffector::FAILED);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
   Events().CompleteCurrentEvent();
@@ -173,7 +171,6 @@ void VuvavedMinimapEventHUD::OnUpdate() {
   const std::int64_t second = ServerTime::GetCurrentServerTime();
   if (second == std::exchange(shownSecond_, second)) return;
   ShowCountdown();
-  if (Events().HasRunOutOfTime()) StartRoutine(TellOfEnd());
 }
 
 bool VuvavedMinimapEventHUD::AreLastHours() const {

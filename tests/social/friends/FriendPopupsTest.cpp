@@ -228,8 +228,7 @@ TEST_F(FriendPopupsTest, BothPopupsForWhoWantsLivesOfferOneAsSoonAsItIsThere) {
       VuvavedSaveService::Record()->hearts = 0;
       VuvavedSaveService::Record()->heartReplenishStartTime = Now();
     });
-    const std::string own = PfUserDataClass::PlayerId(),
-                      ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+    const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
     Ask(ada, online::friends::SendRequest, own);
     Ask(own, online::friends::Accept, ada);
     Tap(opener);
