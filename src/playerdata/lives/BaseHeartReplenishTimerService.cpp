@@ -25,7 +25,7 @@ constexpr const char* kCannotRead =
 constexpr const char* kCannotWrite = "Cannot set heartsRemaining without access to PlayerData!";
 
 DateTimeOffset Now() {
-  return ServerTime::BestGuess();
+  return ServerTime::Now();
 }
 
 IHeart* LivesOrError(const char* error) {

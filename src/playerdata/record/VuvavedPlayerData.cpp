@@ -111,7 +111,7 @@ void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
   Change(wumpleBerryTransactions, value, EntryOf(value, transactionId),
-        kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
+         kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 
 int VuvavedPlayerData::GetCoins() const {
@@ -162,7 +162,7 @@ void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
 
 std::optional<int> VuvavedPlayerData::GetDailyGiftDay() const {
   if (!dailyGiftLastTimeAwarded) return 0;
-  const std::int64_t today = DayOf(ServerTime::BestGuess().ToLocal());
+  const std::int64_t today = DayOf(ServerTime::Now().ToLocal());
   if (DayOf(dailyGiftLastTimeAwarded.ToLocal()) >= today) return {};
   return DayOf(dailyGiftLastTimeAwarded.Reading()) == today - 1 ? dailyGiftStreak + 1 : 0;
 }
