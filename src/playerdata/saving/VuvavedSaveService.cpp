@@ -12,9 +12,9 @@
 #include "foundation/services/ServerTime.h"
 #include "online/codec/PayloadCodec.h"
 #include "playerdata/cloud/CloudSync.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/SavingStop.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {

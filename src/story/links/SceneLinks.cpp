@@ -4,8 +4,8 @@
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "online/links/AppLinks.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "story/links/Deeplinks.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {

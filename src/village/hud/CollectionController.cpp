@@ -14,7 +14,6 @@
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
@@ -26,6 +25,7 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/events/ChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/OutdatedVillage.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
