@@ -146,11 +146,6 @@ bool VuvavedPlayerData::AddLevelScore(int levelId, int score) {
   return true;
 }
 
-void VuvavedPlayerData::StampBoosterInventory() {
-  boosterInventoryUpdatedOn = static_cast<int>(std::min<std::int64_t>(
-      std::max(DateTime::UtcNow().UnixSeconds(), std::int64_t{boosterInventoryUpdatedOn} + 1), INT_MAX));
-}
-
 void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
   for (QuestCountPair& quest : encounteredQuests) {
     if (quest.id != questId) continue;

@@ -47,11 +47,6 @@ VuvavedPlayerData* RecordForChallenges() {
   return record;
 }
 
-void StampBoosterChange() {
-  VuvavedSaveService::Record()->StampBoosterInventory();
-  Analytics::UpdateBoosterInventory();
-}
-
 void LogCollectionSceneStats(const VuvavedPlayerData& record) {
   for (const std::string& location :
        CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record)) {
@@ -95,7 +90,7 @@ void CollectionController::OnStart() {
   SetShown(m_challengeModeHUD, false);
   const GameMusicAudioClips::Clip music = GameMusicAudioClips::GetMusicForCollectionScene();
   AudioManager::Instance().PlayBackgroundMusic(music ? music : m_defaultMusic);
-  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = StampBoosterChange;
+  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = Analytics::UpdateBoosterInventory;
   try {
     IAM::Request("iam.screen.collectionOpened");
   } catch (const std::exception& error) {
