@@ -134,10 +134,6 @@ void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart
 }
 
 void BaseHeartReplenishTimerService::OnUpdate() {
-  TakeWhatIsDue();
-}
-
-void BaseHeartReplenishTimerService::TakeWhatIsDue() {
   const std::optional<TimeSpan> wait = TimeUntilNextHeart();
   if (!wait || *wait > TimeSpan()) return;
   const std::int64_t period = TotalHeartRegenTime().Ticks();
