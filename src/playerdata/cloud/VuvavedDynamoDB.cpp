@@ -11,9 +11,8 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/CloudBody.h"
-#include "playerdata/saving/ForgetLater.h"
-#include "playerdata/saving/InBackground.h"
-#include "playerdata/saving/SavingStop.h"
+#include "playerdata/cloud/ForgetLater.h"
+#include "playerdata/cloud/InBackground.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -167,7 +166,7 @@ Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, 
 
   std::string rawData =
       co_await InBackground([&, body = std::move(body)] { return Protect(body, stopwatch); });
-  if (*isSavingStopped) co_return callback({});
+  if (*BaseSaveService::isStopped) co_return callback({});
   stopwatch.Report("SavePlayerDataToAzureStart");
   ReportSize(rawData);
   engine::TaskSource<PfSaveRowResult> written;

@@ -4,7 +4,6 @@
 #include <string_view>
 #include <unordered_set>
 
-#include "engine/device/Settings.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/lives/UnlimitedLives.h"
@@ -71,9 +70,8 @@ class Merger {
       From(local_, ledger);
       JoinBooks(merged_.*ledger, remote_.*ledger);
     }
-    merged_.wumpleberryCoinConverted = true;
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
-    Either(&P::discontinuedBoostersCreditGiven);
+    Either(&P::discontinuedBoostersCreditGiven, &P::wumpleberryCoinConverted);
   }
 
   // Lives can be bought. So to those of the side whose timer started last come those that only the other was
@@ -109,7 +107,6 @@ class Merger {
     merged_.placematPositions =
         MergePlacematPositions(arranged.placematPositions, OtherThan(arranged).placematPositions,
                                merged_.UnlockedCollectionLocations);
-    CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
     Join(
         &P::playerLocations,
@@ -190,17 +187,13 @@ class Merger {
   }
   // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
   const P& SideThatChanged(const std::string& topic) const {
-    const std::string* before = AtLastSync(topic);
+    const std::string* before = local_.device.AtLastSync(topic);
     if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
     return *localTopics_.Find(topic) == *before ? remote_ : local_;
   }
   bool HaveBothChanged(const std::string& topic) const {
-    const std::string* before = AtLastSync(topic);
+    const std::string* before = local_.device.AtLastSync(topic);
     return !before || (*localTopics_.Find(topic) != *before && *remoteTopics_.Find(topic) != *before);
-  }
-  const std::string* AtLastSync(const std::string& topic) const {
-    const bool isThatServer = local_.device.server == engine::Settings::Get("SERVER_HOST");
-    return isThatServer ? local_.device.topics.Find(topic) : nullptr;
   }
 
   void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }

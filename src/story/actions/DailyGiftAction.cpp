@@ -6,7 +6,7 @@
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/UnseenGoods.h"
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/repair/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"

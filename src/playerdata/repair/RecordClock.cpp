@@ -1,4 +1,4 @@
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/repair/RecordClock.h"
 
 #include "content/records/SpecialSaleData.h"
 #include "foundation/services/ServerTime.h"

@@ -1,11 +1,11 @@
-#include "playerdata/saving/RecordRepair.h"
+#include "playerdata/repair/RecordRepair.h"
 
 #include <unordered_set>
 
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/repair/RecordClock.h"
 
 namespace game {
 
