@@ -23,11 +23,74 @@ bool IsSamePayment(const IapPurchaseInfo& one, const IapPurchaseInfo& other) {
   return one.transactionId == other.transactionId && (!one.transactionId.empty() || one.date == other.date);
 }
 
-// One method for each subject of the record, written in the rules at the end, which take any number of
-// members.
-class Merger {
+// What can become of a member. These take any number of them.
+class Rules {
+ protected:
+  Rules(const P& local, const P& remote) : local_(local), remote_(remote) {}
+
+  const P& OtherThan(const P& side) const { return &side == &local_ ? remote_ : local_; }
+  bool Agree(auto member) const { return local_.*member == remote_.*member; }
+  const P& LocalUnlessBehind(auto member) const {
+    return local_.*member < remote_.*member ? remote_ : local_;
+  }
+  // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
+  const P& SideThatChanged(const std::string& topic) const {
+    const std::string* before = local_.device.AtLastSync(topic);
+    if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
+    return *localTopics_.Find(topic) == *before ? remote_ : local_;
+  }
+  bool HaveBothChanged(const std::string& topic) const {
+    const std::string* before = local_.device.AtLastSync(topic);
+    return !before || (*localTopics_.Find(topic) != *before && *remoteTopics_.Find(topic) != *before);
+  }
+
+  void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
+  void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
+  void Max(auto... members) { (From(LocalUnlessBehind(members), members), ...); }
+  // The later date, or the larger number, with what goes with it. Answers whose that is.
+  const P& Later(auto date, auto... rest) {
+    const P& side = LocalUnlessBehind(date);
+    From(side, date, rest...);
+    return side;
+  }
+  void Union(auto... lists) {
+    From(local_, lists...);
+    (AddMissing(merged_.*lists, remote_.*lists), ...);
+  }
+  // Of records, where `add` tells the known one what the other side's has.
+  void Join(auto list, auto isSame, auto add) {
+    From(local_, list);
+    auto& joined = merged_.*list;
+    const auto own = std::ssize(joined);
+    for (const auto& other : remote_.*list) {
+      const auto end = joined.begin() + own;
+      const auto known =
+          std::find_if(joined.begin(), end, [&](const auto& one) { return isSame(one, other); });
+      if (known == end)
+        joined.push_back(other);
+      else
+        add(*known, other);
+    }
+  }
+  static void AddMissing(P::Ids& list, const P::Ids& more) {
+    if (list == more) return;
+    list.reserve(list.size() + more.size());  // The views below point into it.
+    std::unordered_set<std::string_view> known(list.begin(), list.end());
+    for (const std::string& id : more)
+      if (known.insert(id).second) list.push_back(id);
+  }
+
+  const P& local_;
+  const P& remote_;
+  const Topics::Fingerprints localTopics_ = Topics::FingerprintsOf(local_),
+                             remoteTopics_ = Topics::FingerprintsOf(remote_);
+  P merged_ = VuvavedSaveService::NewSave();
+};
+
+// A list of the members, by the subjects of the record.
+class Merger : Rules {
  public:
-  Merger(const P& local, const P& remote) : local_(local), remote_(remote) {}
+  Merger(const P& local, const P& remote) : Rules(local, remote) {}
 
   P Run() && {
     Player();
@@ -177,66 +240,6 @@ class Merger {
          &P::activeSeasonalEventCohortName, &P::activeSeasonalEventSeenProgress,
          &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
   }
-
-  // --- the rules ---
-
-  const P& OtherThan(const P& side) const { return &side == &local_ ? remote_ : local_; }
-  bool Agree(auto member) const { return local_.*member == remote_.*member; }
-  const P& LocalUnlessBehind(auto member) const {
-    return local_.*member < remote_.*member ? remote_ : local_;
-  }
-  // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
-  const P& SideThatChanged(const std::string& topic) const {
-    const std::string* before = local_.device.AtLastSync(topic);
-    if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
-    return *localTopics_.Find(topic) == *before ? remote_ : local_;
-  }
-  bool HaveBothChanged(const std::string& topic) const {
-    const std::string* before = local_.device.AtLastSync(topic);
-    return !before || (*localTopics_.Find(topic) != *before && *remoteTopics_.Find(topic) != *before);
-  }
-
-  void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
-  void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
-  void Max(auto... members) { (From(LocalUnlessBehind(members), members), ...); }
-  // The later date, or the larger number, with what goes with it. Answers whose that is.
-  const P& Later(auto date, auto... rest) {
-    const P& side = LocalUnlessBehind(date);
-    From(side, date, rest...);
-    return side;
-  }
-  void Union(auto... lists) {
-    From(local_, lists...);
-    (AddMissing(merged_.*lists, remote_.*lists), ...);
-  }
-  // Of records, where `add` tells the known one what the other side's has.
-  void Join(auto list, auto isSame, auto add) {
-    From(local_, list);
-    auto& joined = merged_.*list;
-    const auto own = std::ssize(joined);
-    for (const auto& other : remote_.*list) {
-      const auto end = joined.begin() + own;
-      const auto known =
-          std::find_if(joined.begin(), end, [&](const auto& one) { return isSame(one, other); });
-      if (known == end)
-        joined.push_back(other);
-      else
-        add(*known, other);
-    }
-  }
-  static void AddMissing(P::Ids& list, const P::Ids& more) {
-    if (list == more) return;
-    list.reserve(list.size() + more.size());  // The views below point into it.
-    std::unordered_set<std::string_view> known(list.begin(), list.end());
-    for (const std::string& id : more)
-      if (known.insert(id).second) list.push_back(id);
-  }
-
-  const P& local_;
-  const P& remote_;
-  const Topics::Fingerprints localTopics_ = Topics::FingerprintsOf(local_),
-                             remoteTopics_ = Topics::FingerprintsOf(remote_);
-  P merged_ = VuvavedSaveService::NewSave();
 };
 
 }  // namespace
