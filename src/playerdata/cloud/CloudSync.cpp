@@ -66,7 +66,6 @@ Routine CloudSync::Run() {
   oldPlayerId_ = OldPlayerIdOf(record);
   if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();
 
-  PrepareRepairs();
   co_await LoadByIds();
   if (isCloudKnown_) co_await LoadOwnRow();
   if (!isCloudKnown_ || service_.UserId() != user) co_return;

@@ -9,10 +9,6 @@
 
 namespace game {
 
-void PrepareRepairs() {
-  if (const WumpleDatabase* placeables = WumpleDatabase::Instance()) placeables->GetNpcType({});
-}
-
 void CorrectPlayerData(VuvavedPlayerData& record) {
   record.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   record.CorrectRewardedDecorationLocation();

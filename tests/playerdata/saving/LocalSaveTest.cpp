@@ -163,7 +163,6 @@ TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordG
   EXPECT_EQ(Player().highScore, 2);
 }
 
-// It names the player's row and ledger entries.
 // As in a sandbox, or where something else than the game tidies up.
 TEST_F(LocalSaveTest, ADeviceThatLosesItsCacheAtEachStartNeitherFillsTheSaveNorDoublesPoints) {
   constexpr int kStarts = 80;
