@@ -11,7 +11,6 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/CloudBody.h"
-#include "playerdata/cloud/ForgetLater.h"
 #include "playerdata/cloud/InBackground.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
@@ -204,7 +203,6 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
   if (!body) co_return callback(result);
 
   std::optional<VuvavedPlayerData> record = CloudBody::Read(*body);
-  StartRoutine(ForgetLater(std::move(body)));
   stopwatch.Report("GetPlayerDataContainer");
   if (!record) {
     Log::Error("The cloud copy holds no player record");

@@ -5,7 +5,6 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/CloudSync.h"
-#include "playerdata/cloud/ForgetLater.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "social/players/PfUserDataClass.h"
@@ -59,15 +58,14 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
   playerData.device.isSyncDue = false;
   bool isSuccessful = false, isOutdated = true;
   for (int tries = 0; isOutdated && tries < kMostTries; ++tries) {
-    const auto sync = std::make_shared<CloudSync>(*this, *Dynamo());
+    CloudSync sync(*this, *Dynamo());
     try {
-      co_await sync->Run();
+      co_await sync.Run();
     } catch (const std::exception& error) {
       LogIt::Error(this, "The sync broke off: " + Describe(error));
     }
-    StartRoutine(ForgetLater(sync));
-    isSuccessful = sync->isSuccessful;
-    isOutdated = sync->isOutdated && MaySync();
+    isSuccessful = sync.isSuccessful;
+    isOutdated = sync.isOutdated && MaySync();
   }
   isSyncingPlayerData = false;
   // Who has asked for another meanwhile, such as a new user, gets it at once.
