@@ -91,7 +91,6 @@ class AnotherServerTest : public GameTest {
     VuvavedPlayerData& record = *VuvavedSaveService::Record();
     record.AddCoins(100 * boosters);
     record.boosterInventory.Add(BoosterType::SuperFill, boosters);
-    record.StampBoosterInventory();
   }
 
   // Another of the player's devices, or the same again.
@@ -176,7 +175,7 @@ TEST_F(AnotherServerTest, AFriendReadsNowhereInTheRecordWhatSignsIn) {
                                ada.session.sessionTicket)["result"];
   const std::string record =
       engine::ToText(online::CompressionTool::LoadData<engine::Bytes>(read["RawData"].AsText()));
-  EXPECT_THAT(record, testing::HasSubstr("_earned"));
+  EXPECT_THAT(record, testing::HasSubstr("WumpleHouse"));
   EXPECT_THAT(record, testing::Not(testing::HasSubstr(VuvavedSaveService::Record()->firebaseId)));
 }
 

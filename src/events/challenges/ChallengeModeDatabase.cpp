@@ -126,13 +126,13 @@ template struct ChallengeTable<ChallengeModeData>;
 template struct ChallengeTable<AreaChallengeModeData>;
 
 ChallengeModeData ChallengeModeDatabase2::GetNextChallengeModeData(int days) const {
-  const DateTime limit = ServerTime::BestGuess() + TimeSpan::FromDays(std::max(days, 0));
+  const DateTime limit = ServerTime::Now() + TimeSpan::FromDays(std::max(days, 0));
   return LastOrNew(data, [&](const ChallengeModeData& row) { return row.parsedEndTime > limit; });
 }
 
 AreaChallengeModeData AreaChallengeModeDatabase::GetNextAreaChallengeModeData(int days) const {
   if (const auto& current = *ActiveAreaChallengeData::challengeData) return *current;
-  const DateTime now = ServerTime::BestGuess(), limit = now + TimeSpan::FromDays(days);
+  const DateTime now = ServerTime::Now(), limit = now + TimeSpan::FromDays(days);
   return LastOrNew(data, [&](const AreaChallengeModeData& row) {
     return now < row.parsedStartTime && row.parsedStartTime < limit && now < row.parsedEndTime;
   });

@@ -320,7 +320,7 @@ void MinimapEventManager::SetTimeRunningOutPopupShownToTrue() {
 }
 
 engine::TimeSpan MinimapEventManager::GetTimeSpent() const {
-  return ServerTime::BestGuess() - Record().activeMinimapEventStartTime.ToUtc();
+  return ServerTime::Now() - Record().activeMinimapEventStartTime.ToUtc();
 }
 
 void MinimapEventManager::CompleteCurrentEvent() {

@@ -16,7 +16,7 @@ std::optional<DateTime> ParseEventDate(std::string_view text) {
 }
 
 bool IsValidDateTime(std::optional<DateTime> start, std::optional<DateTime> end, int maxDays) {
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   return start && end && now <= *end && *start <= now + engine::TimeSpan::FromDays(maxDays);
 }
 

@@ -37,7 +37,7 @@ std::int64_t ServerTime::GetCurrentServerTime() {
          static_cast<std::int64_t>(engine::Time::Real() - Instance()->lastUpdatedServerTime);
 }
 
-engine::DateTime ServerTime::BestGuess() {
+engine::DateTime ServerTime::Now() {
   if (!isServerTimeFetched()) return engine::DateTime::UtcNow();
   return engine::DateTime::FromUnixSeconds(*Instance()->serverTime) +
          engine::TimeSpan::FromSeconds(engine::Time::Real() - Instance()->lastUpdatedServerTime);

@@ -117,10 +117,7 @@ void VuvavedActualGame::Init(int index, const Level& levelData, HeartService* he
 void VuvavedActualGame::Init(const Level& levelData) {
   LogIt::Log("VuvavedActualGame.Init()");
   m_levelData = levelData;
-  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = [] {
-    VuvavedSaveService::Record()->StampBoosterInventory();
-    Analytics::UpdateBoosterInventory();
-  };
+  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = &Analytics::UpdateBoosterInventory;
   BeginStatistics();
 
   if (levelIndex == -1 || Initializer::GetLevelConfiguration(Initializer::isReplayKey, false))

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/device/Device.h"
-#include "engine/device/Settings.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfConstants.h"
@@ -11,11 +10,11 @@
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/record/Books.h"
+#include "playerdata/repair/RecordRepair.h"
+#include "playerdata/repair/VillageSnapshot.h"
 #include "playerdata/saving/RecordMerge.h"
-#include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/Topics.h"
-#include "playerdata/saving/VillageSnapshot.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -56,26 +55,25 @@ Routine CloudSync::Run() {
   while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
   if (!IsSignedIn()) co_return;
   if (!ServerTime::isServerTimeFetched()) AskBackEndForTime();
-  // Until then the record may be dated by a guess, which other devices would take for the true time.
+  // Other devices would take what is dated by a wrong clock for newer than theirs.
   const double timeEnd = engine::Time::Real() + kTimeLimit;
   while (!ServerTime::isServerTimeFetched() && engine::Time::Real() < timeEnd) co_await engine::NextFrame();
   if (!ServerTime::isServerTimeFetched()) co_return;
 
   // Another player's record may take its place while this waits.
-  const std::string user = service_.syncedUser = service_.UserId();
+  const std::string user = service_.UserId();
   VuvavedPlayerData& record = service_.playerData;
   oldPlayerId_ = OldPlayerIdOf(record);
   if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();
 
-  PrepareRepairs();
   co_await LoadByIds();
   if (isCloudKnown_) co_await LoadOwnRow();
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
-  // This merge goes to the cloud. The game goes on meanwhile, so TakeUp merges its result once more.
+  // This merge goes to the cloud. The game goes on meanwhile, so its result is merged once more.
   if (cloud_) CorrectPlayerData(*cloud_);
   WriteBook(record);
-  service_.isSyncDue = false;
+  record.device.isSyncDue = false;
   merged_ = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
   VuvavedPlayerData& merged = *merged_;
   SetPlayerIdFromFirebase(merged);
@@ -85,7 +83,7 @@ Routine CloudSync::Run() {
   record.device.seal = SaveSeal::Renew(record.device.id);
   const std::string deviceId = record.device.id;
   co_await engine::NextFrame();
-  co_await service_.SaveInBackground();
+  service_.Save(false);
   co_await engine::NextFrame();
 
   SavePlayerYieldable save(*client_, merged, rowKey_, answered_[rowKey_]);
@@ -98,10 +96,8 @@ Routine CloudSync::Run() {
       cloud_ && cloud_->highestLevelCompletedIndex > -2 && record.highestLevelCompletedIndex == -2;
   if (!isSameRecord || !(save.isSuccessful || isFirstSight)) co_return;
   isSuccessful = save.isSuccessful;
-  if (isSuccessful) {
-    record.device.topics = sent;
-    record.device.server = engine::Settings::Get("SERVER_HOST");
-  }
+  if (isSuccessful) record.device.NoteSync(sent);
+  merged.device.id = deviceId;  // Whose it is.
   service_.Receive(merged_);
 }
 
@@ -154,16 +150,6 @@ void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
   merged.oldPlayerId = oldPlayerId_;
   merged.playerId = firebaseId.empty() ? merged.firebaseId : firebaseId;
   merged.firebaseId = firebaseId;
-}
-
-void CloudSync::TakeUp(VuvavedPlayerData& record, const VuvavedPlayerData& synced) {
-  WriteBook(record);
-  VuvavedPlayerData joined = MergePlayerData(record, synced);
-  joined.playerId = synced.playerId;
-  joined.device = std::move(record.device);
-  joined.device.topics = Topics::FingerprintsOf(synced);
-  joined.device.server = engine::Settings::Get("SERVER_HOST");
-  record = std::move(joined);
 }
 
 }  // namespace game

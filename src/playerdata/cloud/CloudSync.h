@@ -18,8 +18,6 @@ class CloudSync {
   CloudSync(VuvavedSaveService& service, VuvavedDynamoDB& client) : service_(service), client_(&client) {}
 
   engine::Routine Run();
-  // Puts what a sync has brought into play.
-  static void TakeUp(VuvavedPlayerData& record, const VuvavedPlayerData& synced);
 
   bool isSuccessful = false;
   // Another device has written the row since this one read it, so that nothing was written. The next sync

@@ -44,7 +44,7 @@ Offers VuvavedPlayerData::GetAllSpecialSales() const {
 }
 
 Offers VuvavedPlayerData::GetAllCurrentSpecialSales() {
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   Offers current;
   for (const auto& sale : GetAllSpecialSales()) {
     if (Contains(boughtSpecialSales, sale->offerId)) continue;

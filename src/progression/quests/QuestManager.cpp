@@ -170,7 +170,7 @@ std::optional<QuestData> QuestManager::GetNextQuestData() {
 
 bool QuestManager::CanChangeQuest() {
   const auto localDay = [](DateTime time) { return time.ToLocal().Ticks() / TimeSpan::kDay; };
-  return localDay(ServerTime::BestGuess()) > localDay(GetLastQuestChangeTime().ToUtc()) && HasNextQuest();
+  return localDay(ServerTime::Now()) > localDay(GetLastQuestChangeTime().ToUtc()) && HasNextQuest();
 }
 
 // --- the record ---
@@ -224,14 +224,13 @@ Quest* QuestManager::AddNewQuest() {
 }
 
 void QuestManager::AttemptRefresh() {
-  if (!FollowRecord() || !HasRoom() || !IsUnlocked() ||
-      ServerTime::BestGuess() < GetNextRefreshTime().ToUtc())
+  if (!FollowRecord() || !HasRoom() || !IsUnlocked() || ServerTime::Now() < GetNextRefreshTime().ToUtc())
     return;
   const bool fillsUp = IsFirstTime();
   if (!AddNewQuest()) return;
   while (fillsUp && HasRoom() && AddNewQuest()) {
   }
-  Record().lastQuestRefreshTime = ServerTime::BestGuess();
+  Record().lastQuestRefreshTime = ServerTime::Now();
   RefreshEvent();
 }
 
@@ -253,7 +252,7 @@ Quest* QuestManager::ChangeQuest(Quest& quest) {
   const std::string oldId = quest.questData.id;
   RemoveQuest(quest);
   Analytics::TuvosQuest_Event(TuvosQuestEffector::SKIPPED, oldId, replacement->questData.id);
-  Record().lastQuestChangeTime = ServerTime::BestGuess();
+  Record().lastQuestChangeTime = ServerTime::Now();
   return replacement;
 }
 

@@ -241,7 +241,7 @@ bool Advertising::PlayInterstitial(int placement) {
   if (placement == 0 && std::exchange(Instance()->doSkipOneInterstitialPlay, false))
     return Refuse("Aborting interstitial display: Just watched a rewarded ad.");
   if (IsAdFree()) return Refuse("Aborting interstitial display: Ad Free Time triggered");
-  if (Record()->interstitialGracePeriodEndDate > ServerTime::BestGuess())
+  if (Record()->interstitialGracePeriodEndDate > ServerTime::Now())
     return Refuse("Aborting interstitial display: Within IAP grace period.");
   if (!Client() || !Client()->IsInterstitialLoaded) return false;
 
@@ -291,7 +291,7 @@ void Advertising::UpdateInterstitialGracePeriod(const std::string& productID) {
   if (!Record()) return;
   DateTime& start = Record()->interstitialGracePeriodStartDate;
   DateTime& end = Record()->interstitialGracePeriodEndDate;
-  start = ServerTime::BestGuess();
+  start = ServerTime::Now();
   end = std::max(end, start) + TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
   SaveRecord();
 }

@@ -9,7 +9,6 @@
 #include "engine/objects/Component.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "online/platform/PatientWait.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
@@ -20,6 +19,7 @@
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {

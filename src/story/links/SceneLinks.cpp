@@ -4,10 +4,10 @@
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "online/links/AppLinks.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "story/links/CommandTools.h"
 #include "story/links/Deeplinks.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {

@@ -107,55 +107,38 @@ TEST_F(DishonestPlayerTest, AnAccountLeadsToOneUserFromItsFirstSignInOn) {
   EXPECT_EQ(userOf("pia"), pia);
 }
 
-TEST_F(DishonestPlayerTest, ARecordTellsFriendsNothingThatSignsIn) {
+TEST_F(DishonestPlayerTest, FriendsSeeOfARecordWhatAVillageShowsAndNothingThatSignsIn) {
   const Crowd::Player ann = Player("anns-id", "token"), bob = crowd_.AddPlayer({"bob"});
   Befriend(bob, ann);
-  // Those of other servers too: her game would take in what a stranger leaves here under one of them.
   const std::string record = Save(
-      R"({"playerData":{"playerid":"anns-id","facebookId":"7","playerdata":{"oldPlayerId":"8","level":7}}})");
+      R"({"playerData":{"playerid":"anns-id","playerdata":{"oldPlayerId":"8","hearts":5,"cCLId":"gym"}}})");
   Run(ann, "UpdateTableData", Row("PlayerData", "anns-id", record));
-  for (const char* function : {"GetDataFromTable", "GetDataFromTableExact"})
-    for (const std::string& key : {ann.id, std::string("anns-id")}) {
-      const Json answer = Run(bob, function, Row("PlayerData", key))["result"];
-      const Json& row = answer.IsArray() ? answer.At(0) : answer;
-      EXPECT_EQ(row["RowKey"].AsText(), key);
-      EXPECT_EQ(
-          ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())),
-          R"({"playerData":{"playerid":"","facebookId":"","playerdata":{"oldPlayerId":"","level":7}}})");
-    }
+  for (const char* function : {"GetDataFromTable", "GetDataFromTableExact"}) {
+    const Json answer = Run(bob, function, Row("PlayerData", ann.id))["result"];
+    const Json& row = answer.IsArray() ? answer.At(0) : answer;
+    EXPECT_EQ(row["RowKey"].AsText(), ann.id);
+    EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())),
+              R"({"playerData":{"playerdata":{"cCLId":"gym"}}})");
+  }
   EXPECT_EQ(Run(ann, "GetDataFromTable", Row("PlayerData", "anns-id"))["result"]["RawData"].AsText(), record);
 }
 
 TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
   const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
   Befriend(eve, ann);
-  const auto recordOf = [](const Json& body) { return body["playerData"]["playerdata"]; };
-  const auto save = [&](const char* village, const char* things, const char* place) {
-    const Json here = Json::MakeObject({{place, "here"}}), there = Json::MakeObject({{place, "there"}});
-    Json::Array list(20'000, here);
-    list.push_back(there);
-    return Json::MakeObject({{village, Json::MakeObject({{things, Json::MakeArray(list)}})},
-                             {"scores", ManyZeros(50'000)},
-                             {"level", 7}});
-  };
-  const Json now = save("pP", "n", "l"), before = save("placematPositions", "npcs", "location");
-  const Json container = Json::MakeObject({{"playerdata", before}});
-  for (const Json& stored : {Json::MakeObject({{"playerdata", now}}), container, Json(container.Write()),
-                             Json(Json(container.Write()).Write())}) {
-    const std::string sent = Json::MakeObject({{"playerData", stored}}).Write();
-    SCOPED_TRACE(sent.substr(0, 60));
-    Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save(sent)));
-    const auto read = [&](const Crowd::Player& reader, const std::string& key) {
-      const Json row = Run(reader, "GetDataFromTable", Row("PlayerData", key))["result"];
-      return ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()));
-    };
-    EXPECT_EQ(read(eve, "eve"), sent);
-    const Json seen = recordOf(Json::Parse(read(ann, eve.id)));
-    if (seen.IsNull()) continue;
-    const Json& village = seen.Members().front().second;
-    EXPECT_EQ(village.Members().front().second.Size(), 81u);
-    EXPECT_EQ(seen["scores"].Size(), 1'000u);
-    EXPECT_EQ(seen["level"].AsInt(), 7);
+  for (const auto& [village, things, place] :
+       {std::array{"pP", "n", "l"}, {"placematPositions", "npcs", "location"}}) {
+    SCOPED_TRACE(village);
+    Json::Array list(20'000, Json::MakeObject({{place, "here"}}));
+    list.push_back(Json::MakeObject({{place, "there"}}));
+    const Json record =
+        Json::MakeObject({{village, Json::MakeObject({{things, Json::MakeArray(std::move(list))}})}});
+    const Json container = Json::MakeObject({{"playerdata", record}});
+    Run(eve, "UpdateTableData",
+        Row("PlayerData", "eve", Save(Json::MakeObject({{"playerData", container}}).Write())));
+    const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", eve.id))["result"];
+    const Json seen = Json::Parse(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())));
+    EXPECT_EQ(seen["playerData"]["playerdata"][village][things].Size(), 81u);
   }
 }
 

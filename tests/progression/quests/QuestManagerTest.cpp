@@ -121,8 +121,10 @@ TEST_F(QuestManagerTest, AnotherGameHasItsOwnQuestsAtOnce) {
   QuestManager::Initialize();
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
   Record().currentQuestStatusList = {{"openChest2", 1}, {"beatLevel3", 2}, {"watchAd2"}};
-  saves.SaveAs("ada");
-  saves.SaveAs("ben");
+  for (const char* player : {"ada", "ben"}) {
+    saves.SetUser(player);
+    saves.Save(false);
+  }
   saves.ClearLocalPlayerData();
   Play().Frames(2);
   saves.SetUser("ada");
@@ -209,7 +211,8 @@ TEST_F(QuestManagerTest, EveryAuthoredQuestSaysItsGoalAndThereIsAChoiceFromTheSt
     if (isPlacing) {
       const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(row->decorationId);
       ASSERT_TRUE(decoration) << row->id;
-      EXPECT_GE(row->requiredLevel + 1, decoration->levelUnlock) << row->id << " asks for what isn't sold yet";
+      EXPECT_GE(row->requiredLevel + 1, decoration->levelUnlock)
+          << row->id << " asks for what isn't sold yet";
     }
     if (row->goalAmount == 1 && !isPlacing) continue;
     const std::string mark = isPlacing              ? "[itemName]"

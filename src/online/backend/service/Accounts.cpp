@@ -203,13 +203,8 @@ std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId
   return ids;
 }
 
-std::vector<std::string> SecretsOf(PlayerCall& call, std::string_view id) {
-  const std::optional<std::string> owner = OwnerOf(call, CredentialKind::CustomId, id);
-  std::vector<std::string> secrets;
-  for (const Row& row :
-       call.db.All("SELECT subject FROM credentials WHERE player = ?", owner.value_or(std::string(id))))
-    secrets.push_back(row.Text(0));
-  return secrets;
+bool IsCustomId(PlayerCall& call, std::string_view id) {
+  return OwnerOf(call, CredentialKind::CustomId, id).has_value();
 }
 
 bool IsOwnId(PlayerCall& call, std::string_view id) {

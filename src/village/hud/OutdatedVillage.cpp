@@ -1,4 +1,4 @@
-#include "playerdata/cloud/OutdatedVillage.h"
+#include "village/hud/OutdatedVillage.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "content/records/SpecialSaleData.h"
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/repair/RecordClock.h"
 #include "support/FullRecord.h"
 #include "support/WorldTest.h"
 
