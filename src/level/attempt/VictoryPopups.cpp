@@ -59,8 +59,11 @@ engine::Routine VictoryPopups::DelayGameEndVictoryPopupRoutine(float delay) {
     const DecorationData* decoration = attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(level);
     const CostumeData* costume = GetCostumeOpenedBy(level);
     hasToldNews_ = decoration || costume;
-    if (decoration) co_await DecorationUnlockedPopup::Announce(*decoration);
-    if (costume) co_await DecorationUnlockedPopup::Announce(*costume);
+    if (decoration) {
+      co_await DecorationUnlockedPopup::Announce(*decoration);
+    } else if (costume) {
+      co_await DecorationUnlockedPopup::Announce(*costume);
+    }
   }
   OpenNextVictoryPopup();
 }

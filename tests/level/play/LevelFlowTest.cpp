@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
@@ -33,6 +35,7 @@
 #include "support/Streaks.h"
 #include "tools/levels/ChosenLevel.h"
 #include "ui/audio/AudioManager.h"
+#include "village/costumes/CostumeNews.h"
 
 namespace game {
 namespace {
@@ -399,13 +402,13 @@ class LostLevelTest : public LevelFlowTest {
             .type = MinimapEventType::Generic,
             .isRoguelike = isRoguelike};
   }
-  // The second of five, each the main map's first.
+  // The fourth of five, each the main map's first.
   void BeginEventLevel() {
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
     Record().usedFreebeeSecondChance = true;
     ChooseEvent(Fair(false));
-    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 1);
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 3);
     Initializer::PlayLevel("VuvavedGameplay", false);
     Await("LevelInfoPopup");
     Record().boosterInventory.Clear();
@@ -452,7 +455,10 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Return();
   EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
-  Decline();
+  WasteShots();
+  Await("SecondChancePopup");
+  EXPECT_THAT(Play().TextOf("BottomText"), testing::HasSubstr("treasure")) << "nothing about the streak";
+  Play().Tap("CloseButton");
   Await("WumpleMinimapLosePopup");
   EXPECT_EQ(SavedRecord()["aMELLO"].AsText(), "LOSE");
   Play().Tap("Replay");
@@ -464,7 +470,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   ChooseEvent(Fair(true));
   QuitAfterAShot();
   Await("MinimapLoseProgressWarningPopup");
-  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("3"));
+  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("1"));
   Play().Tap("Quit");
   Answer("WumpleMinimapLosePopup", "Retry");
   AwaitScene("VuvavedMiniMap");
@@ -480,13 +486,13 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
     UseDevice(std::to_string(level));
     StartInVillage(level - 1);
     JoinStreak(Play(), 0, {});
-    Record().interstitialGracePeriodEndDate = Now() + engine::TimeSpan::FromDays(1);
     Initializer::SetLevelConfiguration(Initializer::levelIndexKey, level - 1);
     Initializer::PlayLevel("VuvavedGameplay", false);
     Answer("LevelInfoPopup", "Play");
     AwaitTurn();
     if (Play().IsShown("GotIt")) Play().Tap("GotIt");
     AwaitTurn();
+    Record().interstitialPlaysSinceView = 9;  // One is due.
     Shooter()->isWinCheatActivated = true;
     Shoot();
     Play().WaitUntil("the win", [&] { return Record().highestLevelCompletedIndex == level - 1; });
@@ -511,7 +517,25 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
     Play().Tap("Next");
     watch([&] { return canAnswer("LevelInfoPopup") || canAnswer("HardLevelInfoPopup"); });
     EXPECT_LT(frames, 60 * 10);
+    EXPECT_FALSE(Play().IsShown("AdInterstitial")) << "it comes at Play";
   }
+}
+
+TEST_F(LevelFlowTest, AWinThatOpensADecorationAndACostumeTellsOfOne) {
+  constexpr int kOpensBoth = 49;
+  StartToPlay();
+  Load(kEasy, kOpensBoth);
+  ASSERT_TRUE(GetCostumeOpenedBy(kOpensBoth - 1));
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shoot();
+  std::set<std::string> told;
+  const auto listen = [&] {
+    if (Play().IsShown("DecorationUnlockedPopup(Clone)/Show/Words")) told.insert(Play().TextOf("Show/Words"));
+    return Play().IsShown("MissionTallyPopup(Clone)");
+  };
+  Play().WaitUntil("the tally", listen, 40);
+  EXPECT_THAT(told, testing::SizeIs(1));
 }
 
 TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
@@ -571,6 +595,22 @@ TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
   RunStreak(StreakLoseType::CompleteDrop, 2);
   Decline();
   EXPECT_EQ(streak(), std::pair(0, 0));
+}
+
+TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 46);
+  RunStreak(StreakLoseType::CompleteDrop, 2);
+  Record().usedFreebeeSecondChance = true;
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shoot();
+  AwaitTurn();
+  Leave();
+  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 2);
+  Return();
+  Decline();
+  Await("VuvavedLosePopup");
+  EXPECT_EQ(Record().currentStreakProgress, 2);
 }
 
 TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
