@@ -397,6 +397,7 @@ TEST_F(SeasonalEventTest, EveryGoalFitsItsPopupsInEveryLanguage) {
       for (const auto& [name, goal] : goals) {
         *ActiveSeasonalEvent::seasonalEventData = std::make_shared<SeasonalEventData>(*goal);
         popup->DispatchIntroStartEvent();
+        Play().Frames();
         ASSERT_THAT(popup->GetGameObject().GetAllInChildren<engine::Text>(),
                     Contains(testing::Pointee(
                         testing::Property(&engine::Text::GetText, Localization::GetText(name)))));

@@ -290,11 +290,12 @@ TEST_F(LevelFlowTest, SwitchingAwayCostsOnlyWhoNeverComesBack) {
     end();
     StartToPlay();
     EXPECT_EQ(state(), std::tuple(lives, 0, 2, 1)) << "without a shot it is as free as to quit";
-    Load("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 7);
+    Load("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
     Answer("LevelInfoPopup", "Play");
     AwaitTurn();
     Record().boosterInventory.Add(BoosterType::StarShower, 1);
   }
+  JoinStreak(Play(), 2, {});
   Shoot();
   AwaitTurn();
   Leave();
@@ -555,8 +556,10 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
 }
 
 TEST_F(LevelFlowTest, WhoLeavesALevelKeepsTheStreakOnlyByComingBack) {
-  Begin("shots: 5\nqueue: b\nboard:\n. . . . . r r b");
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
   JoinStreak(Play(), 2, {});
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
   Shoot();
   AwaitTurn();
   Leave();
