@@ -20,6 +20,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
 #include "rules/boosters/BoosterHelper.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
@@ -203,6 +204,23 @@ TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
       EXPECT_EQ(Play().IsShown("Objective/" + other[2]), other[2] == art) << mode;
     EXPECT_TRUE(Play().IsShown("Brunko"));
     EXPECT_FALSE(Play().IsShown("Zinnet"));
+  }
+}
+
+TEST_F(LevelPopupsTest, WhoComesInAChestIsAnnouncedAsOne) {
+  LevelMetaDatabase::InitializeFrom(R"([{"levelIndex": 324, "isMissionLevel": true}])");
+  Record().highestLevelCompletedIndex = 323;
+  const std::pair<std::string, const char*> captives[] = {{"WenlaWumple", "Set a new friend free!"},
+                                                          {"Skimlet", "Win the level and open the chest!"}};
+  for (const auto& [captive, words] : captives) {
+    auto& owned = Record().placematPositions.Edit();
+    owned.clear();
+    for (const std::string& id : MissionService::GetPossibleWumpleRewards())
+      if (id != captive)
+        owned.emplace_back(NpcPlacematData::NewUniqueId(id), id, kDefaultLocation, int2(), false);
+    ShowLevel(324, "RescueWumple");
+    Picture("mission-" + captive);
+    EXPECT_EQ(Play().TextOf("GoalText"), words);
   }
 }
 
