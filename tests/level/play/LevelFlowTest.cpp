@@ -330,6 +330,20 @@ TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
   EXPECT_EQ(engine::Preferences::GetInt(UserLevelStats::kAttemptsKey), 1);
 }
 
+TEST_F(LevelFlowTest, AVideoPlaysOnForWhoeverCantPay) {
+  Begin(kHopeless);
+  AllowVideos();
+  Record().usedFreebeeSecondChance = true;
+  const int price = GameConstants::GetInt(GameConstantsKeys::SecondChanceCost1);
+  WumpleInventory::AddCoins(price - 1, CoinEffector::IGNORE);
+  Shoot();
+  Await("SecondChancePopup");
+  EXPECT_TRUE(Play().IsShown("Watch"));
+  WumpleInventory::AddCoins(1, CoinEffector::IGNORE);
+  Play().Wait(0.2);
+  EXPECT_FALSE(Play().IsShown("Watch"));
+}
+
 TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Begin(kHopeless);
   AllowVideos();
