@@ -14,7 +14,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
-#include "rules/bosses/Boss.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "social/challenges/WinLevelAreaChallengeController.h"
@@ -92,7 +91,7 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
   m_isHighScore = isHighScore;
   SetLabel(highScoreText,
            engine::Format(Localization::GetText("Tally_HighScore"), Localization::ConvertInt(totalScore)));
-  ShowGoal(levelNumber == 1 && !isMinimapLevel, isMissionLevel, gameMode);
+  ShowGoal(levelNumber == 1 && !isMinimapLevel, gameMode);
 
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   const bool isContentMissing = EssentialCDNFilesPopupFlowController::AreDecorationAssetBundlesRequired() &&
@@ -102,15 +101,14 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
               streakLevel);
 }
 
-void MissionTallyPopup::ShowGoal(bool isFirstWin, bool isMissionLevel, const std::string& gameMode) {
+void MissionTallyPopup::ShowGoal(bool isFirstWin, const std::string& gameMode) {
   GameMode mode{};
   if (!engine::ParseEnum(gameMode, mode)) return;
   SetLabel(m_winConditionText,
-           Localization::GetText(isFirstWin                     ? "Popup_Win_Goal_FTUE"
-                                 : mode == GameMode::PopBubbles ? "Popup_Win_Goal_Bubble"
-                                 : mode == GameMode::RescueWumple
-                                     ? "Popup_Win_Goal_Pomble"
-                                     : engine::EnumName(BossOf(mode, isMissionLevel)) + "_Defeated"));
+           Localization::GetText(isFirstWin                       ? "Popup_Win_Goal_FTUE"
+                                 : mode == GameMode::PopBubbles   ? "Popup_Win_Goal_Bubble"
+                                 : mode == GameMode::RescueWumple ? "Popup_Win_Goal_Pomble"
+                                                                  : "BOSS_BEATEN_DESCRIPTION"));
 }
 
 bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {

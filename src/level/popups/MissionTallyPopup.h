@@ -47,7 +47,7 @@ class MissionTallyPopup : public ClosePopup {
  private:
   using Clip = std::shared_ptr<engine::AudioClip>;
 
-  void ShowGoal(bool isFirstWin, bool isMissionLevel, const std::string& gameMode);
+  void ShowGoal(bool isFirstWin, const std::string& gameMode);
   bool VariantOnlyCollects(int levelNumber) const;
   bool HasVillageNews(int levelNumber) const;
   void ShowButtons(bool collectOnly, int streakLevel);

@@ -399,7 +399,7 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Shooter()->isWinCheatActivated = true;
   QuestTally quests;
   Shoot();
-  Await("BossBeatenPopup");
+  Answer("BossBeatenPopup", "Take");
   Answer("MissionTallyPopup", "Collect");
   EXPECT_EQ(quests[QuestType::beatBossLevel], 1);
   Answer("BrunkosChallengeLeaderboardPopup", "Home");
@@ -544,12 +544,13 @@ TEST_F(LevelFlowTest, AWinThatOpensADecorationAndACostumeTellsOfOne) {
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   Shoot();
+  Answer("MissionTallyPopup", "Village");
   std::set<std::string> told;
   const auto listen = [&] {
     if (Play().IsShown("DecorationUnlockedPopup(Clone)/Show/Words")) told.insert(Play().TextOf("Show/Words"));
-    return Play().IsShown("MissionTallyPopup(Clone)");
+    return shooter::LoadingScreen::IsLoading();
   };
-  Play().WaitUntil("the tally", listen, 40);
+  Play().WaitUntil("the way home", listen, 40);
   EXPECT_THAT(told, testing::SizeIs(1));
 }
 

@@ -9,7 +9,6 @@
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
-#include "level/popups/BossBeatenPopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/MissionTallyPopup.h"
 #include "level/popups/QuitWarningPopups.h"
@@ -333,16 +332,6 @@ TEST_F(LevelPopupsTest, TheTallyCanBeUsedAgainAndSkipped) {
   EXPECT_EQ(Play().TextOf("HighScore"), "Best score: 10,500");
   EXPECT_TRUE(Play().IsShown("Collect"));
   EXPECT_FALSE(Play().IsShown("Next"));
-}
-
-TEST_F(LevelPopupsTest, TheCheerAfterABossAsksToBeClosedByItself) {
-  auto& popup = Show<BossBeatenPopup>("BossBeatenPopup", [](auto&) {});
-  int closes = 0;
-  popup.CloseEvent.Add(&popup, [&] { ++closes; });
-  Play().Wait(1);
-  EXPECT_EQ(closes, 0);
-  Play().Wait(3);
-  EXPECT_EQ(closes, 1);
 }
 
 TEST_F(LevelPopupsTest, AMinorIsNotAskedToConnectForLives) {

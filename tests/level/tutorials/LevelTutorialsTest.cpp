@@ -281,8 +281,8 @@ TEST_F(LevelTutorialsTest, NothingKeepsThePlayerFromFollowingAStepBeforeTheLevel
   EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
 
   // Another popup comes and goes.
-  Open(10, kRoomy);
-  EXPECT_EQ(Step(), "morvath");
+  Open(30, kRoomy);
+  EXPECT_EQ(Step(), "prowlix");
   auto* about = NewPopupService::Instance()->GetPopup<ClosePopup>("AboutPopup");
   engine::StartRoutine(ShowUntilClosed(about));
   Play().Wait(1.5);

@@ -148,7 +148,10 @@ void EveryLevel::HasWholeSegmentsAndEnoughFreezeBallsForItsBoss() const {
   for (const Facts& level : levels_) {
     if (!IsBossGameMode(level.mode)) continue;
     EXPECT_EQ(level.rows % kSegmentRows, 0) << level.TextPath();
-    EXPECT_GE(level.Count(BubbleType::FreezeBall), level.settings.freezeBallsRequired) << level.TextPath();
+    // A captive costs him as much as a ball.
+    EXPECT_GE(level.Count(BubbleType::FreezeBall) + std::ssize(level.captiveCenters),
+              level.settings.freezeBallsRequired)
+        << level.TextPath();
     EXPECT_TRUE(level.settings.freezeBallsRequired > 0 || !level.captive.empty()) << level.TextPath();
   }
 }
