@@ -544,7 +544,7 @@ TEST_F(LevelFlowTest, AWinThatOpensADecorationAndACostumeTellsOfOne) {
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   Shoot();
-  Answer("MissionTallyPopup", "Village");
+  Answer("MissionTallyPopup", "Collect");
   std::set<std::string> told;
   const auto listen = [&] {
     if (Play().IsShown("DecorationUnlockedPopup(Clone)/Show/Words")) told.insert(Play().TextOf("Show/Words"));
