@@ -217,7 +217,7 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
   Await("SeasonalEventFTUEPopup");
   Play().Tap("OK");
   Await("SeasonalEventPopup");
-  EXPECT_EQ(Play().TextOf("Blurb"), "Pop 100 red bubbles!");
+  EXPECT_EQ(Play().TextOf("Blurb"), "Pop 100 red bubbles in levels you win!");
   EXPECT_EQ(Graph().CurrentState(), "Seasonal");
   const auto art =
       AssetBundleManager::LoadDownloaded(event.assetBundleName)->LoadAsset<engine::Sprite>("Banner");
@@ -399,6 +399,7 @@ TEST_F(SeasonalEventTest, EveryGoalFitsItsPopupsInEveryLanguage) {
       for (const auto& [name, goal] : goals) {
         *ActiveSeasonalEvent::seasonalEventData = std::make_shared<SeasonalEventData>(*goal);
         popup->DispatchIntroStartEvent();
+        Play().Frames();
         ASSERT_THAT(popup->GetGameObject().GetAllInChildren<engine::Text>(),
                     Contains(testing::Pointee(
                         testing::Property(&engine::Text::GetText, Localization::GetText(name)))));

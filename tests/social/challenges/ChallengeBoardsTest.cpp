@@ -322,7 +322,7 @@ TEST_F(ChallengeTest, WithoutBoardsThePlayerCanStillPlay) {
       "startDateTime": "02-25-2027 12:00:00", "endDateTime": "03-04-2027 12:00:00"}]})");
   StartInVillage(12, [] { Record().activeAreaChallengeId = "Old"; });
   OpenArea();
-  EXPECT_THAT(Rows(), IsEmpty());
+  EXPECT_THAT(Rows(), ElementsAre("1", "2", "3")) << "what can be won";
   EXPECT_THAT(Answers(), ElementsAre("Play"));
 }
 
@@ -343,7 +343,7 @@ TEST_F(ChallengeTest, TheTeamBattleRanksTheTeamsAndTheMembersByTheirLevelsAndHas
   board->OnMembersLeaderboardButtonClicked();  // Before the first answer.
   Settle();
   EXPECT_EQ(Standings().size(), 7u);
-  EXPECT_THAT(Standings(), testing::Each(testing::EndsWith(" Level")));
+  EXPECT_THAT(Standings(), testing::Each(testing::EndsWith(" Levels")));
   Photograph("battle members");
   AllowErrors("failed");
   Spoil(Fault::Stall);
