@@ -227,7 +227,7 @@ TEST(EveryLevelTest, TheFirstTwentyBeginWithTwoGoodBubblesAndHardlyWasteAny) {
   constexpr double kMostUseless = 0.05;
   double turns = 0, useless = 0;
   for (int number = 0; number <= kLast; ++number) {
-    const std::string file = Texts() + "/" + generator::PathOf(generator::PlanOf(number));
+    const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
     const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
     EXPECT_EQ(level.uselessAtFirst, 0) << file;
     turns += level.turns;
