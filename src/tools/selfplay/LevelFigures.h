@@ -15,7 +15,7 @@ struct LevelFigures {
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
-  double Turns() const;         // That a game takes.
+  double Turns() const;  // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
   // few games.

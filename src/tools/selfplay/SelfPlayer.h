@@ -28,9 +28,9 @@ class SelfPlayer {
 
   struct Shot {
     int needed = 1;  // Bubbles in the queue: two for a swap.
-    // Whether it or the next bubble had anything to clear, wherever it went; and the loaded one without a swap.
+    // Whether it or the next bubble had anything to clear, wherever it went.
     bool couldClear = false;
-    bool loadedCouldClear = false;
+    bool loadedCouldClear = false;  // The same of the loaded one alone.
   };
   // One shot, with a swap before it if that is better. The level has to wait for the player.
   Shot Shoot();
