@@ -14,6 +14,7 @@
 
 namespace engine {
 
+// What Web::TrustOnly was given last; each transfer keeps what it began with.
 inline PerRun<std::string> trustedAuthorities;
 
 // One transfer. All but the counts and the wish to end it belongs to the worker's thread once it is sent.
