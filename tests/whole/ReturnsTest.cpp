@@ -148,5 +148,22 @@ TEST_F(ReturnsTest, SoIsWhoLooksInAfterEachFifthLevelAndStillSeesGiftsAndPlaces)
   EXPECT_EQ(VisitsWith("a new place"), 1);
 }
 
+TEST_F(ReturnsTest, WhoGoesHomeOnlyWhereNextLeadsThereMissesNeitherGiftsNorPrizesNorPlaces) {
+  levelsBetweenVisits = 1000;
+  StartToPlay();
+  MakeVeteran(43);
+  EnterGame();
+  for (const int level : {50, 60, 70}) {
+    WinThrough(level);
+    NextDay();
+  }
+  WinThrough(80);
+  ExpectOneThingAtMost();
+  EXPECT_EQ(VisitsWith("the daily gift"), 3);
+  EXPECT_EQ(VisitsWith("a new place"), 1);
+  EXPECT_GE(VisitsWith("the goal's prize"), 1);
+  EXPECT_GE(VisitsWith("the area's prize"), 1);
+}
+
 }  // namespace
 }  // namespace game

@@ -82,6 +82,20 @@ std::vector<std::string> CollectionLocationDatabase::GetUnlockedLocations(
   return ids;
 }
 
+bool CollectionLocationDatabase::IsOneOfTheFirst(const std::string& locationId) {
+  return locationId == kDefaultLocation || locationId == "gymLocation";
+}
+
+std::optional<CollectionLocationData> CollectionLocationDatabase::FindUnseenLocation(
+    const VuvavedPlayerData& pData) const {
+  CollectionLocationData newest;
+  for (const std::string& id : GetAllUnlockedLocationIds(pData))
+    newest = std::max(newest, *GetLocationData(id));
+  const bool isKnown =
+      newest.Id.empty() || IsOneOfTheFirst(newest.Id) || Contains(pData.locationsSeenInventory, newest.Id);
+  return isKnown ? std::nullopt : std::optional(newest);
+}
+
 std::optional<CollectionLocationData> CollectionLocationDatabase::TryGetLocationUnlockedAtLevelIndex(
     int levelIndex) const {
   for (const CollectionLocationData& location : m_locations)

@@ -72,6 +72,10 @@ class CollectionLocationDatabase : public engine::DataAsset {
   std::vector<std::string> GetAllUnlockedLocationIds(const VuvavedPlayerData& pData) const;
   // In the table's order, each once.
   std::vector<std::string> GetUnlockedLocations(int highestCompletedLevelIndex) const;
+  // The tutorials introduce these two.
+  static bool IsOneOfTheFirst(const std::string& locationId);
+  // The newest that is unlocked and no tutorial introduces, until the player has seen it.
+  std::optional<CollectionLocationData> FindUnseenLocation(const VuvavedPlayerData& pData) const;
   // The one that completing this very level unlocks.
   std::optional<CollectionLocationData> TryGetLocationUnlockedAtLevelIndex(int levelIndex) const;
   // The last one that is unlocked by then; an empty record when none is.

@@ -9,13 +9,18 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/data/Format.h"
+#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
+#include "events/challenges/AreaChallengeManager.h"
+#include "events/challenges/ChallengeManager.h"
+#include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
-#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/bosses/Boss.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "social/challenges/WinLevelAreaChallengeController.h"
@@ -29,6 +34,16 @@ namespace {
 
 constexpr float kHardBelowWinRate = 21;
 constexpr float kSecondsBeforeMusic = 2;
+
+// The village pays its prize, and then the next one begins. The final rank in a challenge is asked of the network.
+bool IsAnEventOver() {
+  MinimapEventManager* maps = MinimapEventManager::Instance();
+  const bool isRankDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
+                         ChallengeManager::ShouldRewardPlayerIfChallengeComplete();
+  return (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
+         SeasonalEventManager::HasCompletedSeasonalEvent() || SeasonalEventManager::HasMissedGoal() ||
+         (isRankDue && engine::Device::Instance().isOnline());
+}
 
 void PlayIfSet(const std::shared_ptr<engine::AudioClip>& clip) {
   if (clip) AudioManager::Instance().PlaySoundEffect(clip);
@@ -122,11 +137,8 @@ bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
 }
 
 bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
-  // A goal that is over keeps its place, and its prize waits, until the village has told of it.
-  const bool isGoalNews = ServerTime::isServerTimeFetched() && SeasonalEventManager::HasUpdates();
-  return isGoalNews ||
-         CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(levelNumber - 1) ||
-         std::ranges::count(levelsToGoMap, levelNumber) > 0;
+  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsAnEventOver() ||
+         CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 
 void MissionTallyPopup::ShowButtons(bool collectOnly, int streakLevel) {

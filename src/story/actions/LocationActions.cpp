@@ -32,11 +32,6 @@ namespace {
 
 using engine::Routine;
 
-// The tutorials introduce these two.
-bool IsOneOfTheFirst(const std::string& locationId) {
-  return locationId == kDefaultLocation || locationId == "gymLocation";
-}
-
 // An empty one for a location that the table lacks.
 LocationConfigData ConfigOf(const std::string& locationId) {
   const LocationManager* locations = LocationManager::Instance();
@@ -69,14 +64,9 @@ ENGINE_GRAPH_ACTION(CompareCurrentLocationAction);
 class UnlockLocationAction : public CollectionAction {
   void Enter() override {
     const auto& table = CollectionLocationDatabase::Instance();
-    CollectionLocationData newest;
-    for (const std::string& id : table.GetAllUnlockedLocationIds(Record())) {
-      Unlock(id);
-      newest = std::max(newest, *table.GetLocationData(id));
-    }
-    const bool isKnown = newest.Id.empty() || IsOneOfTheFirst(newest.Id) ||
-                         Contains(Record().locationsSeenInventory, newest.Id);
-    isKnown ? Finish() : FinishAfter(Announce(newest));
+    for (const std::string& id : table.GetAllUnlockedLocationIds(Record())) Unlock(id);
+    const auto unseen = table.FindUnseenLocation(Record());
+    unseen ? FinishAfter(Announce(*unseen)) : Finish();
   }
 
   void Unlock(const std::string& id) {
@@ -162,7 +152,7 @@ ENGINE_GRAPH_ACTION(ChangeCollectionLocationBackgroundAction);
 class RewardLocationDecorationAction : public CollectionAction {
   void Enter() override {
     const std::string& id = Record().CurrentCollectionLocationId;
-    if (IsOneOfTheFirst(id) || Contains(Told(), id)) return Finish();
+    if (CollectionLocationDatabase::IsOneOfTheFirst(id) || Contains(Told(), id)) return Finish();
     const auto location = CollectionLocationDatabase::Instance().GetLocationData(id);
     if (!location || !cinematicDatabase().GetCinematicData(location->CinematicId)) return Finish();
     FinishAfter(Tell(*location));

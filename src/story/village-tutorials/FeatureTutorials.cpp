@@ -123,17 +123,17 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
     co_await Say({.id = "SocialFTUE_Dialog", .popupKey = Dialogue::kBottomPopup});
     // The button's own binding opens the settings.
     co_await AwaitTap(hud().ftueSettingsScrim, hud().settingsButtonFTUE->Get<engine::Button>());
+    // Who backs out from here on knows the way.
+    Mark(SOCIAL_FTUE);
     const Ref<VuvavedSettingsPopup> settings = hud().GetSettingsPopup();
     const Latch tapped(settings->editProfileButtonFTUE->Clicked);
     settings->editProfileScrim->SetActive(true);
     co_await Until([&] { return tapped || ArePopupsAtRest(); });
     settings->editProfileScrim->SetActive(false);
-    // Who backs out of the settings is asked again at the next visit.
     if (!tapped) co_return;
 
     settings->DispatchCloseEvent();
     hud().friends->OpenSocialPopup();
-    Mark(SOCIAL_FTUE);
     InputLocker::Reset();
   }
 };

@@ -561,6 +561,18 @@ TEST_F(VillageTutorialsTest, TheQuestsLessonComesAgainIfItIsBrokenOff) {
   EXPECT_TRUE(SavedRecord()["hSQF"].AsBool());
 }
 
+TEST_F(VillageTutorialsTest, WhoWantsNoProfileIsAskedOnce) {
+  Arrive(12, [] { std::erase(Record().completedFtues, "SOCIAL_CONFIGURE_FTUE"); });
+  ReadUntil("SettingsHighlight");
+  Obey("profile");
+  ReadUntil("SettingsPopup(Clone)");
+  Play().Back();
+  ObeyUntil("profile", IsAtRest);
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().Wait(3);
+  EXPECT_FALSE(engine::FindFirst<CinematicPopup>());
+}
+
 TEST_F(VillageTutorialsTest, BerriesPickedInTheCoinStoresLessonEndIt) {
   Arrive(6, [] { Record().coinShopFTUEPopupShown = false; });
   ObeyUntil("pick", [&] { return Play().IsShown("StepTwo"); });
