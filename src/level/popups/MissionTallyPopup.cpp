@@ -11,8 +11,10 @@
 #include "engine/data/Format.h"
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "rules/bosses/Boss.h"
 #include "services/ads/Advertising.h"
@@ -122,7 +124,10 @@ bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
 }
 
 bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
-  return CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(levelNumber - 1) ||
+  // A goal that is over keeps its place, and its prize waits, until the village has told of it.
+  const bool isGoalNews = ServerTime::isServerTimeFetched() && SeasonalEventManager::HasUpdates();
+  return isGoalNews ||
+         CollectionLocationDatabase::Instance().TryGetLocationUnlockedAtLevelIndex(levelNumber - 1) ||
          std::ranges::count(levelsToGoMap, levelNumber) > 0;
 }
 

@@ -22,6 +22,7 @@
 #include "services/publisher/VEZManager.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 namespace {
@@ -198,7 +199,11 @@ void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/)
 
 // A network may forget to tell that its video has closed. The player is given the benefit of the doubt.
 engine::Routine Advertising::AwaitVideosEnd() {
-  co_await online::AwaitAnswer([this] { return !isWatchingAds; });
+  const auto hasEnded = [this] { return !isWatchingAds || IsPlayerTiredOfWaiting(); };
+  constexpr float kUsualSilence = 1;
+  co_await online::AwaitAnswer(hasEnded, kUsualSilence);
+  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(true);
+  co_await online::AwaitAnswer(hasEnded);
   timeout_ = {};
   OnRewardedVideoFinished(true, false);
 }

@@ -9,6 +9,7 @@
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
 #include "store/popups/PurchaseCompletePopup.h"
+#include "store/purchases/LatePurchases.h"
 #include "story/links/Deeplinks.h"
 #include "ui/popups/ExtraClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -36,9 +37,18 @@ void CoinStoreFlowController::StartFlow(std::shared_ptr<IconDatabase> iconDataba
                                         CoinStorePopupV2::ViewLocation showLocation,
                                         const std::string& showBundleId) {
   m_iconDatabase = std::move(iconDatabase);
+  if (LatePurchases::AreOwed()) return void(engine::StartRoutine(GiveLatePurchases()));
   if (MetaLogicController::Instance().IsReadyToShowShop()) return OpenStore(showLocation, showBundleId);
   NetworkServiceErrorHandler::CallGenericNoInternetEvent(
       [self = shared_from_this()] { self->EndFlow(false); });
+}
+
+// Who comes for coins may have paid for them already.
+engine::Routine CoinStoreFlowController::GiveLatePurchases() {
+  const auto self = shared_from_this();
+  co_await LatePurchases::GiveAll();
+  if (m_collectionPanesControler) m_collectionPanesControler->ListNewGoods();
+  EndFlow(true);
 }
 
 // --- the store ---

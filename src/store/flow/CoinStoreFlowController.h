@@ -29,6 +29,7 @@ class CoinStoreFlowController : public engine::Trackable,
  private:
   using Item = std::shared_ptr<StoreItemData>;
 
+  engine::Routine GiveLatePurchases();
   void OpenStore(CoinStorePopupV2::ViewLocation showLocation, const std::string& showBundleId);
   static void DropStaleVisits();
   void LeaveStore();

@@ -16,8 +16,7 @@ class FulfillUnfulfilledAction : public CollectionAction {
   void Enter() override;
 
  private:
-  engine::Routine FulfillAll(std::vector<online::Product> products);
-  engine::Routine Fulfill(online::Product product);
+  static engine::Routine GiveAll();
 };
 
 // Pays for a run of the box game that a kill, a link or another screen has broken off.

@@ -290,7 +290,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIsAnnouncedInTheOneAfter) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsAndIsAnnouncedInTheVisitThatClosesTheOneBefore) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -299,14 +299,16 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventFTUEPopup")));
+    EXPECT_THAT(Visit(), testing::IsSupersetOf(
+                             {progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup",
+                              "SeasonalEventFTUEPopup"}));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
     Restart();
     ReachPlay();
     Schedule({Goal("next")});
-    EXPECT_THAT(Visit(), Contains("SeasonalEventFTUEPopup"));
+    EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventFTUEPopup")));
   }
 }
 

@@ -163,7 +163,7 @@ TEST_F(AdvertisingTest, ASilentNetworksVideoCountsOnceAfterAResume) {
   Play().Wait(1);
   Leave();
   Return();
-  Play().Wait(25);
+  Play().Wait(27);
   EXPECT_THAT(results, ElementsAre(true));
   faults.isSilent = false;
   Play().Frames(4);
