@@ -54,8 +54,9 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenEachEndsO
   EXPECT_EQ(Joined(), joined);
   EXPECT_EQ(Wealth(), wealth);
 
-  EXPECT_THAT(VisitAfterRestart(), IsSupersetOf({"VuvavedMinimapEventEndedPopup", "AreaChallengeEndPopup"}));
+  EXPECT_THAT(VisitAfterRestart(), Contains("AreaChallengeEndPopup"));
   EXPECT_GT(Wealth(), wealth) << "the first rank of last year";
+  EXPECT_THAT(ComeHomeUntilQuiet(), Contains("VuvavedMinimapEventEndedPopup"));
   const int paid = Wealth();
   EXPECT_THAT(VisitAfterRestart(), Not(Contains(HasSubstr("End"))));
   EXPECT_EQ(Wealth(), paid);
@@ -91,14 +92,15 @@ TEST_F(AllEventsTest, ButtonsOfKnownEventsStandStillFromTheFirstFrame) {
   EXPECT_TRUE(Play().IsShown("TeamBattleButton"));
 }
 
-TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
+TEST_F(AllEventsTest, PrizesOfMapAndChallengeEachHaveAVisit) {
   MinimapEventManager::Instance()->RecordLevelWin(MinimapEventManager::ShownEvent()->numberOfLevels());
   VuvavedSaveService::Instance()->Save(false);
   ComeBackAfterAYear();
   StartToPlay();
-  const Names shown = Visit();
-  EXPECT_THAT(shown, IsSupersetOf({"VuvavedMinimapEventCompletedPopup", "AreaChallengeEndPopup"}));
-  EXPECT_THAT(shown, Not(Contains("VuvavedMinimapEventEndedPopup")));
+  TakeGift();
+  EXPECT_THAT(Visit(), testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup"));
+  EXPECT_THAT(ComeHome(), testing::ElementsAre("AreaChallengeEndPopup", "RewardSequencePopup"));
+  EXPECT_THAT(ComeHomeUntilQuiet(), Not(Contains("VuvavedMinimapEventEndedPopup")));
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
@@ -37,8 +38,15 @@ class WeekTest : public StoryTest {
   }
   void LeaveOpenUntil(const std::string& date) {
     Pass(DateTime::Parse(date, engine::Zone::Utc).value() - Now() - TimeSpan::FromSeconds(2));
+    Record().dailyGiftLastTimeAwarded = DateTime::Now();  // It was taken in the morning.
     Play().Wait(6);
     PlayThrough(LevelsWon());
+    // Two things may have been due besides.
+    for (int visit = 0; visit < 2; ++visit) {
+      shooter::LoadingScreen::LoadLevel("Collection");
+      Play().Wait(1);
+      PlayThrough(LevelsWon());
+    }
   }
   void PlayUntilShown(const std::string& popup) {
     PlayOnUntil([&] { return Play().IsShown(popup + "(Clone)"); });
@@ -46,7 +54,6 @@ class WeekTest : public StoryTest {
   void PlayOnUntil(const std::function<bool()>& isDone) {
     PlayUntil(isDone, [this](const std::string&) {
       if (!IsVillageAtRest()) return;
-      // The first tap may bring the advice on a new challenge.
       Play().Tap("PlayButton");
       Play().Wait(1);
     });

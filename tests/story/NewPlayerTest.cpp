@@ -22,7 +22,8 @@ namespace {
 
 constexpr int kLastLevel = 27;
 
-// Dialogues, popups and buttons, with the levels after which they come. They come after no other.
+// Dialogues, popups and buttons, with the levels after which they come, or none where something else was due
+// or the player knew it already. They come after no other.
 const std::map<std::string, std::vector<int>> kStory = {
     {"RescueZinnetFTUEDialog", {1}},
     {"RescueZinnetFTUEDialog2", {1}},
@@ -37,14 +38,14 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueLevelFTUE_Dialog", {4}},
     {"RescueLevelFTUE_Dialog_2", {4}},
     {"BuyDecorationReminderFTUE_Dialog", {5}},
-    {"FtueCoinShopPopup", {6}},
-    {"NewBoosterPopup", {6, 9, 13, 14, 19, 21, 23}},
-    {"BuyDecorationReminderFTUE_Dialog2", {7}},
+    {"FtueCoinShopPopup", {}},
+    {"NewBoosterPopup", {6, 19, 21}},
+    {"BuyDecorationReminderFTUE_Dialog2", {}},
     {"DailyGiftCalendar7Popup", {7}},
     {"MorvathLevelFTUE_Dialog", {9}},
     {"RescueBrunkoFTUE_Dialog", {10}},
     {"BuyDecorationReminderFTUE_Dialog3", {11}},
-    {"SocialFTUE_Dialog", {11}},
+    {"SocialFTUE_Dialog", {14}},
     {"DefeatMorvelFTUE_Dialog", {13}},
     {"WumpleBarFTUE_Dialog", {13}},
     {"gymLocation_Dialog", {15}},
@@ -167,7 +168,8 @@ TEST_F(NewPlayerTest, WhoLosesTheFirstLevelIsLedBackToIt) {
   EnterGame();
   PlayUntil([&] { return Play().IsShown("PressPlayFTUE(Clone)"); });
   Picture("press-play");
-  EXPECT_EQ(Play().TextOf("TutorialPlayButton/Villain/Face/Tag/Number"), "1");
+  EXPECT_EQ(Play().TextOf("TutorialPlayButton/Plain/Tag/Number"), "1") << "no villain";
+  EXPECT_FALSE(engine::FindObject("PlacematNpc-Zinnet")) << "before her rescue";
   loses = false;
   PlayUntil([] { return LevelsWon() >= 0; });
 }

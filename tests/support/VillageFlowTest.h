@@ -1,5 +1,6 @@
 #pragma once
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -42,6 +43,23 @@ class VillageFlowTest : public GameTest {
     Restart();
     ReachPlay();
     return Visit();
+  }
+
+  // Today's, which would come before any event.
+  static void TakeGift() { Record().dailyGiftLastTimeAwarded = engine::DateTime::Now(); }
+
+  // Home from a level.
+  Names ComeHome() {
+    shooter::LoadingScreen::LoadLevel("Collection");
+    Play().Wait(3);
+    return PlayThrough();
+  }
+  // Whatever is due, one thing at each return.
+  Names ComeHomeUntilQuiet() {
+    Names all;
+    for (Names shown = ComeHome(); !shown.empty(); shown = ComeHome())
+      all.insert(all.end(), shown.begin(), shown.end());
+    return all;
   }
 
   // Answers every popup until the village is at rest, and tells their keys.

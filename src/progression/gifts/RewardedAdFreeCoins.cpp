@@ -157,12 +157,11 @@ bool RewardedAdFreeCoins::IsFtueShown() const {
 }
 
 void RewardedAdFreeCoins::ShowAd() {
-  if (m_ftueGroup->IsActiveSelf()) {
-    SetShown(m_ftueGroup, false);
-    m_shouldShowFtue = false;
-    VuvavedSaveService::Record()->rewardedAdsFTUEShown = true;
+  SetShown(m_ftueGroup, false);
+  m_shouldShowFtue = false;
+  // Also who has found it without the lesson knows it.
+  if (!std::exchange(VuvavedSaveService::Record()->rewardedAdsFTUEShown, true))
     VuvavedSaveService::Instance()->Save(false);
-  }
   BaseFreeCoinsButton::ShowAd();
 }
 

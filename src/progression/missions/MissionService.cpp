@@ -141,7 +141,9 @@ bool MissionService::IsHeldByVillain(const std::string& npcId) {
 }
 
 bool MissionService::IsStillInBubble(const std::string& npcId) {
-  return npcId == "Zinnet" && Record().highestLevelCompletedIndex <= ZinnetUnlockLevelIndex && IsRewardDue();
+  const int won = Record().highestLevelCompletedIndex;
+  const bool isFirstWinAhead = won < -1;
+  return npcId == "Zinnet" && (isFirstWinAhead || (won <= ZinnetUnlockLevelIndex && IsRewardDue()));
 }
 
 std::string MissionService::GetNpcRewardForMission(int levelIndex) {

@@ -1,4 +1,5 @@
 #include "engine/objects/Methods.h"
+#include "playerdata/record/VillageLessons.h"
 #include "social/cards/PopupViewer.h"
 #include "social/players/PfUserDataClass.h"
 
@@ -9,7 +10,10 @@ namespace game {
 //   "EditProfileButton": {}, "Button": { "click": "EditProfileButton.Open" }
 class EditProfileButton : public engine::Component {
  public:
-  void Open() { PopupViewer::ShowEditProfilePopup({.playerName = *PfUserDataClass::PlayerName}); }
+  void Open() {
+    CountAsKnown(lessons::kProfile);
+    PopupViewer::ShowEditProfilePopup({.playerName = *PfUserDataClass::PlayerName});
+  }
 
   void Methods(engine::Methods& m) override {
     Component::Methods(m);

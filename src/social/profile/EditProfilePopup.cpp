@@ -61,6 +61,8 @@ void EditProfilePopup::Setup(const EditProfilePopupRequest& request) {
   OnValidateAction = request.OnYesAction;
   OnCancelAction = request.OnNoAction;
   ShowId();
+  // Who is asked for a name has no use for it.
+  playerID->Object().Parent()->SetActive(!request.fromTitleScreen);
   SetShown(cancelButton, request.fromTitleScreen);
   SetShown(closeObject, !request.fromTitleScreen);
   ShowMessage({});

@@ -23,6 +23,7 @@ void HeartOfferPopup::Fields(engine::Fields& f) {
   f("m_neverFacebookObject", m_neverFacebookObject);
   f("m_regularObject", m_regularObject);
   f("m_facebookButton", m_facebookButton);
+  f("m_acceptButton", m_acceptButton);
   f("m_heartsCostText", m_heartsCostText);
 }
 
@@ -41,11 +42,27 @@ void HeartOfferPopup::OnConfirmClicked() {
 void HeartOfferPopup::OnEnable() {
   ConfirmCancelPopup::OnEnable();
   if (m_facebookButton) m_facebookButton->Clicked.Add(this, &HeartOfferPopup::HandleFacebookButtonClick);
+  if (m_acceptButton) m_acceptButton->Clicked.Add(this, &HeartOfferPopup::DispatchAcceptEvent);
 }
 
 void HeartOfferPopup::OnDisable() {
   if (m_facebookButton) m_facebookButton->Clicked.Remove(this, &HeartOfferPopup::HandleFacebookButtonClick);
+  if (m_acceptButton) m_acceptButton->Clicked.Remove(this, &HeartOfferPopup::DispatchAcceptEvent);
   ConfirmCancelPopup::OnDisable();
+}
+
+void HeartOfferPopup::OnIntroStart() {
+  ConfirmCancelPopup::OnIntroStart();
+  ShowWaitingLives();
+}
+
+void HeartOfferPopup::OnUpdate() {
+  ConfirmCancelPopup::OnUpdate();
+  ShowWaitingLives();
+}
+
+void HeartOfferPopup::ShowWaitingLives() {
+  SetShown(m_acceptButton, AcceptEvent.HasHandlers() && *MailboxPopup::HeartsInMailbox >= 1);
 }
 
 // --- in the village ---
@@ -53,7 +70,6 @@ void HeartOfferPopup::OnDisable() {
 void BuyHeartRefillPopup::Fields(engine::Fields& f) {
   HeartOfferPopup::Fields(f);
   f("m_requestButton", m_requestButton);
-  f("m_acceptButton", m_acceptButton);
   f("m_sendButton", m_sendButton);
   f("m_playerCoins", m_playerCoins);
 }
@@ -66,13 +82,11 @@ void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFaceb
 void BuyHeartRefillPopup::OnEnable() {
   HeartOfferPopup::OnEnable();
   if (m_sendButton) m_sendButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchSendEvent);
-  if (m_acceptButton) m_acceptButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchAcceptEvent);
   if (m_requestButton) m_requestButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchRequestEvent);
 }
 
 void BuyHeartRefillPopup::OnDisable() {
   if (m_sendButton) m_sendButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchSendEvent);
-  if (m_acceptButton) m_acceptButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchAcceptEvent);
   if (m_requestButton) m_requestButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchRequestEvent);
   HeartOfferPopup::OnDisable();
 }
@@ -80,20 +94,9 @@ void BuyHeartRefillPopup::OnDisable() {
 void BuyHeartRefillPopup::OnIntroStart() {
   HeartOfferPopup::OnIntroStart();
   ShowIncentive(m_earnedFacebookIncent);
-  ShowWaitingLives();
+  SetShown(m_requestButton, *MailboxPopup::HeartsInMailbox < 1);
   SetShown(m_sendButton, true);
   SetLabel(m_playerCoins, Localization::ConvertInt(WumpleInventory::CoinCount()));
-}
-
-void BuyHeartRefillPopup::OnUpdate() {
-  HeartOfferPopup::OnUpdate();
-  ShowWaitingLives();
-}
-
-void BuyHeartRefillPopup::ShowWaitingLives() {
-  const bool isHeartWaiting = *MailboxPopup::HeartsInMailbox >= 1;
-  SetShown(m_acceptButton, isHeartWaiting);
-  SetShown(m_requestButton, !isHeartWaiting);
 }
 
 // --- without lives ---

@@ -7,12 +7,15 @@ namespace game {
 
 class HeartService;
 
-// Offers to refill the lives for coins, and a reward for connecting to who may still earn it. ConfirmEvent
-// buys; the opener moves coins and lives.
+// Offers to refill the lives for coins, those that friends have sent, and a reward for connecting to who may
+// still earn it. ConfirmEvent buys; the opener moves coins and lives.
 class HeartOfferPopup : public ConfirmCancelPopup {
  public:
   engine::Event<> FacebookButtonClickedEvent;
   void HandleFacebookButtonClick() { FacebookButtonClickedEvent(); }
+  // Leads to the mailbox. Where nobody hears it there is none, and no button either.
+  engine::Event<> AcceptEvent;
+  void DispatchAcceptEvent() { AcceptEvent(); }
 
   const PriceTag& Price() const { return price_; }
 
@@ -27,10 +30,15 @@ class HeartOfferPopup : public ConfirmCancelPopup {
   void OnConfirmClicked() override;
   void OnEnable() override;
   void OnDisable() override;
+  void OnIntroStart() override;
+  void OnUpdate() override;
 
  private:
+  // One may arrive while the popup is open.
+  void ShowWaitingLives();
+
   engine::Ref<engine::GameObject> m_neverFacebookObject, m_regularObject;
-  engine::Ref<engine::Button> m_facebookButton;
+  engine::Ref<engine::Button> m_facebookButton, m_acceptButton;
   engine::Ref<engine::Text> m_heartsCostText;
   PriceTag price_;
 };
@@ -38,10 +46,9 @@ class HeartOfferPopup : public ConfirmCancelPopup {
 // In the village, where friends can help too.
 class BuyHeartRefillPopup : public HeartOfferPopup {
  public:
-  engine::Event<> RequestEvent, SendEvent, AcceptEvent;
+  engine::Event<> RequestEvent, SendEvent;
 
   void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent);
-  void DispatchAcceptEvent() { AcceptEvent(); }
   void DispatchRequestEvent() { RequestEvent(); }
   void DispatchSendEvent() { SendEvent(); }
   void DispatchConfirmEvent() { OnConfirmClicked(); }
@@ -52,13 +59,9 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   void OnEnable() override;
   void OnDisable() override;
   void OnIntroStart() override;
-  void OnUpdate() override;
 
  private:
-  // One may arrive while the popup is open.
-  void ShowWaitingLives();
-
-  engine::Ref<engine::Button> m_requestButton, m_acceptButton, m_sendButton;
+  engine::Ref<engine::Button> m_requestButton, m_sendButton;
   engine::Ref<engine::Text> m_playerCoins;
   bool m_earnedFacebookIncent = false;
 };

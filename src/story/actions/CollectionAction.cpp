@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/graphs/StateGraph.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -48,6 +49,11 @@ IconDatabase& CollectionAction::iconDatabase() const {
 
 bool CollectionAction::IsPlayerFree() const {
   return hud().IsPlayerFree();
+}
+
+bool CollectionAction::HasHadTurn(const engine::StateGraph& village) {
+  const engine::Json* hadTurn = village.Variable(kHadTurn);
+  return hadTurn && hadTurn->AsBool();
 }
 
 void CollectionAction::FinishAfter(engine::Routine flow) {

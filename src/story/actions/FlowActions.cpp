@@ -27,19 +27,37 @@ using shooter::InputLocker;
 
 // Waits until the player isn't busy with anything, so that what follows has the screen to itself.
 class AwaitCalmAction : public CollectionAction {
-  void Enter() override {
+  void Enter() final {
     wasCalm_ = true;
     Update();
   }
   // Once it has had to wait, a frame later: flows that wait for the same calm end first.
-  void Update() override {
+  void Update() final {
     const bool isCalm = IsPlayerFree();
-    if (std::exchange(wasCalm_, isCalm) && isCalm) Finish();
+    if (std::exchange(wasCalm_, isCalm) && isCalm) OnCalm();
   }
+  virtual void OnCalm() { Finish(); }
 
   bool wasCalm_ = true;
 };
 ENGINE_GRAPH_ACTION(AwaitCalmAction);
+
+// From here on whatever keeps the player busy takes the visit's one turn, also what he has turned to himself.
+class BeginTurnsAction : public CollectionStep {
+  void Do() override { StartRoutine(NoteTurn()); }
+  // Not in each frame: the question takes a look at the whole village, and no popup is that short.
+  engine::Routine NoteTurn() {
+    while (IsPlayerFree()) co_await engine::Seconds(0.1);
+    Graph().SetVariable(kHadTurn, true);
+  }
+};
+ENGINE_GRAPH_ACTION(BeginTurnsAction);
+
+// Lets pass what would interrupt the player, unless something has done so in this visit.
+class AwaitTurnAction : public AwaitCalmAction {
+  void OnCalm() override { HasHadTurn(Graph()) ? Send("noMoreTurns") : Finish(); }
+};
+ENGINE_GRAPH_ACTION(AwaitTurnAction);
 
 class SetFlagAction : public CollectionStep {
   void Fields(engine::Fields& f) override {

@@ -121,7 +121,7 @@ void UnlockBoosterPopupAction::Enter() {
 // --- berries ---
 
 void RewardEndLevelVideoAdAction::Enter() {
-  FinishAfter(BringPromisedBerries());
+  FinishAfter(BringPromisedBerries(!HasHadTurn(Graph())));
 }
 
 }  // namespace game

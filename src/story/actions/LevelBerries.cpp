@@ -31,10 +31,10 @@ engine::Routine BringLevelBerries() {
   co_await FlyIn(std::exchange(record.wumpleberryReward, 0), 0, BerryEffector::IGNORE);
 }
 
-engine::Routine BringPromisedBerries() {
+engine::Routine BringPromisedBerries(bool isThanked) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.adWumpleberryReward <= 0) co_return co_await BringLevelBerries();
-  if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
+  if (auto* popup = isThanked ? GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup") : nullptr) {
     popup->SetQuantity(2 * record.adWumpleberryReward);
     popup->SetProductIcon(
         engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));

@@ -17,6 +17,7 @@
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudEvents.h"
 
 namespace game {
 namespace {
@@ -33,6 +34,14 @@ class AwaitEventDateAction : public CollectionAction {
   }
 };
 ENGINE_GRAPH_ACTION(AwaitEventDateAction);
+
+class ShowLiveEventsAction : public CollectionStep {
+  void Do() override {
+    hud().events->ShowWhatRuns();
+    if (hud().m_seasonalEventHud) hud().m_seasonalEventHud->Refresh();
+  }
+};
+ENGINE_GRAPH_ACTION(ShowLiveEventsAction);
 
 // --- seasonal events ---
 

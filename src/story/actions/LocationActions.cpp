@@ -99,9 +99,9 @@ class UnlockLocationAction : public CollectionAction {
     FbModule::Get<FbAnalytics>().UnlockZoneAnalytics(std::ref(OnUnlockZoneAnalytics), location.Id);
     co_await ShowUntilClosed(popup);
 
-    AddOnce(Record().UnlockedCollectionLocations, location.Id);
     CollectionLocationHelper::StartLocationSaleIfNoneRunning(location.Id, &saveService());
     LocationChange::GoToPicked(location.Id, &Graph());
+    Unlock(location.Id);  // Who tells its story comes along.
     saveService().Save(false);
     panesController().InitBadges();
   }

@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Random.h"
+#include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -18,10 +19,12 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "online/notifications/NotificationCenter.h"
+#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/consent/CoppaCompliance.h"
+#include "story/actions/CollectionAction.h"
 #include "story/cinematics/CutsceneDirector.h"
 
 namespace game {
@@ -41,9 +44,12 @@ online::NotificationCenter& Center() {
   return *online::NotificationCenter::Instance();
 }
 
-// The platform's question covers the screen, and nothing beneath it waits.
+// The platform's question covers the screen, and nothing beneath it waits. In the village it is what
+// interrupts that visit.
 bool MayBeDisturbed() {
   const std::string scene = engine::World::Instance().ActiveSceneName();
+  if (const auto* village = engine::StateGraph::FindByName("FSM"))
+    return IsVillageAtRest() && !CollectionAction::HasHadTurn(*village);
   return !shooter::LoadingScreen::IsLoading() && scene != CutsceneDirector::kScene &&
          scene != shooter::BaseGameInitializer::kGameplayScene;
 }

@@ -5,6 +5,7 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "playerdata/record/VillageLessons.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
@@ -44,9 +45,9 @@ ENGINE_GRAPH_ACTION(WumpleberryFTUEAction);
 
 class CoinShopFTUEAction : public VillageTutorialAction {
   bool IsDue() override {
-    const bool isUnlocked = LevelsWon() >= 6;
-    if (isUnlocked && !Record().coinShopFTUEPopupShown) return true;
-    coinShopFtueManager().FinishFTUE(isUnlocked);
+    const bool isKnown = Record().coinShopFTUEPopupShown;
+    if (!isKnown && LevelsWon() >= 6) return true;
+    coinShopFtueManager().FinishFTUE(isKnown);
     return false;
   }
 
@@ -95,7 +96,7 @@ class RewardedAdsFTUEAction : public VillageTutorialAction {
 ENGINE_GRAPH_ACTION(RewardedAdsFTUEAction);
 
 class WardrobeUnlockFtueAction : public VillageTutorialAction {
-  static constexpr const char* FTUE_ID = "warFTUE";
+  static constexpr const char* FTUE_ID = lessons::kWardrobe;
 
   bool IsDue() override { return !IsMarked(FTUE_ID) && LevelsWon() + 1 >= WardrobeLevel(); }
 
@@ -112,7 +113,7 @@ ENGINE_GRAPH_ACTION(WardrobeUnlockFtueAction);
 
 // Leads through the settings to the player's profile.
 class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
-  static constexpr const char* SOCIAL_FTUE = "SOCIAL_CONFIGURE_FTUE";
+  static constexpr const char* SOCIAL_FTUE = lessons::kProfile;
 
   bool IsDue() override {
     return !IsMarked(SOCIAL_FTUE) && LevelsWon() + 1 > RemoteLevel(SOCIAL_FTUE, "SOCIAL_FTUE", 3);

@@ -1,6 +1,7 @@
 // The rescues of the first friends, and the first meeting with Morvath.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "playerdata/record/VillageLessons.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionPanesController.h"
@@ -97,7 +98,7 @@ ENGINE_GRAPH_ACTION(MorvathLevelFtueAction);
 
 // Some levels after it, when the friend who was freed has been welcomed: leads to the characters' tab.
 class DefeatMorvathFtueAction : public VillageTutorialAction {
-  static constexpr const char* FTUE_ID = "dMFTUE";
+  static constexpr const char* FTUE_ID = lessons::kCharacters;
 
   bool IsDue() override { return LevelsWon() >= 13 && LevelsWon() < 15 && !IsMarked(FTUE_ID); }
 

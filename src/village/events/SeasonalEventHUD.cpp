@@ -58,7 +58,7 @@ void SeasonalEventHUD::OnCreate() {
 void SeasonalEventHUD::OnStart() {
   m_visualElements->SetParent(Object().Parent(), false);
   m_visualElements->SetSiblingIndex(Object().SiblingIndex());
-  ShowIfKnown();
+  ShowIfRunning();
 }
 
 // --- what the village asks ---
@@ -84,11 +84,9 @@ void SeasonalEventHUD::OnClick() {
 // --- the button ---
 
 // It has its place from the start, and pushes no other button aside later. Its progress waits for its turn.
-void SeasonalEventHUD::ShowIfKnown() {
+void SeasonalEventHUD::ShowIfRunning() {
   if (!ServerTime::isServerTimeFetched() || !Manager::seasonalEventInProgress()) return;
-  const auto known = Manager::GetCurrentSeasonalEventState();
-  if (!known || !known->playerHasSeen) return;
-  m_activeSeasonalEvent = known;
+  m_activeSeasonalEvent = Manager::GetCurrentSeasonalEventState();
   SetShown(m_visualElements, true);
   m_progressMeter->SetInitialValue(Manager::GetUserViewedProgress());
   ShowClock();

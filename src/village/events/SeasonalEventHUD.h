@@ -36,8 +36,10 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   // Pays a goal that is reached.
   void OpenRewardSequencePopup(Callback closeCallback);
 
-  // Without a popup.
-  void ShowIfKnown();
+  // Its button, with the progress that the player has seen.
+  void ShowIfRunning();
+  // With what has come since. False when there is no event to show.
+  bool Refresh();
 
   void OnClick();
   // A faint tremble of one second.
@@ -53,8 +55,6 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
  private:
   using Flow = engine::Routine (SeasonalEventHUD::*)();
 
-  // False when there is no event to show.
-  bool Refresh();
   void ShowClock();
   void ShowTimeLeft();
   void GrowToExist();

@@ -19,12 +19,9 @@ void StreakEventHUD::Fields(engine::Fields& f) {
   f("m_mainPlayButtonHud", m_mainPlayButtonHud);
 }
 
-// One that the player has joined has its place from the start, and pushes no other button aside later.
+// It has its place from the start, and pushes no other button aside later.
 void StreakEventHUD::OnStart() {
-  if (m_streakEventData) return;
-  const auto event = StreakEventsManager::GetActiveEvent();
-  const bool isJoined = event && event->m_id == VuvavedSaveService::Record()->currentStreakEventId;
-  Init(isJoined ? event : std::nullopt);
+  Init(StreakEventsManager::GetActiveEvent());
 }
 
 void StreakEventHUD::Init(const std::optional<StreakEventData>& event) {

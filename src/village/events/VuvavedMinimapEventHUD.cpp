@@ -53,14 +53,13 @@ void VuvavedMinimapEventHUD::Methods(engine::Methods& m) {
 
 void VuvavedMinimapEventHUD::OnCreate() {
   SetInstance(this);
-  ShowIfKnown();
+  ShowIfRunning();
 }
 
-// One that the player knows has its place from the start, and pushes no other button aside later.
-void VuvavedMinimapEventHUD::ShowIfKnown() {
+// It has its place from the start, and pushes no other button aside later.
+void VuvavedMinimapEventHUD::ShowIfRunning() {
   const auto event = MinimapEventManager::ShownEvent();
-  const bool isKnown = event && Events().IsFtuePopupShown() && !Events().HasRunOutOfTime();
-  m_currentMinimapEvent = isKnown ? event : nullptr;
+  m_currentMinimapEvent = event && !Events().HasRunOutOfTime() ? event : nullptr;
   m_currentMinimapEvent ? Show() : HideHUD();
 }
 
@@ -128,8 +127,6 @@ engine::Routine VuvavedMinimapEventHUD::Invite(const char* popupKey, Answered an
 
 engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
   finished = true;
-  // The clock interrupts no purchase and no reward; a check has its turn already.
-  co_await engine::Until([this] { return m_minimapEventCheckHudCompleteCallback || ArePopupsAtRest(); });
   Analytics::Minimap_Event(MinimapEffector::FAILED);
   co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
   Events().CompleteCurrentEvent();
@@ -141,6 +138,8 @@ engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
 
 void VuvavedMinimapEventHUD::OnClick() {
   if (MinimapEventManager::Instance() && Events().isActive()) {
+    // Who has found the way by himself needs no invitation.
+    Events().SetFtuePopupShownToUserToTrue();
     shooter::LoadingScreen::LoadLevel(MinimapEventManager::kSceneName);
     return Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_MINIMAP);
   }
@@ -172,7 +171,6 @@ void VuvavedMinimapEventHUD::OnUpdate() {
   const std::int64_t second = ServerTime::GetCurrentServerTime();
   if (second == std::exchange(shownSecond_, second)) return;
   ShowCountdown();
-  if (Events().HasRunOutOfTime()) StartRoutine(TellOfEnd());
 }
 
 bool VuvavedMinimapEventHUD::AreLastHours() const {

@@ -26,8 +26,8 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   // Tells of an event that has ended or is about to, and calls back then.
   void CheckState(std::function<void()> done);
   virtual void OnClick();
-  // Without a popup.
-  void ShowIfKnown();
+  // Its button, without a popup.
+  void ShowIfRunning();
 
   // Each ends the wait of the last Init or check, if there is one.
   void DispatchInitCompleteEvent(bool hasActiveEvent);

@@ -10,6 +10,7 @@
 #include "foundation/objects/Listen.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "social/rankings/RankingPaneView.h"
@@ -116,7 +117,7 @@ void CollectionPanesController::Subscribe(bool on) {
   click(m_missionTab.button, &Self::HandleMissionTabClick);
   click(m_vuvavedTab.button, &Self::HandleVuvavedTabClick);
   click(m_openPaneButton, &Self::HandleVuvavedTabClick);
-  click(m_decorationsTab.button, &Self::HandleDecorationsTabClick);
+  click(m_decorationsTab.button, &Self::OnDecorationsTabTapped);
   click(m_FTUEPurchase_DecorationButton, &Self::LeadToDecorations);
   click(m_locationsTab.button, &Self::HandleLocationsTabClick);
   click(m_wardrobeTab.button, &Self::HandleWardrobeTabClick);
@@ -194,15 +195,20 @@ bool CollectionPanesController::TabsAnswer() const {
 }
 
 void CollectionPanesController::HandleMissionTabClick() {
-  if (TabsAnswer()) SwitchOrOpenPane(Tabs::MISSION);
+  if (!TabsAnswer()) return;
+  if (QuestManager::IsUnlocked()) QuestManager::SetFtueAsSeen();
+  SwitchOrOpenPane(Tabs::MISSION);
 }
 void CollectionPanesController::HandleVuvavedTabClick() {
-  if (TabsAnswer()) SwitchOrOpenPane(Tabs::VUVAVED);
+  if (!TabsAnswer()) return;
+  CountAsKnown(lessons::kCharacters);
+  SwitchOrOpenPane(Tabs::VUVAVED);
 }
 void CollectionPanesController::HandleLocationsTabClick() {
   if (TabsAnswer()) SwitchOrOpenPane(Tabs::LOCATION);
 }
 void CollectionPanesController::HandleWardrobeTabClick() {
+  if (IsWardrobeTabUnlocked()) CountAsKnown(lessons::kWardrobe);
   OpenFromLevel(Tabs::WARDROBE, m_wardrobeTab, WardrobeLevel());
 }
 void CollectionPanesController::HandleSocialTabClick() {
@@ -216,6 +222,12 @@ void CollectionPanesController::HandleDecorationsTabClick() {
   if (!m_collectionHudManager->IsScrollEnabled()) return;
   if (IsDecorationTabUnlocked()) return SwitchOrOpenPane(Tabs::DECORATION);
   if (!IsInShopFTUE) ShowLockedToolTip(m_decorationsTab, kDecorationsLevel);
+}
+
+// Lessons and wishes lead there too, and prove nothing.
+void CollectionPanesController::OnDecorationsTabTapped() {
+  HandleDecorationsTabClick();
+  if (IsShown(Tabs::DECORATION)) CountAsKnown(lessons::kDecorations);
 }
 
 void CollectionPanesController::ShowWhatThePlaceLacks() {

@@ -67,6 +67,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandleMissionTabClick();
   void HandleVuvavedTabClick();
   void HandleDecorationsTabClick();
+  void OnDecorationsTabTapped();
   void HandleLocationsTabClick();
   void HandleWardrobeTabClick();
   void HandleSocialTabClick();

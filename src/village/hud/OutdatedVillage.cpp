@@ -57,13 +57,13 @@ bool HaveBoardsAnswered() {
 engine::Routine ShowOnceTimeIsTold(engine::Ref<CollectionHudManager> village) {
   co_await engine::Until(ServerTime::isServerTimeFetched);
   co_await AwaitRest(village);
-  if (village) village->events->ShowLate();
+  if (village) village->events->ShowWhatRuns();
   co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
   if (ChallengeManager* weekly = ChallengeManager::Instance()) weekly->InitInstance();
   if (AreaChallengeManager* area = AreaChallengeManager::Instance()) area->InitInstance();
   co_await engine::Until(HaveBoardsAnswered);
   co_await AwaitRest(village);
-  if (village) village->events->ShowLate();
+  if (village) village->events->ShowWhatRuns();
 }
 
 bool IsEndOfChallengeDue() {

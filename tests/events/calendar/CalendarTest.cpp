@@ -273,11 +273,6 @@ TEST_F(CalendarTest, TheAdviceOrALackOfLivesComesFirstAndLeavesNothingOpen) {
     EXPECT_EQ(TopPopup(), "");
   };
   forgetAdvice();
-  Play().Tap("PlayButton");
-  Play().Wait(1);
-  expectAlone("AreaChallengeAdvisePopup");
-
-  forgetAdvice();
   GoTo(AreaChallenge);
   expectAlone("AreaChallengeAdvisePopup");
 

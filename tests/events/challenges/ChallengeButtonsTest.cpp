@@ -52,14 +52,20 @@ class ChallengeButtonsTest : public VillageFlowTest {
            engine::Load<engine::Sprite>("Village/Events/Zones/" + zone);
   }
 
-  // Into the village, until its welcome shows that popup.
+  // Into the village, as often as it takes until its welcome shows that popup.
   void WelcomeUntil(const std::string& key) {
     EnterWithoutSales();
     for (int step = 0; step < 100 && !IsOpen(key); ++step) {
+      if (Graph().CurrentState() == "Rest") Graph().Restart();
       if (Popups().ActivePopup() && !Popups().IsTransitioning()) Play().Back();
       Play().Wait(0.4);
     }
     AwaitPopup(key);
+  }
+  // Where nothing is news any more.
+  void StartInZone() {
+    StartInVillage(kLevelsWon);
+    ComeHomeUntilQuiet();
   }
 
   // From the moment at which a level is asked for, to its tally.
@@ -115,6 +121,7 @@ TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLef
     }
     Play().Back();
     Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
+    Play().Wait(0.5);
     Play().Tap("AreaChallengeButton");
     AwaitPopup(kAreaBoard);
   }
@@ -129,13 +136,14 @@ TEST_F(ChallengeButtonsTest, TheWelcomeGoesOnIfSomebodyElseClosesTheNews) {
     WelcomeUntil(news);
     Popups().CloseAllPopups();
     Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
+    Play().Wait(0.5);
     Play().Tap(news == kAdvice ? "AreaChallengeButton" : "WeeklyChallengeButton");
     AwaitPopup(news == kAdvice ? kAreaBoard : kWeeklyBoard);
   }
 }
 
 TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
-  StartInVillage(kLevelsWon);
+  StartInZone();
   LeaderboardController::Instance()->AddScore("AreaChallenge_Village", 3);
   Play().Wait(1);
   EXPECT_FALSE(Play().IsShown("WeeklyChallengeButton"));
@@ -144,15 +152,18 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   Photograph("village");
 
-  Record().highestLevelCompletedIndex = 59;  // In the next zone.
+  Record().highestLevelCompletedIndex = 59;  // In the next zone, which is known.
+  Record().locationsSeenInventory.push_back("winterLocation");
   Record().lastLevelCompleted = 60;
   Pass(TimeSpan::FromHours(34));
+  TakeGift();
   Play().Wait(1);
   EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "Expired");
   EXPECT_FALSE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   AwaitPopup("AreaChallengeEndPopup");
   EXPECT_EQ(Play().TextOf("Ribbon/Title"), "Village Challenge");
-  EXPECT_THAT(PlayThrough(), testing::IsSupersetOf({std::string("RewardSequencePopup"), kAdvice}));
+  EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup"));
+  EXPECT_THAT(ComeHomeUntilQuiet(), testing::Contains(kAdvice));
 
   // The next round has begun.
   Play().Wait(1);
@@ -164,7 +175,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
 
 TEST_F(ChallengeButtonsTest, NobodyReadsExpiredWhileTheTimeIsUnknown) {
   AllowErrors("");
-  StartInVillage(kLevelsWon);
+  StartInZone();
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton"));
   Quit();
   Device().isOnline = false;
@@ -178,7 +189,7 @@ TEST_F(ChallengeButtonsTest, NobodyReadsExpiredWhileTheTimeIsUnknown) {
 }
 
 TEST_F(ChallengeButtonsTest, ABoardThatEndsWhileItIsOpenLeadsToThePrize) {
-  StartInVillage(kLevelsWon);
+  StartInZone();
   LeaderboardController::Instance()->AddScore("AreaChallenge_Village", 3);
   Play().Tap("AreaChallengeButton");
   AwaitPopup(kAreaBoard);
@@ -190,7 +201,7 @@ TEST_F(ChallengeButtonsTest, ABoardThatEndsWhileItIsOpenLeadsToThePrize) {
 }
 
 TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
-  StartInVillage(kLevelsWon);
+  StartInZone();
   AddRivals({9, 5, 0, 0});
   Play().Tap("AreaChallengeButton");
   AwaitPopup(kAreaBoard);
@@ -203,7 +214,7 @@ TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
   // Nobody behind the player has a place on the board.
   AddRivals(std::vector(196, 50));
   UseDevice("tablet");
-  StartInVillage(kLevelsWon);
+  StartInZone();
   EnterLevel();
   Win();
   Photograph("tally alone");
@@ -216,7 +227,7 @@ TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
 }
 
 TEST_F(ChallengeButtonsTest, ATallyWhoseRowsDoNotComeSaysSo) {
-  StartInVillage(kLevelsWon);
+  StartInZone();
   AllowErrors("failed");
   Spoil(online::Fault::Refuse, {.service = "scores"});
   EnterLevel();
@@ -250,7 +261,7 @@ TEST_F(ChallengeButtonsTest, WhoHasBeatenEveryLevelPlaysForBrunkosBoardAndSeesIt
 }
 
 TEST_F(ChallengeButtonsTest, AMemberOfATeamSwapsBetweenTheBattlesPopupsAndTheCallerHearsOfItOnce) {
-  StartInVillage(kLevelsWon);
+  StartInZone();
   EXPECT_FALSE(Play().IsShown("TeamBattleButton"));
   online::Crowd crowd(Servers());
   crowd.Join(crowd.AddTeam({.name = "Foxes", .members = 3}).id, PfUserDataClass::PlayerId());

@@ -73,7 +73,7 @@ class ChallengeManagersTest : public VillageFlowTest {
     if (IsRunning()) Quit();
     Pass(TimeSpan::FromDays(7));
     StartToPlay();
-    Record().dailyGiftLastTimeAwarded = engine::DateTime::Now();
+    Record().dailyGiftLastTimeAwarded = Now();
     VuvavedSaveService::Instance()->Save(false);
   }
 
@@ -274,7 +274,8 @@ TEST_F(ChallengeManagersTest, WhoIsNotOnTheBoardGetsNothingAndMovesOn) {
   Check();
   ComeBackAfterTheReset();
   const int coins = Record().GetCoins();
-  const Names shown = Visit();
+  Names shown = Visit();
+  for (const std::string& name : ComeHomeUntilQuiet()) shown.push_back(name);
   EXPECT_THAT(shown, Not(Contains("RewardSequencePopup")));
   EXPECT_THAT(shown, Not(Contains(testing::HasSubstr("Internet"))));
   EXPECT_EQ(Record().GetCoins(), coins);

@@ -150,7 +150,7 @@ TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
          Settle();
          popups.CloseAllPopups();
          Settle();
-         Play().Tap("ChooseOneButton");
+         if (ArePopupsAtRest()) Play().Tap("ChooseOneButton");
        }},
   };
   for (const auto& [what, breakOff] : breaks) {

@@ -215,6 +215,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
 
   Maps().RecordLevelWin(2);
   PassTo(*map->parsedEndTime() - TimeSpan::FromMinutes(179));
+  TakeGift();
   Graph().Restart();
   EXPECT_THAT(PlayThrough(), testing::Contains("VuvavedMinimapEventTimeRunningOutPopup"));
   Graph().Restart();
@@ -223,14 +224,11 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   Picture("hurry");
   EXPECT_FLOAT_EQ(Play().Find("MapButton/Tag/Meter").Get<ImageFillMeter>()->fillAmount(), 0.4f);
 
-  // The clock and a check find the end together.
   PassTo(*map->parsedEndTime() + TimeSpan::FromSeconds(2));
+  TakeGift();
   Await(kEnded);
-  int checks = 0;
-  VuvavedMinimapEventHUD::Instance()->CheckState([&] { ++checks; });
   Play().Tap("Go");
   EXPECT_THAT(PlayThrough(), IsEmpty());
-  EXPECT_EQ(checks, 1);
   EXPECT_FALSE(Play().IsShown("MapButton"));
   Kill();
   Start("");

@@ -445,6 +445,7 @@ TEST_F(SeasonalEventTest, AnOfferEndsWithItsEventAndSaysSo) {
   OpenOffer();
   const TimeSpan left = *ActiveSeasonalEvent::timeRemaining();
   Pass(left - TimeSpan::FromSeconds(2));
+  TakeGift();
   EXPECT_TRUE(Play().IsShown("Pay"));
   Play().Wait(2.1);
   if (Play().IsShown("Pay")) Play().Find("Pay").Get<engine::Button>()->Click();
@@ -538,6 +539,7 @@ TEST_F(SeasonalEventTest, AGoalThatEndsWhileItIsIntroducedLeavesTheVillageAtRest
 TEST_F(SeasonalEventTest, TheVillageEndsAGoalThatRanOutMeanwhile) {
   StartWith(37);
   Pass(TimeSpan::FromHours(25));
+  TakeGift();
   EXPECT_THAT(Visit(), Contains("SeasonalEventFailedPopup"));
   EXPECT_EQ(Record().activeSeasonalEventId, "");
   EXPECT_FALSE(Play().IsShown("SeasonalButton"));

@@ -74,8 +74,10 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   EXPECT_EQ(Play().TextOf("StreakButton"), "Expired");
   EXPECT_EQ(ActiveId(), "");
 
+  TakeGift();
+  Play().Back();
   Play().Wait(3);
-  EXPECT_THAT(PlayThrough(), Contains("StreakEventEndedPopup")) << "as soon as the player is free";
+  EXPECT_THAT(ComeHome(), Contains("StreakEventEndedPopup"));
   EXPECT_FALSE(Play().IsShown("StreakButton"));
   EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
   EXPECT_EQ(Record().userViewedStreakProgress, 0);
@@ -115,6 +117,7 @@ TEST_F(StreakTest, PlayInTheIntroductionStartsALevelAndNoOtherPopupComesBetween)
   StartAsVeteran(34);
   EnterWithoutSales();
   for (int step = 0; step < 60 && !Play().IsShown("KingQuillo"); ++step) {
+    if (Graph().CurrentState() == "Rest") Graph().Restart();  // Other news come first.
     Play().Wait(1);
     if (!ArePopupsAtRest() && !Play().IsShown("KingQuillo")) Play().Back();
   }

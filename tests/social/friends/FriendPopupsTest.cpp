@@ -218,24 +218,29 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
   EXPECT_EQ(rows(), 0u);
 }
 
-TEST_F(FriendPopupsTest, TheOpenRefillOffersALifeAsSoonAsItIsThere) {
-  StartInVillage(12, [this] {
-    VuvavedSaveService::Record()->hearts = 0;
-    VuvavedSaveService::Record()->heartReplenishStartTime = Now();
-  });
-  const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
-  Ask(ada, online::friends::SendRequest, own);
-  Ask(own, online::friends::Accept, ada);
-  const std::string accept = "BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept";
-  Tap("HeartCounter/PlusButton");
-  EXPECT_FALSE(Play().IsShown(accept));
-  Ask(ada, online::mail::SendLife, own);
-  Play().Wait(11);
-  Look("refill-life-arrived");
-  ASSERT_TRUE(Play().IsShown(accept));
-  Tap(accept);
-  Tap("MailItem(Clone)/Answer");
-  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
+TEST_F(FriendPopupsTest, BothPopupsForWhoWantsLivesOfferOneAsSoonAsItIsThere) {
+  for (const auto& [opener, accept] :
+       {std::pair{"HeartCounter/PlusButton", "BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept"},
+        std::pair{"PlayButton", "NoHeartsPopup(Clone)/Frame/Body/BuyRow/Accept"}}) {
+    SCOPED_TRACE(opener);
+    UseDevice(opener);
+    StartInVillage(12, [this] {
+      VuvavedSaveService::Record()->hearts = 0;
+      VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+    });
+    const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+    Ask(ada, online::friends::SendRequest, own);
+    Ask(own, online::friends::Accept, ada);
+    Tap(opener);
+    EXPECT_FALSE(Play().IsShown(accept));
+    Ask(ada, online::mail::SendLife, own);
+    Play().Wait(11);
+    Look(std::string("life-arrived-") + (opener[0] == 'P' ? "at-play" : "at-refill"));
+    ASSERT_TRUE(Play().IsShown(accept));
+    Tap(accept);
+    Tap("MailItem(Clone)/Answer");
+    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
+  }
 }
 
 TEST_F(FriendPopupsTest, AKillAtAnySaveWhileALifeIsTakenLosesNone) {

@@ -528,7 +528,8 @@ TEST_F(OffersTest, AFlashSaleIsShownWhileItRunsWhateverTheDevicesClockSays) {
     Quit();
     const engine::DateTime now = Now();
     const auto isShown = [&] {
-      VuvavedSaveService::Record()->timeOfInstall = now;  // No gift is due.
+      VuvavedSaveService::Record()->timeOfInstall = now;            // No gift is due.
+      VEZCampaignManager::Instance()->downloadedCampaigns.clear();  // Nor does another offer come first.
       const int views = engine::Preferences::GetInt(FlashSaleIAMData::kViewCountKey);
       IAMSaleManager::Instance()->ActiveFlashSaleIAM->activeStartDate = now - TimeSpan::FromHours(1);
       IAMSaleManager::Instance()->ActiveFlashSaleIAM->activeEndDate = now + TimeSpan::FromHours(1);

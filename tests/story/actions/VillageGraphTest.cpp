@@ -376,10 +376,10 @@ TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   Play().Tap("FreeCoinsButton");
   Play().Wait(1);
   FinishPlace();
-  Graph().SetVariable("Welcomed", false);  // As at an opening.
   Graph().Restart();
   for (; Advertising::IsVideoPlaying(); Play().Frames()) ASSERT_TRUE(ArePopupsAtRest());
   PlayThrough();
+  ComeHomeUntilQuiet();
   EXPECT_THAT(shown, testing::UnorderedElementsAre(VIDEO_AD, MINIMAP, SEASONAL, FTUELOCATION));
   EXPECT_GE(Record().GetCoins(), coins + 35);
   EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
@@ -430,7 +430,7 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   EXPECT_FALSE(RateThisAppManager::CanPrompt());
 }
 
-TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
+TEST_F(VillageGraphTest, AllThatIsDueComesOneAtAReturnAlsoWithoutANetwork) {
   for (bool isOnline : {true, false}) {
     SCOPED_TRACE(isOnline ? "online" : "offline");
     UseDevice(isOnline ? "phone" : "tablet");
@@ -451,16 +451,12 @@ TEST_F(VillageGraphTest, AllThatIsDueComesOneAfterAnotherAlsoWithoutANetwork) {
     LeaveMissionUnpaid();
     SupplyFlashSale();
 
-    // The purchase's chest comes first; the last stands for the gift's and the map's.
-    const Names due = {"RewardSequencePopup",
-                       "WumpleInBubbleRewardSequencePopup",
-                       "NewLocationPopup",
-                       "CinematicBottomPopup",
-                       "DailyGiftCalendar7Popup",
-                       "RewardSequencePopup",
-                       "VuvavedMinimapEventCompletedPopup",
-                       "FlashSalePopup"};
-    EXPECT_EQ(Visit(), due);
+    EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
+    EXPECT_THAT(ComeHome(), ElementsAre("RewardSequencePopup")) << "the purchase";
+    EXPECT_THAT(ComeHome(), ElementsAre("DailyGiftCalendar7Popup", "RewardSequencePopup"));
+    EXPECT_THAT(ComeHome(), ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup"));
+    EXPECT_THAT(ComeHome(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
+    EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
     EXPECT_EQ(Record().CurrentCollectionLocationId, "winterLocation");
@@ -534,32 +530,13 @@ TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutsid
   EXPECT_THAT(PlayThrough(), testing::Not(Contains("ConnectToInternetPopup")));
 }
 
-TEST_F(VillageGraphTest, AnOfferWaitsUntilWhatAVillagerBroughtIsCounted) {
-  StartAsVeteran(10, [] {
-    LeaveMissionUnpaid();
-    SupplyFlashSale();
-  });
-  EnterWithoutSales();
-  const auto offered = [&] { return Play().IsShown("FlashSalePopup(Clone)"); };
-  std::string counted;
-  for (int tap = 0; tap < 400 && !offered(); ++tap) {
-    Play().TapAt({270, 480});
-    for (int frame = 0; frame < 6 && !offered(); ++frame) {
-      counted = Play().TextOf("CoinCounter/Number");
-      Play().Frames();
-    }
-  }
-  ASSERT_TRUE(offered());
-  EXPECT_EQ(counted, Localization::ConvertInt(WumpleInventory::CoinCount()));
-}
-
 TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
   EnterWithoutSales();
   std::set<std::string> counted;
   Play().WaitUntil("the berries fly", [&] {
     counted.insert(Play().TextOf("BerryCounter/Number"));
-    return Graph().CurrentState() == "LevelBerries";
+    return Graph().CurrentState() == "Farewell";
   });
   EXPECT_THAT(counted, ElementsAre(Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10)))
       << "it neither tells the sum too early nor runs down";

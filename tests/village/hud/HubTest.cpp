@@ -140,7 +140,7 @@ TEST_F(HubTest, PlayIsDroppedWhileSomethingElseHasTheWord) {
   Hud().ModifyScrollInput(true);
 
   IAM::Request("iam.screen.test");
-  Hud().play->HandlePlayButtonClick();
+  Hud().play->HandleGameplayRequested();
   Play().Wait(1);
   EXPECT_FALSE(Hud().play->IsGameLaunching());
 }

@@ -208,7 +208,10 @@ TEST_F(LocationsTest, WhereTheArrowsHaveLedNoCardHasALock) {
 
 TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
   Spoil(online::Fault::Refuse, {.service = "content"});
-  StartInVillage(16, [] { Record().UnlockedCollectionLocations.push_back("beachLocation"); });
+  StartInVillage(16, [] {
+    for (auto* places : {&Record().UnlockedCollectionLocations, &*Record().RewardedDecorationLocations})
+      places->push_back("beachLocation");
+  });
   Travel("PreviousLocation");
   EXPECT_THAT(TakeErrors(), Contains(HasSubstr("null CurrentParallaxPrefab")));
   EXPECT_EQ(Landscape(), "");

@@ -41,6 +41,7 @@ class PlacematTest : public GameTest, public engine::Trackable {
     Start("");
     engine::Random::Shared().Seed(7);
     Record().placematPositions.Edit().clear();
+    Record().highestLevelCompletedIndex = 9;  // Zinnet is free.
     QuestEventBus::Published.Add(this, &PlacematTest::NoteQuestEvent);
     engine::Instantiate(engine::BuildTemplate(
         engine::Json::Parse(

@@ -375,18 +375,17 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
                          << Record().GetWumpleBerries() << LastMoves();
   }
 
-  // A visit teaches and tells all that was due before it. The goal that follows a missed one is due at the
-  // next, since the end was news enough.
+  // A visit teaches or tells one thing, and nothing is put off for ever.
   void ComeBackForTheRest() {
+    constexpr int kMostDue = 12;
     const auto isTaught = [this] { return lesson.IsKnown(Record()) || LevelsWon() > lesson.levelsWon; };
-    for (auto due = UntoldEvents(); !due.empty() || !isTaught(); due = UntoldEvents()) {
-      Note("comes back for the lesson");
+    for (int visit = 0; !isTaught() || !UntoldEvents().empty(); ++visit) {
+      ASSERT_LT(visit, kMostDue) << lesson.name << testing::PrintToString(UntoldEvents()) << LastMoves();
+      Note("comes back for the rest");
       Reopen();
       ReachPlay();
       EnterGame();
       ComeToRest();
-      ASSERT_TRUE(isTaught()) << lesson.name << LastMoves();
-      for (const std::string& event : UntoldEvents()) ASSERT_FALSE(due.contains(event)) << event << LastMoves();
     }
   }
 

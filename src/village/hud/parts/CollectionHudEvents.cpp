@@ -9,6 +9,7 @@
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "events/chooseone/DailyStarts.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
@@ -21,6 +22,7 @@
 #include "village/events/ChallengeModeHUD.h"
 #include "village/events/EventWallButton.h"
 #include "village/events/SeasonalEventHUD.h"
+#include "village/events/StreakEventHUD.h"
 #include "village/events/TeamBattleModeHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
@@ -82,13 +84,11 @@ void CollectionHudEvents::ShowWhatRuns() {
   if (Hub().m_areaChallengeModeHud && !ChallengeManager::challengeIsInProgress())
     Hub().m_areaChallengeModeHud->ShowIfRunning();
   if (Hub().m_TeamBattleModeHUD) Hub().m_TeamBattleModeHUD->FollowMembership();
-}
-
-// What has an end to tell or is yet to be introduced waits for its turn in the village's graph.
-void CollectionHudEvents::ShowLate() {
-  ShowWhatRuns();
-  if (Hub().m_minimapHud) Hub().m_minimapHud->ShowIfKnown();
-  if (Hub().m_seasonalEventHud) Hub().m_seasonalEventHud->ShowIfKnown();
+  if (Hub().m_minimapHud) Hub().m_minimapHud->ShowIfRunning();
+  if (Hub().m_seasonalEventHud) Hub().m_seasonalEventHud->ShowIfRunning();
+  // The end of one is told before the next begins.
+  if (!StreakEventsManager::HasEnded()) StreakEventsManager::Join();
+  if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(StreakEventsManager::GetActiveEvent());
 }
 
 // --- the calendar ---

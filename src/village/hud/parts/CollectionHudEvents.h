@@ -18,8 +18,8 @@ class CollectionHudEvents : public CollectionHudPart {
   void CheckChooseOneEvent();
   void OpenChooseOneRulePopUp();
   void OpenChooseOneEventPopUp();
-  // The buttons of what the village has heard of since it opened, without a popup.
-  void ShowLate();
+  // Buttons for all that runs, whether it has been introduced or not. Popups wait for the village's graph.
+  void ShowWhatRuns();
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -31,7 +31,6 @@ class CollectionHudEvents : public CollectionHudPart {
  private:
   using Self = CollectionHudEvents;
 
-  void ShowWhatRuns();
   engine::Routine OpenChooseOneRules();
   void OnMinimapClicked();
   void OnLevelEventClicked();

@@ -83,6 +83,7 @@ void CollectionHudLives::OpenNoHeartsPopup() {
 
 void CollectionHudLives::ListenTo(NoHeartsPopup& popup, bool on) {
   Listen(on, popup.FacebookButtonClickedEvent, this, &Self::ConnectFromActivePopup);
+  Listen(on, popup.AcceptEvent, this, &Self::HandleNoHeartsAccept);
   Listen(on, popup.ConfirmEvent, this, &Self::HandleNoHeartsConfirmHeartSale);
   Listen(on, popup.CancelEvent, this, &Self::HandleNoHeartsCancelEvent);
 }
@@ -122,6 +123,11 @@ void CollectionHudLives::HandleRewardedVideoWatched(bool didCompleteVideo) {
   Analytics::Basic_Event("collection_freeHeartAd_used");
   if (isPopupOpen) CloseNoHeartsPopup();
   Hub().OpenPurchaseSuccessPopup(BoosterType::ExtraHearts, 1);
+}
+
+void CollectionHudLives::HandleNoHeartsAccept() {
+  CloseNoHeartsPopup();
+  OpenMailboxPopup();
 }
 
 void CollectionHudLives::HandleNoHeartsConfirmHeartSale() {

@@ -35,6 +35,7 @@ class CollectionHudLives : public CollectionHudPart {
   void OfferFreeHeart();
   void WithdrawFreeHeart();
   void HandleRewardedVideoWatched(bool didCompleteVideo);
+  void HandleNoHeartsAccept();
   void HandleNoHeartsConfirmHeartSale();
   void HandleNoHeartsCancelEvent();
   void ListenTo(BuyHeartRefillPopup& popup, bool on);

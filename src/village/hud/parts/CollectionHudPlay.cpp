@@ -7,20 +7,19 @@
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "engine/canvas/Button.h"
 #include "events/calendar/RunningEvents.h"
-#include "events/challenges/AreaChallengeManager.h"
 #include "foundation/objects/Listen.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
+#include "progression/missions/MissionService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/ConfirmPopup.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/events/AreaChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/PlayButtonHud.h"
 #include "village/hud/parts/CollectionHudLives.h"
@@ -36,7 +35,9 @@ using shooter::InputLocker;
 void ShowNextLevelOn(PlayButtonHud& button) {
   const int nextIndex = VuvavedSaveService::Record()->highestLevelCompletedIndex + 1;
   button.SetLevel(nextIndex + 1);
-  button.morvathLevel = LevelMetaDatabase::IsMissionLevel(nextIndex);
+  // No villain holds Zinnet.
+  button.morvathLevel =
+      LevelMetaDatabase::IsMissionLevel(nextIndex) && nextIndex > MissionService::ZinnetUnlockLevelIndex;
   button.SetButtonArt();
 }
 
@@ -49,7 +50,7 @@ void CollectionHudPlay::Fields(engine::Fields& f) {
 
 void CollectionHudPlay::Subscribe(bool on) {
   if (const auto& button = Hub().m_playButtonHud)
-    Listen(on, button->PlayGameplayRequested, this, &Self::HandlePlayButtonClick);
+    Listen(on, button->PlayGameplayRequested, this, &Self::HandleGameplayRequested);
 }
 
 void CollectionHudPlay::ShowNextLevel() {
@@ -79,7 +80,7 @@ void CollectionHudPlay::OpenComingSoonPopup() {
   StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>("ComingSoonPopup"), Opening::CloseOthers));
 }
 
-void CollectionHudPlay::HandleGameplayRequested(bool checkAreaChallenges) {
+void CollectionHudPlay::HandleGameplayRequested() {
   if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || !Hub().IsScrollEnabled()) return;
   if (!Hub().m_playButtonHud) return;
   const int level = Hub().m_playButtonHud->Level();
@@ -89,10 +90,6 @@ void CollectionHudPlay::HandleGameplayRequested(bool checkAreaChallenges) {
   if (!CheckHearts()) return;
   // The highest number is remote, and can promise more levels than this copy of the game has.
   if (!WumpleGameInitializer::GetRealLevelData(level)) return OpenComingSoonPopup();
-  if (checkAreaChallenges && AreaChallengeManager::IsFirstTimeOnAreaChallenge()) {
-    if (Hub().m_areaChallengeModeHud) Hub().m_areaChallengeModeHud->OpenAreaChallengeAdvise();
-    return AreaChallengeManager::SetFirstTimeChallengeShowed();
-  }
   m_isGameLaunching = true;
   TryPlayLevel({.levelIndex = level - 1});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_GAME);

@@ -18,9 +18,7 @@ class ConfirmPopup;
 // The road from the village into a level, and the button at its beginning.
 class CollectionHudPlay : public CollectionHudPart {
  public:
-  void HandlePlayButtonClick() { HandleGameplayRequested(true); }
-  void HandleGameplayRequested() { HandleGameplayRequested(false); }
-  void HandleGameplayRequested(bool checkAreaChallenges);
+  void HandleGameplayRequested();
   void HandleBrunkosChallengeGameplayRequested();
   // On the button, which leads to the level that it shows. Another takes its place after the last.
   void ShowNextLevel();

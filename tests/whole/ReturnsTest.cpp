@@ -1,0 +1,152 @@
+// What interrupts the player at each return to the village: one thing at most. Prints it as a table.
+
+#include <algorithm>
+#include <iostream>
+
+#include "engine/graphs/StateGraph.h"
+#include "engine/objects/World.h"
+#include "online/platform/PlatformSheet.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "support/StoryTest.h"
+
+namespace game {
+namespace {
+
+using Names = std::vector<std::string>;
+
+// What is told, shown and tapped in several steps.
+const std::pair<std::string, Names> kSeveralSteps[] = {
+    {"a rescue, and thanks",
+     {"WumpleInBubbleRewardSequencePopup", "RescueZinnetFTUEDialog", "RescueZinnetFTUEDialog2",
+      "RescueBrunkoFTUE_Dialog", "RescueQuilloFTUE_Dialog", "RescueTumboFTUE_Dialog"}},
+    {"the first decoration",
+     {"PurchaseFTUEDialog_Zinnet", "hand on DecorationsHighlight", "hand on Buttons",
+      "hand on TutorialPurchase", "PurchaseFTUEDialog_TuvoWumple"}},
+    {"the first wish",
+     {"WumpleDecorationRequestFTUE_1", "hand on TutorialPurchase", "WumpleDecorationRequestFTUE_4",
+      "CoreLoopPrefab"}},
+    {"the Pombles", {"RescueLevelFTUE_Dialog", "RescueLevelFTUE_Dialog_2"}},
+    {"a reminder to build", {"BuyDecorationReminderFTUE_Dialog", "hand on DecorationsHighlight"}},
+    {"the coin store", {"FtueCoinShopPopup", "CoinStoreV2Popup"}},
+    {"the daily gift", {"DailyGiftCalendar7Popup", "RewardSequencePopup"}},
+    {"the profile", {"SocialFTUE_Dialog", "hand on SettingsHighlight", "SettingsPopup", "EditProfilePopup"}},
+    {"all friends", {"DefeatMorvelFTUE_Dialog", "hand on CharactersHighlight", "WumpleBarFTUE_Dialog"}},
+    {"the first place", {"gymLocation_Dialog", "hand on LocationsPane"}},
+    {"a new place", {"NewLocationPopup", "winterLocation_Dialog"}},
+    {"the storage", {"DecorationWumplePlacementStoreFTUE", "FtueStoreWumplePopUp", "FtuePlaceWumplePopUp"}},
+    {"the elder's quests", {"QuestFtuePopup", "TuvosQuestDialog"}},
+    {"coins for a video", {"RewardedAdsFTUE_Dialog", "hand on Spotlight"}},
+    {"the wardrobe", {"WardrobeFTUE_Dialog", "hand on WardrobeHighlight", "WardrobeFTUE2_Dialog"}},
+    {"the area's prize", {"AreaChallengeEndPopup", "RewardSequencePopup"}},
+    {"the goal's prize", {"RewardSequencePopup", "SeasonalEventCompletedPopup"}}};
+
+// Empty for what has nothing to do with each other.
+std::string OneNameFor(const Names& seen) {
+  const auto isStepOf = [](const Names& steps) {
+    return [&steps](const std::string& name) { return std::ranges::count(steps, name) > 0; };
+  };
+  for (const auto& [name, steps] : kSeveralSteps)
+    if (seen.size() > 1 && std::ranges::all_of(seen, isStepOf(steps))) return name;
+  return seen.empty() ? "-" : seen.size() == 1 ? seen[0] : "";
+}
+
+class ReturnsTest : public StoryTest {
+ protected:
+  ReturnsTest() { eventsRun = challengesRun = true; }
+
+  struct Visit {
+    int day, levelsWon;
+    Names seen;
+  };
+
+  void WinThrough(int level) {
+    while (LevelsWon() < level) {
+      PlayThrough(LevelsWon() + 1, [this](const std::string& inView) { Note(inView); });
+      Note("");
+    }
+  }
+
+  void Answer(const std::string& popup) override {
+    const bool looksIn = LevelsWon() % levelsBetweenVisits == 0;
+    if (popup != "MissionTallyPopup" || !looksIn) return StoryTest::Answer(popup);
+    if (!TapIfShown("Collect")) Play().Back();
+  }
+
+  void NextDay() {
+    Quit();
+    Pass(engine::TimeSpan::FromHours(24));
+    ++day_;
+    StartToPlay();
+    EnterGame();
+  }
+
+  void ExpectOneThingAtMost() const {
+    std::cout << "day\tlevels won\tinterrupted by\n";
+    for (const Visit& visit : visits) {
+      std::cout << visit.day << "\t" << visit.levelsWon << "\t" << OneNameFor(visit.seen) << "\n";
+      EXPECT_NE(OneNameFor(visit.seen), "")
+          << "after level " << visit.levelsWon << ": " << testing::PrintToString(visit.seen);
+    }
+  }
+  int VisitsWith(const std::string& name) const {
+    return static_cast<int>(
+        std::ranges::count_if(visits, [&](const Visit& visit) { return OneNameFor(visit.seen) == name; }));
+  }
+
+  int levelsBetweenVisits = 1;
+  std::vector<Visit> visits;
+
+ private:
+  // Each opening of the village has a graph of its own.
+  void Note(const std::string& inView) {
+    engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
+    if (!graph) return;
+    if (village_ != engine::Ref(graph)) visits.push_back({day_, LevelsWon(), {}});
+    village_ = graph;
+    Names& seen = visits.back().seen;
+    const std::string what = engine::FindFirst<online::PlatformSheet>() ? "the platform's question" : inView;
+    if (!what.empty() && !what.ends_with("LevelInfoPopup") && !std::ranges::count(seen, what))
+      seen.push_back(what);
+  }
+
+  int day_ = 1;
+  engine::Ref<engine::StateGraph> village_;
+};
+
+TEST_F(ReturnsTest, ANewPlayerIsInterruptedByOneThingAtMost) {
+  Device().settings["NOTIFICATION_PERMISSION"] = "";
+  StartToPlay();
+  EnterGame();
+  WinThrough(10);
+  for (const int level : {20, 30}) {
+    NextDay();
+    WinThrough(level);
+  }
+  ExpectOneThingAtMost();
+  EXPECT_EQ(VisitsWith("the daily gift"), 2);
+}
+
+TEST_F(ReturnsTest, SoIsAVeteranWhosePlayAlwaysPlays) {
+  StartToPlay();
+  MakeVeteran(319);
+  EnterGame();
+  WinThrough(330);
+  ExpectOneThingAtMost();
+}
+
+TEST_F(ReturnsTest, SoIsWhoLooksInAfterEachFifthLevelAndStillSeesGiftsAndPlaces) {
+  levelsBetweenVisits = 5;
+  StartToPlay();
+  EnterGame();
+  WinThrough(15);
+  for (const int level : {30, 45, 60}) {
+    NextDay();
+    WinThrough(level);
+  }
+  ExpectOneThingAtMost();
+  EXPECT_EQ(VisitsWith("the daily gift"), 3);
+  EXPECT_EQ(VisitsWith("a new place"), 1);
+}
+
+}  // namespace
+}  // namespace game
