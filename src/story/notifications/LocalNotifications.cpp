@@ -19,13 +19,13 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "online/notifications/NotificationCenter.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "story/actions/CollectionAction.h"
 #include "story/cinematics/CutsceneDirector.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
