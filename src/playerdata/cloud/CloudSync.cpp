@@ -1,13 +1,8 @@
 #include "playerdata/cloud/CloudSync.h"
 
-#include <utility>
-
-#include "engine/device/Device.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/backend/FabTitleData.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/repair/RecordRepair.h"
