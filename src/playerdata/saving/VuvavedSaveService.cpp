@@ -6,7 +6,6 @@
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/repair/RecordClock.h"

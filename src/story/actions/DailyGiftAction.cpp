@@ -6,7 +6,6 @@
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/UnseenGoods.h"
-#include "playerdata/repair/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -69,8 +68,6 @@ void DailyGiftAction::Enter() {
 std::optional<int> DailyGiftAction::TakeDueDay() {
   if (hud().play->IsGameLaunching()) return {};
   VuvavedPlayerData& record = Record();
-  // The clock may have been set since the last frame.
-  PutDatesRight(record);
   const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
   if (record.timeOfInstall.ToUtc() + wait > ServerTime::Now()) return {};
 
