@@ -15,6 +15,9 @@ struct LevelFigures {
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
+  // How many bubbles a shot takes, where it is aimed.
+  double ClearedByASuper() const;
+  double ClearedByAnother() const;
   double Turns() const;  // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
@@ -30,6 +33,9 @@ struct LevelFigures {
   int uselessShots = 0;
   int uselessInARow = 0;   // The most in any game.
   int uselessAtFirst = 0;  // Of the first two bubbles of each game.
+  int supers = 0;
+  int clearedBySupers = 0;
+  int clearedByOthers = 0;
 };
 
 }  // namespace game

@@ -31,6 +31,8 @@ class SelfPlayer {
     // Whether it or the next bubble had anything to clear, wherever it went.
     bool couldClear = false;
     bool loadedCouldClear = false;  // The same of the loaded one alone.
+    bool isSuper = false;
+    int cleared = 0;  // If it goes where it was aimed.
   };
   // One shot, with a swap before it if that is better. The level has to wait for the player.
   Shot Shoot();
@@ -51,6 +53,7 @@ class SelfPlayer {
     float worth = 0;
     Way way;
     bool canClear = false;  // By any way.
+    int cleared = 0;        // By this one.
   };
 
   std::vector<Way> FindWays() const;

@@ -221,19 +221,23 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots)
   EXPECT_NEAR(won, promised, 0.15 * promised);
 }
 
-// Who meets a new kind of bubble shouldn't have to wait for one to shoot it with.
-TEST(EveryLevelTest, TheFirstTwentyBeginWithTwoGoodBubblesAndHardlyWasteAny) {
+// Nobody who meets a new kind of bubble should have to wait for one to shoot it with.
+TEST(EveryLevelTest, TheFirstTwentyBeginWithTwoGoodBubblesWasteHardlyAnyAndHaveStrongSupers) {
   constexpr int kGames = 5, kLast = 20;
-  constexpr double kMostUseless = 0.05;
-  double turns = 0, useless = 0;
+  constexpr double kMostUseless = 5, kStrong = 1.2;
+  LevelFigures all;
   for (int number = 0; number <= kLast; ++number) {
     const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
     const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
     EXPECT_EQ(level.uselessAtFirst, 0) << file;
-    turns += level.turns;
-    useless += level.uselessShots;
+    all.turns += level.turns;
+    all.uselessShots += level.uselessShots;
+    all.supers += level.supers;
+    all.clearedBySupers += level.clearedBySupers;
+    all.clearedByOthers += level.clearedByOthers;
   }
-  EXPECT_LE(useless / turns, kMostUseless);
+  EXPECT_LE(all.UselessShare(), kMostUseless);
+  EXPECT_GT(all.ClearedByASuper(), kStrong * all.ClearedByAnother());
 }
 
 void EveryLevel::IsThereAndComesInWaves() const {
