@@ -162,10 +162,7 @@ void SecondChance::GrantSecondChanceBoosters() {
 void SecondChance::OnSecondChancePopupWatchAdClicked() {
   Advertising::PlayRewardedVideo(
       AdLocation::SECONDCHANCE, "SECONDCHANCE", [self = engine::Ref(this)](bool didWatch) {
-        if (!didWatch) return;
-        // Who hasn't waited for the answer has the life back that this cost him.
-        if (!self || self->The<LevelLoss>().IsLost() || !self->Attempt().Shooter()->GameIsOver)
-          return GiveLifeForVideo();
+        if (!didWatch || !self || !self->Offer()) return;
         self->StartSecondChance();
         Advertising::DestroyAdBanner();
       });

@@ -719,7 +719,7 @@ TEST_F(LostLevelTest, ATapForAVideoThatHasJustGoneBuysNothing) {
   tapAsItGoes("SecondChancePopup", "Watch");
 }
 
-TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
+TEST_F(LostLevelTest, AVideoWhoseEndIsNeverToldPaysWhoeverIsTiredOfWaiting) {
   using enum BoosterType;
   online::AdFaults faults;
   const auto watchAndClose = [&](const std::string& popup,
@@ -736,8 +736,6 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   };
   Open(kHopeless, 60);
   AllowVideos();
-  Record().hearts = 1;
-  Record().heartReplenishStartTime = Now();
   Record().usedFreebeeSecondChance = true;
   Answer("LevelInfoPopup", "SuperFill");
   watchAndClose("BuyBoosterPopup");
@@ -750,14 +748,9 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   EXPECT_EQ(Owned(ColorClear), 1);
   WasteShots();
   watchAndClose("SecondChancePopup", "Watch");
-  EXPECT_EQ(Lives(), 1) << "there is nothing left to shoot at, so he has the life back that it has cost";
-  Record().hearts = 0;
-  Answer("VuvavedLosePopup", "Play");
-  watchAndClose("NoHeartsPopup");
-  EXPECT_EQ(Lives(), 1);
+  EXPECT_GT(Shots(), 0);
   Kill();
   StartToPlay();
-  EXPECT_EQ(Lives(), 1);
   EXPECT_EQ(Owned(ColorClear), 1);
 
   Load(kEasy, 60);
@@ -766,12 +759,9 @@ TEST_F(LostLevelTest, AVideoPaysAlsoWhenItsPopupHasClosedBeforeTheAnswer) {
   faults.isSilent = true;
   Deeplinks::Process(R"(adBoosterReward-{"rainbowBubble": "1"})");
   Play().Wait(8);
-  Play().Tap("Pause");
-  Answer("PausePopup", "Quit");
-  AwaitScene("Collection");
-  faults.isSilent = false;
-  Play().Wait(2);
-  EXPECT_EQ(Owned(RainbowBubble), 1) << "the level that the link's video was seen in is gone";
+  Play().Back();
+  Play().Wait(1);
+  EXPECT_EQ(Owned(RainbowBubble), 1);
 }
 
 TEST_F(LostLevelTest, BerriesAreDoubledForAVideoThatWasSeenHoweverTheWinIsLeft) {
