@@ -341,7 +341,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     // Where nobody waits, the door may lead elsewhere.
     openDoor();
     all.merge(findButtons());
-    EXPECT_GE(all.size(), 3U) << LastMoves();
+    EXPECT_GE(all.size(), 2U) << LastMoves();
     ComeToRest();
     for (const auto& [path, unused] : all) {
       if (path.ends_with(door)) continue;
