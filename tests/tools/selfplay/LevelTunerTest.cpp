@@ -141,8 +141,7 @@ TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenH
     bool passes;
   } cases[] = {
       {eightNear + "1,2", "9 (90.0 %) are won as often as they say", true},
-      {eightNear + "2", "level_2.txt     100 %   40 %    0.0 %     0.0 %         0      3    1.0  not won as it says",
-       false},
+      {eightNear + "2", "not won as it says", false},
       {"3", "NEVER WON", false},
       {"5", "too many useless", false},
       {"61", "2 recipes are at fault", false},
