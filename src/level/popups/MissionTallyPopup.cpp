@@ -19,7 +19,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/bosses/Boss.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
