@@ -10,7 +10,6 @@
 //       all that lies below the folders, but for drawings, in one file (engine/resources/AssetBundle.h)
 //
 // <drawings> holds the SVG files, <rendered> a PNG for each and, in <name>.txt, the list of those to pack.
-#include <zlib.h>
 
 #include <algorithm>
 #include <charconv>
@@ -319,12 +318,9 @@ void WriteBundle(const std::string& name, const fs::path& output, const std::vec
   }
   Json files = Json::MakeObject();
   for (const auto& [path, content] : contents) files.Set(path, content.size());
-  std::string all;
-  for (const auto& [path, content] : contents) all += content;
-  const auto sum =
-      static_cast<std::int64_t>(crc32_z(0, reinterpret_cast<const unsigned char*>(all.data()), all.size()));
-  const Json head = Json::MakeObject({{"name", name}, {"sum", sum}, {"files", std::move(files)}});
-  WriteText(output, head.Write() + '\n' + all);
+  std::string bundle = Json::MakeObject({{"name", name}, {"files", std::move(files)}}).Write() + '\n';
+  for (const auto& [path, content] : contents) bundle += content;
+  WriteText(output, bundle);
 }
 
 int Run(const std::vector<std::string>& arguments) {

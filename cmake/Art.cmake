@@ -6,7 +6,7 @@ pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0)
 add_executable(art_pack ${CMAKE_SOURCE_DIR}/art/Files.cpp ${CMAKE_SOURCE_DIR}/art/Pack.cpp
                         ${CMAKE_SOURCE_DIR}/art/Picture.cpp ${CMAKE_SOURCE_DIR}/art/Shelf.cpp ${CMAKE_SOURCE_DIR}/src/engine/base/Json.cpp)
 target_include_directories(art_pack PRIVATE ${CMAKE_SOURCE_DIR}/src)
-target_link_libraries(art_pack PRIVATE PkgConfig::PICTURES ZLIB::ZLIB Threads::Threads)
+target_link_libraries(art_pack PRIVATE PkgConfig::PICTURES Threads::Threads)
 target_compile_options(art_pack PRIVATE -Wall -Wextra -O2)
 target_precompile_headers(art_pack PRIVATE <engine/Precompiled.h>)
 

@@ -30,6 +30,12 @@ def lanterns(p):
         p.stick(f"M{x},67v10", GOLD, 2)
 
 
+def starlit_fir(p):
+    fir(FIR, SNOW)(p)
+    p.glow(64, 8, 34)
+    p.shape(rounded(star(64, 8, 17, 8, 5), 2), GOLD)
+
+
 def castle(p):
     for x, top in ((18, 44), (84, 44), (46, 26)):
         p.box(x, top, 26 + (x == 46) * 10, 112 - top, SLATE)
@@ -57,7 +63,7 @@ ROWS = {  # By the calendar's kind: the landscape, what stands behind, and what 
     "Minimap_Castle": ("moon", castle, things.pumpkin_patch),
     "WumpleBerryHill_generic": ("village", things.berry_cart, bush(LEAF, PLUM)),
     "WumpleberryHill_Valentines": ("village", things.blossom_tree, hearts),
-    "WumpleberryHill_China": ("theatre", things.blossom_tree, lanterns),
+    "WumpleberryHill_China": ("winter", starlit_fir, lanterns),
     "WumpleberryHill_Summer": ("beach", things.parasol, things.sand_castle),
     "WumpleberryHill_Autumn": ("forest", tree(GOLD, CORAL), things.pumpkin_patch),
     "LevelChallenge": ("jungle", target, one_of_the_cast("Zinnet")),

@@ -8,6 +8,7 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -124,6 +125,52 @@ TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {
   goOnAfter(TimeSpan::FromDays(3));
   EXPECT_EQ(record.activeSeasonalEventId, "Weekend_2027_10");
   EXPECT_EQ(record.activeSeasonalEventProgress, 1);
+}
+
+TEST_F(WeekTest, TheLevelThatReachesAGoalLeadsToItsPrize) {
+  Arrive("2027-03-05T11:30:00Z");
+  const VuvavedPlayerData& record = Record();
+  ActiveSeasonalEvent goal = SeasonalEventManager::GetCurrentSeasonalEventState().value();
+  goal.progress = ActiveSeasonalEvent::Definition()->amount - 1;
+  SeasonalEventManager::SetNewSeasonalEventData(goal, false);
+  PlayUntilShown("MissionTallyPopup");
+  Play().Wait(3);
+  Picture("reached the goal");
+  EXPECT_FALSE(Play().IsShown("Next"));
+  Pass(TimeSpan::FromHours(1));
+  PlayThrough(LevelsWon());
+  EXPECT_TRUE(met.contains("SeasonalEventCompletedPopup"));
+  EXPECT_EQ(record.activeSeasonalEventId, "Weekend_2027_10");
+  PlayUntilShown("MissionTallyPopup");
+  EXPECT_EQ(record.activeSeasonalEventProgress, 1);
+  EXPECT_TRUE(Play().IsShown("Next"));
+}
+
+TEST_F(WeekTest, NobodyPaysForLivesThatTheSundayGives) {
+  for (const bool isInLevel : {false, true}) {
+    SCOPED_TRACE(isInLevel);
+    UseDevice(isInLevel ? "tablet" : "phone").SetZone("UTC");
+    Arrive("2027-03-07T11:50:00Z");
+    const auto level = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+    Record().hearts = isInLevel;
+    Record().extraHearts = 0;
+    Record().heartReplenishStartTime = Now();
+    Record().usedFreebeeSecondChance = true;
+    WumpleInventory::AddCoins(5000, CoinEffector::OTHER);
+    const int coins = Record().GetCoins();
+    if (isInLevel) {
+      PlayOnUntil([&] { return level() && level()->InputEnabled(); });
+      level()->GetBubbleQueue()->SetBubbleCount(0);
+      level()->Lose();
+      PlayUntilShown("VuvavedLosePopup");
+    }
+    Play().Tap(isInLevel ? "Answers/Play" : "PlayButton");
+    PlayUntilShown("NoHeartsPopup");
+    Pass(TimeSpan::FromMinutes(15));
+    Play().Tap("Buy");
+    PlayOnUntil([&] { return level() && level()->InputEnabled(); });
+    EXPECT_EQ(Record().GetCoins(), coins);
+  }
 }
 
 TEST_F(WeekTest, TheSundaysLivesComeInTimeForWhoLosesTheLastOne) {

@@ -16,6 +16,7 @@
 #include "store/coins/LowItemPurchaseFlow.h"
 #include "story/links/Deeplinks.h"
 #include "story/notifications/LocalNotifications.h"
+#include "support/Banner.h"
 #include "support/OfferTest.h"
 #include "support/Reports.h"
 
@@ -94,15 +95,15 @@ class ServicesInTheGameTest : public OfferTest {
     EnterLevel();
     BeginLevel();
     std::string ads = Play().IsShown("AdBanner") ? "banner" : "";
+    if (Play().IsShown("AdInterstitial")) {
+      ads += " interstitial";
+      TapWhenThere("Continue");
+    }
     engine::FindFirst<VuvavedBubbleShooter>()->isWinCheatActivated = true;
     Play().TapAt(engine::Camera::Main()->WorldToScreen({0, 5}));
     AwaitPopup("MissionTallyPopup");
     Record().lastLevelCompleted = 40;
     GoBack();
-    if (Play().IsShown("AdInterstitial")) {
-      ads += " interstitial";
-      TapWhenThere("Continue");
-    }
     AwaitVillage();
     return ads;
   }
@@ -286,6 +287,7 @@ TEST_F(ServicesInTheGameTest, AnOfferPaidJustBeforeAKillIsGrantedOnTheWayIntoThe
 
 TEST_F(ServicesInTheGameTest, AdsEndWithAPurchaseAndEachStepIsReportedOnce) {
   Device().traits.version = "3.10.1";
+  Serve("RemoteConfig/production.json", kWithBanner);
   Begin();
   TakeReports();
   EXPECT_EQ(WinLevel(), "banner interstitial");
@@ -328,6 +330,7 @@ TEST_F(ServicesInTheGameTest, ALevelThatIsClosedBeforeItBeginsReportsNothingOfTh
 }
 
 TEST_F(ServicesInTheGameTest, ABannerCoversNoButtonOfTheVillage) {
+  Serve("RemoteConfig/production.json", kWithBanner);
   Begin();
   Record().lastLevelCompleted = 40;
   ASSERT_TRUE(Advertising::ShowAdBanner());

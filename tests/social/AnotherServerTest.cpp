@@ -1,5 +1,3 @@
-#include <sstream>
-
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "online/backend/client/Backend.h"
@@ -93,7 +91,6 @@ class AnotherServerTest : public GameTest {
     VuvavedPlayerData& record = *VuvavedSaveService::Record();
     record.AddCoins(100 * boosters);
     record.boosterInventory.Add(BoosterType::SuperFill, boosters);
-    record.StampBoosterInventory();
   }
 
   // Another of the player's devices, or the same again.
@@ -178,51 +175,24 @@ TEST_F(AnotherServerTest, AFriendReadsNowhereInTheRecordWhatSignsIn) {
                                ada.session.sessionTicket)["result"];
   const std::string record =
       engine::ToText(online::CompressionTool::LoadData<engine::Bytes>(read["RawData"].AsText()));
-  EXPECT_THAT(record, testing::HasSubstr("_earned"));
+  EXPECT_THAT(record, testing::HasSubstr("WumpleHouse"));
   EXPECT_THAT(record, testing::Not(testing::HasSubstr(VuvavedSaveService::Record()->firebaseId)));
 }
 
-// No token of either was issued there.
-TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerBothGetIn) {
+// The servers know the account for games, and the player by a name of their own.
+TEST_F(AnotherServerTest, ThePhoneAndTheTabletOfOnePlayerHaveOneGameOnEachServerWithAccounts) {
   online::Server withAccounts{
       {.folder = folder_.Path("accounts"), .services = online::AllServicesWithTestAccounts()}};
   withAccounts.SetClock([this] { return Now(); });
-  const auto play = [&](const std::string& device, const online::Server& server) {
-    return PlayAs("pia", device, server);
-  };
-  AllowErrors("Firebase login failed");
-  for (const char* device : {"phone", "tablet", "phone"}) play(device, Servers());
-  int all = 3;
-  const auto belongings = [&] { return std::to_string(100 * all) + "/" + std::to_string(all) + "/-1"; };
-  const online::Server* before = &Servers();
-  for (const online::Server* server : {&friends_, &withAccounts}) {
-    ++all;
-    EXPECT_EQ(play("phone", *server), belongings());
-    // The tablet follows some evenings later.
-    for (int evening = 0; evening < 3; ++evening, ++all) play("tablet", *before);
-    for (const char* device : {"tablet", "phone"}) {
+  int all = 0;
+  for (const online::Server* server : {&Servers(), &withAccounts, &Servers()}) {
+    std::string account;
+    for (const char* device : {"phone", "tablet", "phone"}) {
       ++all;
-      EXPECT_EQ(play(device, *server), belongings()) << device;
-    }
-    before = server;
-  }
-}
-
-// The tablet joins on the first or the third server, which know the player's account for games.
-TEST_F(AnotherServerTest, EachServerKnowsThePhoneAndTheTabletForOnePlayersInWhateverOrderTheyCome) {
-  online::Server third{{.folder = folder_.Path("third"), .services = online::AllServicesWithTestAccounts()}};
-  third.SetClock([this] { return Now(); });
-  const std::map<char, const online::Server*> servers = {{'1', &Servers()}, {'2', &friends_}, {'3', &third}};
-  AllowErrors("Firebase login failed");
-  for (const std::string evenings : {"phone1 tablet1 phone2 tablet2", "phone1 tablet1 tablet2 phone2",
-                                     "phone1 phone2 phone3 tablet3 tablet2"}) {
-    SCOPED_TRACE(evenings);
-    std::map<char, std::string> accounts;
-    std::istringstream in(evenings);
-    for (std::string evening; in >> evening;) {
-      const char server = evening.back();
-      PlayAs(evenings, evening.substr(0, evening.size() - 1), *servers.at(server));
-      EXPECT_EQ(accounts.try_emplace(server, account_).first->second, account_) << evening;
+      EXPECT_EQ(PlayAs("pia", device, *server), std::to_string(100 * all) + "/" + std::to_string(all) + "/-1")
+          << device << " on evening " << all;
+      if (account.empty()) account = account_;
+      EXPECT_EQ(account_, account);
     }
   }
 }
@@ -288,16 +258,6 @@ TEST_F(AnotherServerTest, PlayersOfOnePhoneKeepTheirGamesThoughItIsKilledWhileTh
     EXPECT_EQ(PlayHere("eve" + phone, 10, withAccounts), "1000/10/-1");
     EXPECT_EQ(PlayHere("pia" + phone, 1, withAccounts), "200/2/-1");
   }
-}
-
-TEST_F(AnotherServerTest, NothingThatAServerTellsOfThePlayersDevicesKeepsThemOutOfTheOthers) {
-  BeginAlone();
-  online::Identity& identity = *online::Identity::Instance();
-  online::DeviceHashes told(5000, std::string(64, 'a'));
-  told.insert(told.begin(), std::string(100'000, 'a'));
-  identity.KeepDevices(identity.CurrentUserId(), told);
-  Quit();
-  StartThere();
 }
 
 TEST_F(AnotherServerTest, WhatWasWonOrSpentThereCountsWhenThePlayerGoesOnAloneAgain) {

@@ -170,7 +170,6 @@ TEST_F(StartUpTest, AGameBegunWithoutANetworkIsAddedToThePlayersOther) {
   const auto win = [&](int boosters) {
     VuvavedPlayerData& record = *VuvavedSaveService::Record();
     record.boosterInventory.items[BoosterType::SuperFill] += boosters;
-    record.StampBoosterInventory();
     VuvavedSaveService::Instance()->Save(true);
     Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
   };

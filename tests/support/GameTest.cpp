@@ -15,7 +15,6 @@
 #include "engine/resources/Asset.h"
 #include "engine/sound/AudioMixer.h"
 #include "engine/web/Web.h"
-#include "engine/web/WebSimulation.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/constants/GameConstants.h"
@@ -29,6 +28,7 @@
 #include "support/PreparedRecord.h"
 #include "support/Reports.h"
 #include "support/TestFolder.h"
+#include "support/WebSimulation.h"
 #include "tools/InstallTools.h"
 
 namespace game {
@@ -174,7 +174,7 @@ void GameTest::BeginRun() {
     driver(level, text);
   });
   engine::FileWriter::WriteAtOnce();
-  engine::WebSimulation::Begin(
+  WebSimulation::Begin(
       {.connects = [&](const engine::WebRequest& request) { return state.Connects(request.url); },
        .stalls = [&] { return state.server->GetFaults().Stalls(); }});
 

@@ -110,6 +110,8 @@ void StoryTest::Move() {
   if (Play().IsShown("StepTwo")) return Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
   if (IsVillageAtRest()) return EnterLevel();
   const auto* panes = CollectionPanesController::Instance();
+  // A hand may still be on its way.
+  if (panes && panes->IsPaneTransitioning()) return;
   if ((panes && panes->IsPaneOpen()) ||
       std::ranges::any_of(engine::FindAll<SideColumn>(), &SideColumn::IsSheetOpen))
     Play().Back();

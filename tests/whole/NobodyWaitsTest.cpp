@@ -41,13 +41,32 @@ TEST_F(NobodyWaitsTest, ForAnotherProgramNorInAPopupWithoutAWayOut) {
          EnterVillage();
          const int coins = Coins();
          Play().Tap("FreeCoinsButton");
-         Play().Wait(6);
+         Play().Wait(1);
+         Picture("waits-video-plays");
+         Play().Wait(5);
          EXPECT_FALSE(Play().IsShown("AdVideo"));
+         EXPECT_TRUE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+         Picture("waits-video-silent");
          Play().WaitUntil(
              "the player's reward", [&] { return IsOpen("RewardSequencePopup"); }, 25);
          Picture("waits-video");
          WatchRewards();
          EXPECT_EQ(Coins(), coins + 35);
+       }},
+      {"such a video, and the back key",
+       [&] {
+         ads.isSilent = true;
+         EnterVillage();
+         Play().Tap("FreeCoinsButton");
+         Play().Wait(2);
+         Play().Back();
+         Play().Wait(1);
+         EXPECT_FALSE(IsOpen("RewardSequencePopup")) << "the video still plays";
+         Play().Wait(3);
+         Play().Back();
+         Play().WaitUntil(
+             "the player's reward", [&] { return IsOpen("RewardSequencePopup"); }, 3);
+         WatchRewards();
        }},
       {"a store that is silent, and the back key",
        [&] {
@@ -142,6 +161,42 @@ TEST_F(NobodyWaitsTest, ForAnotherProgramNorInAPopupWithoutAWayOut) {
     AwaitVillage();
     EXPECT_TRUE(IsPlayerFree());
   }
+}
+
+// Whoever asks for coins gets those that he has paid for, before he is sold others.
+TEST_F(NobodyWaitsTest, CoinsThatComeLateAreThereForTheSecondChanceTheyWereBoughtFor) {
+  AllowErrors("product");
+  online::StoreFaults store;
+  EnterVillage();
+  WumpleInventory::RemoveCoins(Coins(), CoinEffector::OTHER);
+  Record().usedFreebeeSecondChance = true;
+  EnterLevel();
+  Await("LevelInfoPopup");
+  Play().Tap("Answers/Play");
+  const auto shooter = [] { return engine::FindFirst<VuvavedBubbleShooter>(); };
+  Play().WaitUntil("the turn", [&] { return shooter() && shooter()->InputEnabled(); });
+  shooter()->GetBubbleQueue()->SetBubbleCount(0);
+  shooter()->Lose();
+  Await("SecondChancePopup");
+
+  store.isSilent = true;
+  TapAndSettle("Buy");
+  TapPrice("COIN_PACK2");
+  AnswerSheet("Buy");
+  Play().Wait(1);
+  GoBack();
+  GoBack();
+  Await("SecondChancePopup");
+  store.isSilent = false;
+  Play().Wait(2);
+  Play().Tap("Buy");
+  WatchRewards();
+  EXPECT_EQ(Coins(), 3300);
+  Await("SecondChancePopup");
+  Picture("second-chance-late-coins");
+  Play().Tap("Buy");
+  Play().WaitUntil("the turn", [&] { return shooter()->InputEnabled(); });
+  EXPECT_LT(Coins(), 3300);
 }
 
 }  // namespace

@@ -32,13 +32,10 @@ AssetBundleManager::Bundle AssetBundleManager::LoadFromFile(const std::string& p
   if (Bundle known = cache.GetBundle(path); known && !known->IsUnloaded()) return known;
   const std::string file = CorrectPath(path);
   if (!Files::Exists(file)) return nullptr;
-  // Damaged on its way or on the disk.
-  const auto fetchAgain = [name = std::filesystem::path(file).filename().string()] {
-    DownloadManager::FetchAgainNextRun(name);
-  };
-  auto opened = engine::AssetBundle::Open(file, fetchAgain);
+  auto opened = engine::AssetBundle::Open(file);
   if (!opened) {
-    fetchAgain();
+    // Damaged on its way or on the disk.
+    DownloadManager::FetchAgainNextRun(std::filesystem::path(file).filename().string());
     return nullptr;
   }
   auto bundle = std::make_shared<AssetBundleManager>(std::move(opened), path);

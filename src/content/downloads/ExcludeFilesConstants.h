@@ -5,7 +5,7 @@
 
 namespace game {
 
-// Files that the content server still offers to older versions of the game, and that this one never takes.
+// Files that the game never takes, though the content server may offer them.
 class ExcludeFilesConstants {
  public:
   static const std::unordered_set<std::string>& excludedFiles();

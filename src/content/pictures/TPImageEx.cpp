@@ -78,9 +78,9 @@ void TPImageEx::Show(const std::string& pictureFile, const std::string& textFile
   StartDownloadingAtlasFiles(pictureFile, textFile);
 }
 
-engine::Task<> TPImageEx::StartDownloadingAtlasFiles(std::string pictureFile, std::string textFile) {
-  co_await LoadDownloadedAtlas(pictureFile, textFile, "TPImageEx");
-  if (atlasName == pictureFile) OnDataLoaded();
+void TPImageEx::StartDownloadingAtlasFiles(const std::string& pictureFile, const std::string& textFile) {
+  LoadDownloadedAtlas(pictureFile, textFile, "TPImageEx");
+  OnDataLoaded();
 }
 
 void TPImageEx::OnDataLoaded() {

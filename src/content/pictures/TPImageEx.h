@@ -5,7 +5,6 @@
 #include <string>
 
 #include "engine/objects/Component.h"
-#include "engine/routines/Task.h"
 
 namespace engine {
 class ImageView;
@@ -39,7 +38,7 @@ class TPImageEx : public engine::Component {
  private:
   void Hide();
   void Show(const std::string& pictureFile, const std::string& textFile);
-  engine::Task<> StartDownloadingAtlasFiles(std::string pictureFile, std::string textFile);
+  void StartDownloadingAtlasFiles(const std::string& pictureFile, const std::string& textFile);
   void OnDataLoaded();
 
   std::string m_atlasImageKey;

@@ -9,7 +9,7 @@ namespace {
 using engine::DateTime;
 
 DateTime ParseDate(const std::string& text) {
-  return DateTime::ParseExact(text, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc).value_or(DateTime());
+  return DateTime::Parse(text, engine::Zone::Utc).value_or(DateTime());
 }
 
 }  // namespace

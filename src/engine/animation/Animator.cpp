@@ -89,15 +89,6 @@ bool Animator::IsInTransition(int layer) const {
   return StateOf(layer) && !layers_.empty() && layers_[layer]->time < layers_[layer]->blend;
 }
 
-float Animator::ClipLength(std::string_view clip) const {
-  if (!controller_) return 0;
-  for (const AnimatorController::Layer& layer : controller_->layers)
-    for (auto& [name, state] : layer.named)
-      if (state.clip && (state.clip->Path().empty() ? name : state.clip->Name()) == clip)
-        return state.clip->Length();
-  return 0;
-}
-
 void Animator::Play(std::string_view state, int layer, float normalizedTime) {
   if (!StateOf(layer)) return;
   int found = controller_->layers[layer].Find(state);

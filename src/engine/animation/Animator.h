@@ -38,8 +38,6 @@ class Animator : public Component {
   bool IsInTransition(int layer = 0) const;
   // Jumps to a state; does nothing when there is none of that name.
   void Play(std::string_view state, int layer = 0, float normalizedTime = 0);
-  // In seconds, by the last part of its path or, for a clip within the controller, by its state; 0 for none.
-  float ClipLength(std::string_view clip) const;
 
   // Moves on by so many seconds and takes the transitions that are due, without waiting for the frame.
   void UpdateNow(float seconds = 0);

@@ -59,6 +59,9 @@ MouseButton ToButton(Uint8 button) {
                                        : MouseButton::Left;
 }
 
+// By SDL's count, from its first event on.
+Uint32 windowId = 0;
+
 // Out of sight nothing moves or sounds, and the processor rests.
 bool isOutOfSight = false;
 
@@ -139,6 +142,9 @@ void ConnectDevice() {
   device.openUrl = [](const std::string& url) {
     if (SDL_OpenURL(url.c_str()) != 0) Log::Error("Can't open " + url + ": " + SDL_GetError());
   };
+  device.comeForward = [] {
+    if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_RaiseWindow(window);
+  };
   device.copy = [](const std::string& text) { SDL_SetClipboardText(text.c_str()); };
   device.paste = [] {
     std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
@@ -163,6 +169,7 @@ bool PassOnWindowEvents(const Painter& painter) {
       case SDL_QUIT:
         return false;
       case SDL_WINDOWEVENT:
+        windowId = event.window.windowID;
         PassOnWindowChange(event.window.event);
         break;
       case SDL_APP_DIDENTERBACKGROUND:

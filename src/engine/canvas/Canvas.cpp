@@ -102,9 +102,6 @@ void Canvas::FollowScreen() {
   transform.SetLocalScale(Distance(middle, right) / half * scale);
 }
 
-Vec2 Canvas::FromScreen(Vec2 pixels) const {
-  return GetTransform().ToLocal(ScreenToWorld(pixels));
-}
 Vec2 Canvas::ToScreen(Vec2 local) const {
   return WorldToScreen(GetTransform().ToWorld(local));
 }

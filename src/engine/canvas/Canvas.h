@@ -35,8 +35,7 @@ class Canvas : public Component {
   Canvas& Root() const;
   bool IsRoot() const { return &Root() == this; }
 
-  // Between pixels of the screen and the space of this canvas's object.
-  Vec2 FromScreen(Vec2 pixels) const;
+  // From the space of this canvas's object to pixels of the screen.
   Vec2 ToScreen(Vec2 local) const;
   Vec3 ScreenToWorld(Vec2 pixels) const;
   Vec2 WorldToScreen(Vec3 place) const;

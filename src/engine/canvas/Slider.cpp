@@ -23,13 +23,6 @@ void Slider::OnFieldsChanged() {
   ShowValue();
 }
 
-void Slider::SetRange(float least, float most) {
-  least_ = least;
-  most_ = most;
-  SetValue(value_);
-  ShowValue();
-}
-
 void Slider::SetValue(float value) {
   if (whole_) value = std::round(value);
   value = std::min(std::max(value, least_), most_);

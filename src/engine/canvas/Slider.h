@@ -13,7 +13,6 @@ class Slider : public Selectable, public DragHandler {
   // Raises the event if that changes anything.
   void SetValue(float value);
   Event<float> ValueChanged;
-  void SetRange(float least, float most);
 
   void Fields(engine::Fields& f) override;
   void OnFieldsChanged() override;

@@ -27,7 +27,6 @@ class Text : public Graphic, public Measured {
   void SetMaxSize(float size) { maxSize_ = size; }
   // What best fit chose, in pixels of the screen: divide by the canvas's scale factor for a font size.
   float BestFitSize();
-  bool IsBestFit() const { return style_.bestFit; }
   void SetBestFit(bool on);
   void SetOutlineColor(Color color) { style_.outlineColor = color; }
   // Each line runs from the text's colour above to this one below.

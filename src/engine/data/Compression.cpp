@@ -73,8 +73,4 @@ Bytes Gunzip(ByteView data, std::size_t limit) {
   return Unpack(data, kGzipWindow, limit);
 }
 
-std::uint32_t Crc32(ByteView data) {
-  return static_cast<std::uint32_t>(crc32_z(0, data.data(), data.size()));
-}
-
 }  // namespace engine

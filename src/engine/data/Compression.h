@@ -16,7 +16,4 @@ Bytes Inflate(ByteView data, std::size_t limit = kUnpackedLimit);
 Bytes Gzip(ByteView data);
 Bytes Gunzip(ByteView data, std::size_t limit = kUnpackedLimit);
 
-// Tells whether data is still what it was; no protection against forgery.
-std::uint32_t Crc32(ByteView data);
-
 }  // namespace engine

@@ -90,8 +90,8 @@ class Scanner {
     return digits.size() >= least;
   }
   // Ticks of 100 ns from the digits behind the point.
-  int TakeFraction(std::size_t most) {
-    std::string_view digits = TakeWhile(std::isdigit, most);
+  int TakeFraction() {
+    const std::string_view digits = TakeWhile(std::isdigit);
     int ticks = 0;
     for (std::size_t i = 0; i < 7; ++i) ticks = ticks * 10 + (i < digits.size() ? digits[i] - '0' : 0);
     return ticks;
@@ -188,10 +188,7 @@ class FreeReader {
     if (!scan_.TakeNumber(parts_.minute, 1, 2)) return false;
     if (!scan_.Take(':')) return true;
     if (!scan_.TakeNumber(parts_.second, 1, 2)) return false;
-    if (scan_.Take('.')) {
-      parts_.fraction = scan_.TakeFraction(7);
-      scan_.TakeWhile(std::isdigit);
-    }
+    if (scan_.Take('.')) parts_.fraction = scan_.TakeFraction();
     return true;
   }
 
@@ -235,7 +232,7 @@ std::vector<Piece> Split(std::string_view pattern) {
   while (!pattern.empty()) {
     char c = pattern[0];
     std::size_t size = 1;
-    if (std::string_view("yMdHhmstfFKz").find(c) != std::string_view::npos) {
+    if (std::string_view("yMdHhmstfFK").find(c) != std::string_view::npos) {
       size = std::min(pattern.find_first_not_of(c), pattern.size());
       pieces.push_back({c, size, {}});
     } else if (c == '\'' || c == '"') {
@@ -255,11 +252,10 @@ std::string Padded(std::int64_t number, std::size_t digits) {
   return text.size() < digits ? std::string(digits - text.size(), '0') + text : text;
 }
 
-std::string OffsetText(TimeSpan offset, std::size_t length) {
-  std::string sign = offset < TimeSpan() ? "-" : "+";
+std::string OffsetText(TimeSpan offset) {
+  const std::string sign = offset < TimeSpan() ? "-" : "+";
   if (offset < TimeSpan()) offset = -offset;
-  std::string text = sign + Padded(offset.Hours(), std::min<std::size_t>(length, 2));
-  return length < 3 ? text : text + ":" + Padded(offset.Minutes(), 2);
+  return sign + Padded(offset.Hours(), 2) + ":" + Padded(offset.Minutes(), 2);
 }
 
 template <std::size_t N>
@@ -268,7 +264,7 @@ std::string NameText(const std::array<std::string_view, N>& names, int index, st
 }
 
 // zoneMark is what K stands for.
-std::string Write(DateTime time, std::string_view pattern, TimeSpan offset, const std::string& zoneMark) {
+std::string Write(DateTime time, std::string_view pattern, const std::string& zoneMark) {
   std::string out;
   for (const Piece& piece : Split(pattern)) {
     std::size_t n = piece.count, two = std::min<std::size_t>(n, 2);
@@ -301,9 +297,6 @@ std::string Write(DateTime time, std::string_view pattern, TimeSpan offset, cons
       case 'K':
         out += zoneMark;
         break;
-      case 'z':
-        out += OffsetText(offset, n);
-        break;
       case 'f':
       case 'F': {
         std::string digits = Padded(time.Ticks() % TimeSpan::kSecond, 7).substr(0, n);
@@ -317,60 +310,6 @@ std::string Write(DateTime time, std::string_view pattern, TimeSpan offset, cons
     }
   }
   return out;
-}
-
-bool TakePiece(const Piece& piece, Scanner& scan, Parts& parts) {
-  std::size_t n = piece.count, most = std::max<std::size_t>(n, 2);
-  switch (piece.letter) {
-    case 'y': {
-      bool there = scan.TakeNumber(parts.year, n, n > 2 ? n : 2);
-      parts.year = FullYear(parts.year, n);
-      return there;
-    }
-    case 'M':
-      if (n < 3) return scan.TakeNumber(parts.month, n, most);
-      parts.month = FindName(kMonths, scan.TakeWhile(std::isalpha)) + 1;
-      return parts.month > 0;
-    case 'd':
-      return n < 3 ? scan.TakeNumber(parts.day, n, most)
-                   : FindName(kWeekdays, scan.TakeWhile(std::isalpha)) >= 0;
-    case 'H':
-    case 'h':
-      return scan.TakeNumber(parts.hour, n, most);
-    case 'm':
-      return scan.TakeNumber(parts.minute, n, most);
-    case 's':
-      return scan.TakeNumber(parts.second, n, most);
-    case 't':
-      return TakeWord(scan.TakeWhile(std::isalpha), parts) && parts.afternoon;
-    case 'f':
-    case 'F':
-      parts.fraction = scan.TakeFraction(n);
-      return true;
-    case 'K':
-      if (scan.Take('Z')) parts.offset = TimeSpan();
-      return parts.offset || scan.AtEnd() || scan.TakeOffset(parts);
-    case 'z':
-      return scan.TakeOffset(parts);
-    default:
-      return std::ranges::all_of(piece.text, [&](char c) { return scan.Take(c); });
-  }
-}
-
-std::optional<Parts> ReadExactly(std::string_view text, std::string_view pattern) {
-  Scanner scan(text);
-  Parts parts;
-  std::vector<Piece> pieces = Split(pattern);
-  for (std::size_t i = 0; i < pieces.size(); ++i) {
-    // The point goes with a fraction that may be absent.
-    bool optionalPoint = pieces[i].text == "." && i + 1 < pieces.size() && pieces[i + 1].letter == 'F';
-    if (optionalPoint && scan.Peek() != '.') {
-      ++i;
-    } else if (!TakePiece(pieces[i], scan, parts)) {
-      return {};
-    }
-  }
-  return scan.AtEnd() ? std::optional(parts) : std::nullopt;
 }
 
 }  // namespace
@@ -449,16 +388,11 @@ std::int64_t DateTime::UnixMilliseconds() const {
 }
 
 std::string DateTime::Format(std::string_view pattern) const {
-  TimeSpan offset = DateTimeOffset(*this).Offset();
-  return Write(*this, pattern, offset,
-               zone_ == Zone::Utc     ? "Z"
-               : zone_ == Zone::Local ? OffsetText(offset, 3)
-                                      : "");
-}
-
-std::optional<DateTime> DateTime::ParseExact(std::string_view text, std::string_view pattern, Zone zone) {
-  auto parts = ReadExactly(text, pattern);
-  return parts ? parts->Moment(zone) : std::nullopt;
+  const bool isLocal = zone_ == Zone::Local;
+  return Write(*this, pattern,
+               isLocal              ? OffsetText(DateTimeOffset(*this).Offset())
+               : zone_ == Zone::Utc ? "Z"
+                                    : "");
 }
 
 std::optional<DateTime> DateTime::Parse(std::string_view text, Zone zone) {
@@ -478,7 +412,7 @@ DateTimeOffset::DateTimeOffset(DateTime reading, TimeSpan offset)
     : reading_(reading.As(Zone::None)), offset_(offset) {}
 
 std::string DateTimeOffset::Format(std::string_view pattern) const {
-  return Write(reading_, pattern, offset_, OffsetText(offset_, 3));
+  return Write(reading_, pattern, OffsetText(offset_));
 }
 
 std::optional<DateTimeOffset> DateTimeOffset::Parse(std::string_view text) {

@@ -91,11 +91,10 @@ class DateTime {
   std::int64_t UnixMilliseconds() const;
 
   // Patterns such as "MM/dd/yyyy HH:mm:ss", always with English names. Letters: y M d H h m s t, f and F for
-  // fractions (F without trailing zeros), K and z for the zone; other text as it is, or in quotes.
+  // fractions (F without trailing zeros), K for the zone; other text as it is, or in quotes.
   std::string Format(std::string_view pattern) const;
-  // Exactly in the pattern's form. A text without a zone is a reading on the clock that the caller names.
-  static std::optional<DateTime> ParseExact(std::string_view text, std::string_view pattern, Zone zone);
-  // Any usual form: "2026-12-18T09:00:00.5Z", "12/18/2026 9:00 PM", "Fri, 18 Dec 2026 09:00:00 GMT".
+  // Any usual form: "2026-12-18T09:00:00.5Z", "12/18/2026 9:00 PM", "Fri, 18 Dec 2026 09:00:00 GMT". A text
+  // without a zone is a reading on the clock that the caller names.
   static std::optional<DateTime> Parse(std::string_view text, Zone zone);
 
   friend std::strong_ordering operator<=>(DateTime a, DateTime b) {

@@ -311,9 +311,6 @@ std::optional<std::int64_t> ParseInt64(std::string_view text) {
 std::optional<float> ParseFloat(std::string_view text) {
   return Parse<float>(text);
 }
-std::optional<double> ParseDouble(std::string_view text) {
-  return Parse<double>(text);
-}
 
 std::string EscapeUrl(std::string_view text) {
   return Escape(text, "%20");

@@ -69,7 +69,6 @@ std::optional<bool> ParseBool(std::string_view text);
 std::optional<int> ParseInt(std::string_view text);
 std::optional<std::int64_t> ParseInt64(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
-std::optional<double> ParseDouble(std::string_view text);
 
 // For a part of an address: a blank becomes "%20", "/" becomes "%2f".
 std::string EscapeUrl(std::string_view text);

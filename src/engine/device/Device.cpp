@@ -12,7 +12,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/data/Random.h"
-#include "engine/files/FileWriter.h"
 #include "engine/files/Files.h"
 
 #ifndef APPLICATION_VERSION
@@ -33,37 +32,13 @@ constexpr bool kCheats = true;
 constexpr bool kCheats = false;
 #endif
 
-// Made once for this machine. One that the disk refuses stays the same until it is there.
-class KeptId {
- public:
-  KeptId(const char* fileName, std::string (*make)()) : fileName_(fileName), make_(make) {}
-
-  std::string Read() {
-    const bool isRefused = file_ && !file_->Finish();
-    const std::string path = Files::PathOf(Files::Folder::Persistent, fileName_);
-    const std::optional<std::string> kept = Files::ReadText(path);
-    if (kept && !kept->empty()) return *kept;
-    if (!isRefused) id_ = make_();
-    file_.emplace(path).Write(id_);
-    file_->Finish();
-    return id_;
-  }
-
- private:
-  const char* fileName_;
-  std::string (*make_)();
-  std::string id_;
-  std::optional<FileWriter> file_;
-};
-
-std::string DeviceId() {
-  static KeptId id("device-id", NewGuidDigits);
-  return id.Read();
-}
-
-std::string AdvertisingId() {
-  static KeptId id("advertising-id", NewGuid);
-  return id.Read();
+// Made once for this machine.
+std::string KeptId(const char* fileName, std::string (*make)()) {
+  const std::string path = Files::PathOf(Files::Folder::Persistent, fileName);
+  if (const std::optional<std::string> kept = Files::ReadText(path); kept && !kept->empty()) return *kept;
+  std::string id = make();
+  if (!Files::Write(path, id)) Log::Warning("The next start has another " + std::string(fileName));
+  return id;
 }
 
 // Any interface that is up and leads out of the device.
@@ -106,8 +81,8 @@ Device::Device()
       cheats(kCheats),
       locale(LocaleText(icu::Locale::getDefault())),
       language(LanguageName(icu::Locale::getDefault())),
-      id(DeviceId),
-      advertisingId(AdvertisingId),
+      id([] { return KeptId("device-id", NewGuidDigits); }),
+      advertisingId([] { return KeptId("advertising-id", NewGuid); }),
       isOnline(HasNetwork) {
   utsname machine{};
   uname(&machine);
@@ -116,6 +91,7 @@ Device::Device()
   memory = static_cast<int>(sysconf(_SC_PHYS_PAGES) / 1024 * sysconf(_SC_PAGESIZE) / 1024);
 
   openUrl = [](const std::string&) { Log::Warning("Nothing here opens links"); };
+  comeForward = [] {};
   // By mail, where the device has nothing to choose from.
   share = [](const std::string&, const std::string& subject, const std::string& text) {
     Instance().openUrl("mailto:?subject=" + EscapeUrl(subject) + "&body=" + EscapeUrl(text));

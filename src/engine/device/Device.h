@@ -39,6 +39,8 @@ struct Device {
   std::function<bool()> isOnline;
 
   std::function<void(const std::string& url)> openUrl;
+  // Puts the game's window before all others.
+  std::function<void()> comeForward;
   std::function<void(const std::string& title, const std::string& subject, const std::string& text)> share;
   // To and from the clipboard.
   std::function<void(const std::string& text)> copy;

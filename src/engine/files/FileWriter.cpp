@@ -93,10 +93,6 @@ bool FileWriter::HasAnyFailed() {
   return std::ranges::any_of(All(), &FileWriter::HasFailed);
 }
 
-bool FileWriter::IsAnyWriting() {
-  return std::ranges::any_of(All(), &FileWriter::IsWriting);
-}
-
 void FileWriter::TryAgain() {
   for (FileWriter* writer : All())
     if (writer->HasFailed() && !writer->IsWriting()) writer->Write(*writer->refused_);

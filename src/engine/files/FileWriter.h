@@ -30,7 +30,6 @@ class FileWriter {
 
   // The same for all files together.
   static bool HasAnyFailed();
-  static bool IsAnyWriting();
   // Writes what the disk has refused, whichever files it belongs to: there may be room now.
   static void TryAgain();
 

@@ -71,11 +71,6 @@ Vec2 Camera::ScreenToWorld(Vec2 pixels) const {
   return View(Part(Screen::Size())).Inverse().Apply(pixels);
 }
 
-Vec2 Camera::WorldToViewport(Vec2 world) const {
-  Rect part = Part(Screen::Size());
-  Vec2 pixels = View(part).Apply(world) - part.Min();
-  return {pixels.x / part.width, pixels.y / part.height};
-}
 Vec2 Camera::ViewportToWorld(Vec2 place) const {
   Rect part = Part(Screen::Size());
   return ScreenToWorld(part.Min() + place * part.Size());

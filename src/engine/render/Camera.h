@@ -33,7 +33,6 @@ class Camera : public Component {
   // Screen points are pixels from the lower left corner, viewport points run from 0 to 1 within its part.
   Vec2 WorldToScreen(Vec2 world) const;
   Vec2 ScreenToWorld(Vec2 pixels) const;
-  Vec2 WorldToViewport(Vec2 world) const;
   Vec2 ViewportToWorld(Vec2 part) const;
   // Whether any of a rectangle of the world can be seen.
   bool Sees(const Rect& world) const;

@@ -33,10 +33,6 @@ int RowsOfStrip(const Image& image) {
   return std::max(1, kPixels / image.width);
 }
 
-int CountBatches(const DrawList& list) {
-  return static_cast<int>(GatherBatches(list).Batches().size());
-}
-
 // Without alpha of its own, light is added to what is there.
 Rgba VertexColor(Rgba color, Blend blend) {
   Rgba result = Multiply(color);
@@ -124,7 +120,6 @@ void Painter::Reset() {
   ++frame_;
   layers_.clear();
   clips_.clear();
-  batches_ = 0;
   hasLeftOut_ = false;
   const auto now = std::chrono::steady_clock::now();
   const auto lastFrame = now - std::exchange(frameBegan_, now);
@@ -134,8 +129,6 @@ void Painter::Reset() {
 }
 
 void Painter::EndFrame() {
-  if (isPartlyDrawn_) batches_ += CountBatches(waiting_);
-  lastBatches_ = batches_;
   lastHasLeftOut_ = hasLeftOut_;
   isAtRest_ = !isPartlyDrawn_ && waiting_ == shown_ && device_->ShowsLastFrame();
   if (!isAtRest_) {
@@ -153,7 +146,7 @@ Vec2 Painter::FromWindow(Vec2 point) const {
 }
 
 int Painter::BatchCount() const {
-  return lastBatches_ + CountBatches(shown_);
+  return static_cast<int>(GatherBatches(shown_).Batches().size());
 }
 
 bool Painter::DrawsInMemory() const {
@@ -285,7 +278,6 @@ bool Painter::Extend(Texture* texture, std::size_t vertices, std::size_t indices
 void Painter::Flush() {
   if (waiting_.IsEmpty()) return;
   device_->Draw(waiting_);
-  batches_ += CountBatches(waiting_);
   waiting_.Forget();
   if (layers_.size() < 2) isPartlyDrawn_ = true;
 }

@@ -89,7 +89,7 @@ class Painter {
 
   // Whether the last complete frame was the one before once more, so that the screen needed nothing.
   bool IsAtRest() const { return isAtRest_; }
-  // How many batches the last complete frame takes a graphics card.
+  // How many batches the last frame takes a graphics card, if it was drawn in one go.
   int BatchCount() const;
 
  private:
@@ -131,8 +131,6 @@ class Painter {
   bool isPartlyDrawn_ = false;  // The frame, whose rest waits.
   std::vector<Texture*> textures_;
   int frame_ = 0;
-  int batches_ = 0;
-  int lastBatches_ = 0;  // But for those of shown_.
   bool leavesOutLatePictures_ = false;
   bool waitsForPictures_ = false;
   bool hurries_ = false;

@@ -67,10 +67,10 @@ Texture::~Texture() {
   Unload();
 }
 
-std::shared_ptr<Texture> Texture::FromBytes(Bytes bytes) {
-  auto texture = std::make_shared<Texture>(Image::Decode(bytes));
-  texture->read_ = [bytes = std::move(bytes)](const PixelRows& rows) { Image::Decode(bytes, rows); };
-  return texture;
+std::shared_ptr<Texture> Texture::Of(FileView file) {
+  const PixelRect size = Image::SizeOf(file);
+  return std::make_shared<Texture>(
+      size.width, size.height, [file = std::move(file)](const PixelRows& rows) { Image::Decode(file, rows); });
 }
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {

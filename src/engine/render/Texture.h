@@ -11,6 +11,7 @@
 namespace engine {
 
 class DeviceTexture;
+class FileView;
 class Painter;
 
 // A picture that a painter draws from. It reaches the painter on its first use, and again after the device
@@ -30,9 +31,10 @@ class Texture {
   Texture(const Texture&) = delete;
   Texture& operator=(const Texture&) = delete;
 
-  // WebP, PNG or JPEG; both throw DataError for anything else. Of a file only the size is read at once.
-  static std::shared_ptr<Texture> FromBytes(Bytes bytes);
+  // WebP, PNG or JPEG, of which only the size is read at once; both throw DataError for anything else.
   static std::shared_ptr<Texture> FromFile(const std::string& file);
+  // For a file that another may take the place of.
+  static std::shared_ptr<Texture> Of(FileView file);
 
   int Width() const { return width_; }
   int Height() const { return height_; }

@@ -1,14 +1,10 @@
 #include "engine/resources/AssetBundle.h"
 
 #include <algorithm>
-#include <chrono>
-#include <future>
 #include <map>
 
 #include "engine/base/Log.h"
-#include "engine/base/MainThread.h"
 #include "engine/base/PerRun.h"
-#include "engine/data/Compression.h"
 #include "engine/data/DataError.h"
 #include "engine/files/FileView.h"
 #include "engine/render/Atlas.h"
@@ -16,27 +12,15 @@
 namespace engine {
 namespace {
 
-using namespace std::chrono_literals;
-
 constexpr const char* kSprites = "sprites.json";
 
 using Contents = std::map<std::string, FileView, std::less<>>;
 
-// Too long for a frame.
-void Check(FileView files, std::int64_t sum, std::function<void()> onDamage) {
-  static PerRun<std::vector<std::future<void>>> underWay;
-  std::erase_if(*underWay, [](auto& check) { return check.wait_for(0s) == std::future_status::ready; });
-  underWay->push_back(std::async(std::launch::async, [=, files = std::move(files)] {
-    if (Crc32({files.data(), files.size()}) != sum) RunOnMainThread(onDamage);
-  }));
-}
-
-Contents ReadContents(const FileView& file, std::string& name, const std::function<void()>& onDamage) {
+Contents ReadContents(const FileView& file, std::string& name) {
   const std::string_view text(reinterpret_cast<const char*>(file.data()), file.size());
   std::size_t at = text.find('\n');
   if (!text.starts_with('{') || at == text.npos) throw DataError("it has no list of its files");
   const Json head = Json::Parse(text.substr(0, at++));
-  const std::size_t start = at;
   name = head["name"].AsText();
   if (name.empty()) throw DataError("it has no name");
   Contents contents;
@@ -46,7 +30,6 @@ Contents ReadContents(const FileView& file, std::string& name, const std::functi
     contents.emplace(path, file.Part(at, static_cast<std::size_t>(count)));
     at += static_cast<std::size_t>(count);
   }
-  if (head.Has("sum")) Check(file.Part(start, at - start), head["sum"].AsInt(), onDamage);
   return contents;
 }
 
@@ -54,10 +37,7 @@ std::shared_ptr<Atlas> ReadSprites(const Contents& contents) {
   return Atlas::Read(kSprites, ToText(contents.at(kSprites)), [&contents](const std::string& page) {
     auto picture = contents.find(page);
     if (picture == contents.end()) throw DataError("there is no page " + page);
-    const PixelRect size = Image::SizeOf(picture->second);
-    return std::make_shared<Texture>(
-        size.width, size.height,
-        [file = picture->second](const PixelRows& rows) { Image::Decode(file, rows); });
+    return Texture::Of(picture->second);
   });
 }
 
@@ -79,14 +59,10 @@ void AssetBundle::Close(bool freePictures) {
   openBundles->erase(open);
 }
 
-std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file, std::function<void()> onDamage) {
-  const auto report = [file, onDamage = std::move(onDamage)] {
-    Log::Error("The asset bundle " + file + " is damaged");
-    if (onDamage) onDamage();
-  };
+std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
   try {
     std::string name;
-    Contents contents = ReadContents(FileView::Open(file), name, report);
+    Contents contents = ReadContents(FileView::Open(file), name);
     SpriteLibrary& sprites = SpriteLibrary::Instance();
     if (contents.contains(kSprites)) {
       sprites.Add(name, ReadSprites(contents));

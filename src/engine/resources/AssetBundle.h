@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -13,15 +12,12 @@ namespace engine {
 // the bundle is open its files are found as if the folder stood in Data/Resources, by its own templates too:
 // "Images/Sky" of the bundle "beach" is "beach/Images/Sky". They are read when they are asked for.
 //
-//   {"name":"beach","sum":3632233996,"files":{"Sky.template.json":312,"sprites.json":190,...}}
-//       one line, with sizes in bytes; after it the files in the same order, and `sum` is the CRC-32 of them
-//       all
+//   {"name":"beach","files":{"Sky.template.json":312,"sprites.json":190,...}}
+//       one line, with sizes in bytes; after it the files in the same order
 class AssetBundle {
  public:
-  // Takes the place of a bundle of the same name. Null, and an error in the log, for what is no bundle. One
-  // whose files are damaged opens all the same; that shows, to the log and the caller, when all has been read
-  // in the background.
-  static std::shared_ptr<AssetBundle> Open(const std::string& file, std::function<void()> onDamage = {});
+  // Takes the place of a bundle of the same name. Null, and an error in the log, for what is no whole bundle.
+  static std::shared_ptr<AssetBundle> Open(const std::string& file);
 
   // Its files are no longer found, unless another bundle has taken its place. What was loaded stays good for
   // those who hold it; on request its pictures leave the painter's memory until they are drawn again.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -26,8 +27,8 @@ struct WebRequest {
   std::vector<std::pair<std::string, std::string>> form;
   std::vector<Part> parts;
 
-  // Where the body of a successful answer goes instead of into the answer. The file is replaced once the whole
-  // body is there.
+  // Where the body of a successful answer goes instead of into the answer. The file is replaced once the
+  // whole body is there.
   std::string file;
   // Goes on where an earlier transfer to the same file broke off, if the server still has the same content.
   bool resume = false;
@@ -57,6 +58,9 @@ class WebWork;
 // A request on its way. It goes on when this object is dropped.
 class WebTransfer {
  public:
+  WebTransfer(std::shared_ptr<const WebWork> work, Task<WebAnswer> answer)
+      : work_(std::move(work)), answer_(std::move(answer)) {}
+
   // The answer always comes, on the main thread:
   //   WebAnswer answer = co_await Web::Send({.url = url});
   auto operator co_await() const { return answer_.operator co_await(); }
@@ -67,10 +71,7 @@ class WebTransfer {
   std::int64_t Length() const;
 
  private:
-  friend class Web;
-  WebTransfer(std::shared_ptr<WebWork> work, Task<WebAnswer> answer);
-
-  std::shared_ptr<WebWork> work_;
+  std::shared_ptr<const WebWork> work_;
   Task<WebAnswer> answer_;
 };
 
@@ -80,6 +81,8 @@ class Web {
   // A server's certificate must be valid today, name its host and come from one of these authorities, given
   // in PEM; with none, as at first, from one that the system trusts.
   static void TrustOnly(std::string authorities);
+  // What carries out all transfers of this run, for a test that keeps them in step with the game.
+  static void SendBy(std::function<WebTransfer(WebRequest)> way);
 };
 
 }  // namespace engine

@@ -17,7 +17,7 @@ bool EventCalendarData::IsMap() const {
 }
 
 bool EventCalendarData::IsRunning() const {
-  const engine::DateTime now = ServerTime::BestGuess();
+  const engine::DateTime now = ServerTime::Now();
   return startDate < now && now < endDate;
 }
 

@@ -103,7 +103,7 @@ void AddAreaChallenge(Rows& rows) {
   // It never comes to a player who is past its levels.
   const bool isOutgrown = nextLevel >= challenge.minLevelToApply &&
                           !AreaChallengeManager::IsChallengeUnlocked(nextLevel, challenge);
-  if (challenge.ID.empty() || isOutgrown || challenge.parsedEndTime <= ServerTime::BestGuess()) return;
+  if (challenge.ID.empty() || isOutgrown || challenge.parsedEndTime <= ServerTime::Now()) return;
   rows.push_back({.type = AreaChallenge,
                   .name = "AreaChallenge",
                   .startDate = challenge.parsedStartTime,
@@ -115,7 +115,7 @@ void AddAreaChallenge(Rows& rows) {
 void AddChooseOne(Rows& rows) {
   const ChooseOneEventData* boxes = ChooseOneEventManager::GetCurrentEvent();
   if (!boxes || !ChooseOneEventManager::IsEnable()) return;
-  const engine::DateTime today = ServerTime::BestGuess().ToLocal().Midnight();
+  const engine::DateTime today = ServerTime::Now().ToLocal().Midnight();
   rows.push_back({.type = ChooseOne,
                   .name = "ChooseOne",
                   .startDate = today,

@@ -25,8 +25,8 @@ template <>
 constexpr const char* kTableName<AreaChallengeModeData> = "AreaChallengeModeDatabase";
 
 void ParseDate(const std::string& text, const std::string& challengeId, DateTime& parsed) {
-  std::optional<DateTime> date = DateTime::ParseExact(text, kUtcPattern, engine::Zone::Utc);
-  if (!date) date = ParseEventDate(text);
+  const bool isUtc = text.find('-') == 2;  // As in kUtcPattern.
+  const auto date = isUtc ? DateTime::Parse(text, engine::Zone::Utc) : ParseEventDate(text);
   if (!date)
     return LogIt::Error("ChallengeManager", "Unable to parse date time value from string: " + text +
                                                 " for challenge id: " + challengeId);
@@ -126,13 +126,13 @@ template struct ChallengeTable<ChallengeModeData>;
 template struct ChallengeTable<AreaChallengeModeData>;
 
 ChallengeModeData ChallengeModeDatabase2::GetNextChallengeModeData(int days) const {
-  const DateTime limit = ServerTime::BestGuess() + TimeSpan::FromDays(std::max(days, 0));
+  const DateTime limit = ServerTime::Now() + TimeSpan::FromDays(std::max(days, 0));
   return LastOrNew(data, [&](const ChallengeModeData& row) { return row.parsedEndTime > limit; });
 }
 
 AreaChallengeModeData AreaChallengeModeDatabase::GetNextAreaChallengeModeData(int days) const {
   if (const auto& current = *ActiveAreaChallengeData::challengeData) return *current;
-  const DateTime now = ServerTime::BestGuess(), limit = now + TimeSpan::FromDays(days);
+  const DateTime now = ServerTime::Now(), limit = now + TimeSpan::FromDays(days);
   return LastOrNew(data, [&](const AreaChallengeModeData& row) {
     return now < row.parsedStartTime && row.parsedStartTime < limit && now < row.parsedEndTime;
   });

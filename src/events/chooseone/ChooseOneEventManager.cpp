@@ -88,7 +88,7 @@ engine::Routine ChooseOneEventManager::DownloadEventAtlasCoroutine(std::string /
   if (!Instance() || !Instance()->isInitialized()) co_return;
   const std::shared_ptr<const ChooseOneEventData> event = Instance()->table_->Get();
   for (const std::string& name : event->downloadAtlas)
-    co_await LoadDownloadedAtlas(name + ".png", name + ".txt", "ChooseOneEventManager");
+    LoadDownloadedAtlas(name + ".png", name + ".txt", "ChooseOneEventManager");
 }
 
 // --- questions ---

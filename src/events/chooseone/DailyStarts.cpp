@@ -16,7 +16,7 @@ void DailyStarts::ApplyDailyReset() {
 
 void DailyStarts::CountStart() {
   ApplyDailyReset();
-  record_.lastTimeChooseOneEventPlayer = ServerTime::BestGuess().ToLocal().Midnight().Ticks();
+  record_.lastTimeChooseOneEventPlayer = ServerTime::Now().ToLocal().Midnight().Ticks();
   ++record_.retryTimesChooseOneEvent;
 }
 
@@ -27,7 +27,7 @@ int DailyStarts::Count() const {
 TimeSpan DailyStarts::TimeLeft() const {
   if (record_.lastTimeChooseOneEventPlayer <= 0) return {};
   const DateTime day(record_.lastTimeChooseOneEventPlayer, engine::Zone::Local);
-  return day + TimeSpan(TimeSpan::kDay) - ServerTime::BestGuess();
+  return day + TimeSpan(TimeSpan::kDay) - ServerTime::Now();
 }
 
 }  // namespace game

@@ -17,14 +17,14 @@ void UnlimitedHeartsEventManager::CreateInstance(DownloadManager* downloadManage
 std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::GetCurrentEvent() {
   if (!Instance()) return std::nullopt;
   return Instance()->database.GetEventByDate(
-      ServerTime::BestGuess(), GameConstants::GetString(GameConstantsKeys::UnlimitedHeartsEventGroup));
+      ServerTime::Now(), GameConstants::GetString(GameConstantsKeys::UnlimitedHeartsEventGroup));
 }
 
 std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::Join() {
   const std::optional<UnlimitedHeartsEventData> event = GetCurrentEvent();
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (!event || event->m_id == record.currentUnlimitedHeartsEvent) return std::nullopt;
-  const engine::DateTime now = ServerTime::BestGuess(), start = *event->startDate();
+  const engine::DateTime now = ServerTime::Now(), start = *event->startDate();
   const engine::TimeSpan duration = engine::TimeSpan::FromHours(event->m_hourDuration);
   HeartService::Any().SetUnlimitedHeartsEvent(start, duration);
   record.currentUnlimitedHeartsEvent = event->m_id;

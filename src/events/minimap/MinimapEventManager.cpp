@@ -206,7 +206,8 @@ Routine MinimapEventManager::LoadAtlasesBeforeMinimapEvent(std::string sceneName
 }
 
 Routine MinimapEventManager::DownloadAtlas(std::string atlasName) {
-  co_await LoadDownloadedAtlas(atlasName + ".png", atlasName + ".txt", "MinimapEventManager");
+  LoadDownloadedAtlas(atlasName + ".png", atlasName + ".txt", "MinimapEventManager");
+  co_return;
 }
 
 // --- about the player's event ---
@@ -319,7 +320,7 @@ void MinimapEventManager::SetTimeRunningOutPopupShownToTrue() {
 }
 
 engine::TimeSpan MinimapEventManager::GetTimeSpent() const {
-  return ServerTime::BestGuess() - Record().activeMinimapEventStartTime.ToUtc();
+  return ServerTime::Now() - Record().activeMinimapEventStartTime.ToUtc();
 }
 
 void MinimapEventManager::CompleteCurrentEvent() {

@@ -2,7 +2,6 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/Version.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 
@@ -12,13 +11,12 @@ using engine::DateTime;
 using engine::Version;
 
 std::optional<DateTime> ParseEventDate(std::string_view text) {
-  auto date = DateTime::ParseExact(text, GameConstants::EVENT_DATE_FORMAT, engine::Zone::Local);
-  if (!date) date = DateTime::Parse(text, engine::Zone::Local);
+  const auto date = DateTime::Parse(text, engine::Zone::Local);
   return date ? std::optional(date->ToUtc()) : std::nullopt;
 }
 
 bool IsValidDateTime(std::optional<DateTime> start, std::optional<DateTime> end, int maxDays) {
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   return start && end && now <= *end && *start <= now + engine::TimeSpan::FromDays(maxDays);
 }
 

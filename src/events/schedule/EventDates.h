@@ -16,7 +16,7 @@ inline constexpr const char* kUnsetEventDate = "mm/dd/yyyy hh:mm:ss";
 // everywhere. The answer is in UTC.
 std::optional<engine::DateTime> ParseEventDate(std::string_view text);
 
-// Whether an event hasn't ended and starts within so many days, by ServerTime::BestGuess().
+// Whether an event hasn't ended and starts within so many days, by ServerTime::Now().
 bool IsValidDateTime(std::optional<engine::DateTime> start, std::optional<engine::DateTime> end, int maxDays);
 
 // By the server's clock, and nothing until that is known. Negative once it has passed.

@@ -53,7 +53,7 @@ bool ActiveSeasonalEvent::IsTimeOver() {
 
 TimeSpan ActiveSeasonalEvent::TimeSpent() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (record && Definition()) return ServerTime::BestGuess() - record->activeSeasonalEventPlayerStartTime;
+  if (record && Definition()) return ServerTime::Now() - record->activeSeasonalEventPlayerStartTime;
   LogIt::Log("TimeSpent has a null quest");
   return {};
 }

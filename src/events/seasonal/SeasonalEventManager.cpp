@@ -98,7 +98,7 @@ SeasonalEventData SeasonalEventManager::GetNextSeasonalEventInDays(int days) {
 
 SeasonalEventData SeasonalEventManager::GetComingSeasonalEventInDays(int days) {
   if (!CanOffer()) return {};
-  return Instance()->m_seasonalEventDatabase->GetNextSeasonalEventDataForDays(days, ServerTime::BestGuess());
+  return Instance()->m_seasonalEventDatabase->GetNextSeasonalEventDataForDays(days, ServerTime::Now());
 }
 
 bool SeasonalEventManager::IsSeasonalEventInProgress(const SeasonalEventData* data) {
@@ -162,7 +162,7 @@ bool SeasonalEventManager::HasFiles(const SeasonalEventData& event) const {
 
 void SeasonalEventManager::RequestMissingFiles() {
   if (!CanOffer() || !downloads_ || !downloads_->isInitialized()) return;
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   std::vector<std::string> missing;
   for (const SeasonalEventData& event : m_seasonalEventDatabase->GetSeasonalEventsForCohort(currentCohort()))
     for (const std::string& file : event.filesToDownload)
@@ -226,7 +226,7 @@ void SeasonalEventManager::SetNewSeasonalEventData(const ActiveSeasonalEvent& ac
   VuvavedPlayerData& record = Record();
   AddOnce(record.seasonalEventsPlayed, active.seasonalEventId);
   if (std::exchange(record.activeSeasonalEventId, active.seasonalEventId) != active.seasonalEventId)
-    record.activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
+    record.activeSeasonalEventPlayerStartTime = ServerTime::Now();
   record.activeSeasonalEventCohortName = active.seasonCohort;
   record.activeSeasonalEventProgress = active.progress;
   record.activeSeasonalEventPlayerHasSeen |= active.playerHasSeen;

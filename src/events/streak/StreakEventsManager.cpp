@@ -80,8 +80,7 @@ StreakEventData StreakEventsManager::GetNextStreakEventsData(int days) {
 }
 
 StreakEventData StreakEventsManager::GetComingStreakEventsData(int days) {
-  return Instance() ? Instance()->database.GetNextEventInDays(days, ServerTime::BestGuess())
-                    : StreakEventData();
+  return Instance() ? Instance()->database.GetNextEventInDays(days, ServerTime::Now()) : StreakEventData();
 }
 
 }  // namespace game

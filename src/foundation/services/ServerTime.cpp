@@ -14,11 +14,6 @@ constexpr double kInterval = 5;
 constexpr double kOldestAnswer = 30;
 constexpr const char* kHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"};
 
-std::optional<engine::DateTime> ReadDate(const std::string& text) {
-  const auto date = engine::DateTime::ParseExact(text, "MM/dd/yyyy HH:mm:ss", engine::Zone::Local);
-  return date ? date : engine::DateTime::Parse(text, engine::Zone::Local);
-}
-
 }  // namespace
 
 void ServerTime::CreateInternetChecker() {
@@ -42,7 +37,7 @@ std::int64_t ServerTime::GetCurrentServerTime() {
          static_cast<std::int64_t>(engine::Time::Real() - Instance()->lastUpdatedServerTime);
 }
 
-engine::DateTime ServerTime::BestGuess() {
+engine::DateTime ServerTime::Now() {
   if (!isServerTimeFetched()) return engine::DateTime::UtcNow();
   return engine::DateTime::FromUnixSeconds(*Instance()->serverTime) +
          engine::TimeSpan::FromSeconds(engine::Time::Real() - Instance()->lastUpdatedServerTime);
@@ -62,7 +57,8 @@ engine::Routine ServerTime::Ask() {
     const double askedAt = engine::Time::Real();
     engine::WebAnswer answer =
         co_await engine::Web::Send({.url = online::HostOf(host) + query, .silenceLimit = 10});
-    if (const auto date = ReadDate(answer.headers.Get("Date"))) co_return Take(*date, askedAt);
+    const auto date = engine::DateTime::Parse(answer.headers.Get("Date"), engine::Zone::Local);
+    if (date) co_return Take(*date, askedAt);
   }
 }
 

@@ -30,7 +30,7 @@ class ServerTime : public engine::Component, public Singleton<ServerTime> {
     return engine::DateTime::FromUnixSeconds(GetCurrentServerTime());
   }
   // The server's time or, until that is known, the device's.
-  static engine::DateTime BestGuess();
+  static engine::DateTime Now();
 
  protected:
   void OnCreate() override { StartRoutine(KeepAsking()); }

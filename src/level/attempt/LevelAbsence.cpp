@@ -45,7 +45,9 @@ void LevelAbsence::Begin() {
   }
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
     events->RecordLevelLoss();
-  taken.streak = std::exchange(Record().currentStreakProgress, 0);
+  taken.streak = Record().currentStreakProgress;
+  if (Attempt().IsStreakAtStake(*Attempt().m_boosterDatabase, Attempt().LevelIndex()))
+    Record().currentStreakProgress = 0;
 }
 
 void LevelAbsence::End() {

@@ -31,10 +31,8 @@ namespace {
 using Stats = UserLevelStats;
 
 void DropStreak(VuvavedPlayerData& record) {
-  const auto event = StreakEventsManager::GetActiveEvent();
-  if (!event) return;
-  record.currentStreakProgress =
-      event->m_streakLoseType == StreakLoseType::OneDrop ? std::max(record.currentStreakProgress - 1, 0) : 0;
+  const bool dropsByOne = StreakEventsManager::GetActiveEvent()->m_streakLoseType == StreakLoseType::OneDrop;
+  record.currentStreakProgress = dropsByOne ? record.currentStreakProgress - 1 : 0;
   record.userViewedStreakProgress = std::min(record.userViewedStreakProgress, record.currentStreakProgress);
 }
 
@@ -72,10 +70,8 @@ void LevelLoss::GiveUp(bool didQuit) {
   hasCostLife_ = TakeLife();
   const bool isMinimapLevel = Attempt().isMinimapLevel;
   // Saved with the life, or closing the game now would spare the player the way back to the event's start.
-  if (!isMinimapLevel)
-    DropStreak(Record());
-  else if (auto* events = MinimapEventManager::Instance())
-    events->RecordLevelLoss();
+  if (Attempt().IsStreakAtStake(*Attempt().m_boosterDatabase, Attempt().LevelIndex())) DropStreak(Record());
+  if (auto* events = MinimapEventManager::Instance(); events && isMinimapLevel) events->RecordLevelLoss();
   Save(!didJustQuit);
   isMinimapLevel ? AnnounceMinimapLoss() : OpenLosePopup();
 }

@@ -2,14 +2,12 @@
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/streak/StreakEventsManager.h"
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/attempt/UnplayedGoods.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/PausePopup.h"
 #include "level/popups/QuitWarningPopups.h"
-#include "level/tutorials/FtueManager.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -78,12 +76,9 @@ ConfirmCancelPopup* LevelPause::FindWarning() const {
     popup->SetNumberOfLevelsToGo(event->numberOfLevels() - attempt.LevelIndex() - 1);
     return popup;
   }
-  const bool losesStreak =
-      !attempt.isMinimapLevel && Record().currentStreakProgress > 0 &&
-      StreakEventsManager::GetActiveEvent() &&
-      !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*attempt.m_boosterDatabase, attempt.LevelIndex());
   auto* popup = attempt.Popups().GetPopup<LoseHeartWarningPopup>("LoseHeartWarningPopup");
-  popup->UpdateData(attempt.Hearts().IsUnlimitedHeartsActive(), losesStreak);
+  popup->UpdateData(attempt.Hearts().IsUnlimitedHeartsActive(),
+                    attempt.IsStreakAtStake(*attempt.m_boosterDatabase, attempt.LevelIndex()));
   return popup;
 }
 

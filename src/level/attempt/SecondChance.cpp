@@ -46,13 +46,6 @@ constexpr Tier kTiers[] = {
 };
 constexpr int kLastTier = std::size(kTiers) - 1;
 
-// Only to those who have had the free one, can't pay, and never have.
-bool OffersVideo(const VuvavedPlayerData& record) {
-  constexpr int kEnoughCoins = 1000;
-  return record.usedFreebeeSecondChance && Advertising::IsVideoOffered(AdLocation::SECONDCHANCE) &&
-         record.GetCoins() < kEnoughCoins && record.iapPurchaseHistory.empty();
-}
-
 bool WasClose(const VuvavedBubbleShooter& level) {
   constexpr int kFewBubbles = 8, kFewPombles = 2;
   constexpr float kLittleLife = 0.34f;
@@ -62,12 +55,12 @@ bool WasClose(const VuvavedBubbleShooter& level) {
   return left <= std::min(kFewPombles, level.totalCollectionCollected());
 }
 
-void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record,
+void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record, bool isVideoOffered,
                    const VuvavedBubbleShooter& level) {
   const bool hasSeenHint = std::exchange(record.seenFTUESecondChance, true);
   if (record.usedFreebeeSecondChance) {
     popup.OnFTUEClicked();
-    if (OffersVideo(record)) popup.ShowWatchAd();
+    if (isVideoOffered) popup.ShowWatchAd();
     return;
   }
   popup.ShowFreebee();
@@ -92,6 +85,14 @@ int SecondChance::SecondChanceCost(const std::string& keyPrefix) const {
   return cost ? *cost : 0;
 }
 
+// Only to those who have had the free one, can't pay, and never have.
+bool SecondChance::OffersVideo() const {
+  const int sale = SecondChanceCost(kSalePriceKey);
+  const VuvavedPlayerData& record = Record();
+  return record.usedFreebeeSecondChance && record.GetCoins() < (sale ? sale : SecondChanceCost(kPriceKey)) &&
+         record.iapPurchaseHistory.empty() && Advertising::IsVideoOffered(AdLocation::SECONDCHANCE);
+}
+
 void SecondChance::OpenSecondChancePopup() {
   auto* popup = popup_.Take<VuvavedSecondChancePopup>(Attempt().Popups(), "SecondChancePopup");
   popup_.Hear(popup->WatchAdEvent, this, &SecondChance::OnSecondChancePopupWatchAdClicked);
@@ -104,12 +105,12 @@ void SecondChance::OpenSecondChancePopup() {
 
 void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
   const VuvavedActualGame& attempt = Attempt();
-  isVideoOffered_ = OffersVideo(Record());
+  isVideoOffered_ = OffersVideo();
   popup.HideFreebee();
   popup.HideWatchAd();
   popup.Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought,
              *attempt.m_boosterDatabase, attempt.LevelIndex(), isVideoOffered_, attempt.Shooter());
-  ShowWaysToPay(popup, Record(), *attempt.Shooter());
+  ShowWaysToPay(popup, Record(), isVideoOffered_, *attempt.Shooter());
 }
 
 // The network may come and go meanwhile, and an event's map may end.
@@ -119,7 +120,7 @@ void SecondChance::OnUpdate() {
   const IPopupService& popups = Attempt().Popups();
   const bool isInFront = popups.ActivePopup() == popup && !popups.IsTransitioning();
   if (isInFront && Attempt().HasMapEnded()) return OnSecondChancePopupCloseClicked();
-  if (OffersVideo(Record()) == isVideoOffered_) return;
+  if (OffersVideo() == isVideoOffered_) return;
   FillPopup(*popup);
   popup->LetSettle();
 }

@@ -25,6 +25,7 @@ class SecondChance : public LevelPart {
   // Null while there is no offer.
   VuvavedSecondChancePopup* Offer() const;
   int SecondChanceCost(const std::string& keyPrefix) const;
+  bool OffersVideo() const;
   void FillPopup(VuvavedSecondChancePopup& popup);
   void CloseSecondChancePopup();
   void OnSecondChancePopupBuyClicked();

@@ -25,7 +25,6 @@ bool UnplayedGoods::AddTo(VuvavedPlayerData& record) const {
   for (const auto& [booster, count] : shooter->usedBoosters)
     count < 0 ? record.boosterInventory.Remove(booster, -count) : record.boosterInventory.Add(booster, count);
   if (shooter->coinsForLevel > 0) record.AddCoins(shooter->coinsForLevel);
-  if (!shooter->usedBoosters.empty()) record.StampBoosterInventory();
   return true;
 }
 

@@ -30,6 +30,16 @@ namespace {
 
 constexpr AdLocation kDoubling = AdLocation::POSTLEVELDOUBLEWUMPLEBERRY;
 
+// What only levels of the main map bring into the shop.
+const DecorationData* NewDecoration(const VuvavedActualGame& attempt) {
+  if (attempt.isInfinityLevel || attempt.isMinimapLevel) return nullptr;
+  return attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex());
+}
+const CostumeData* NewCostume(const VuvavedActualGame& attempt) {
+  if (attempt.isInfinityLevel || attempt.isMinimapLevel) return nullptr;
+  return GetCostumeOpenedBy(attempt.LevelIndex());
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(VictoryPopups);
@@ -44,24 +54,14 @@ void VictoryPopups::OnCreate() {
 
 void VictoryPopups::Begin() {
   const VuvavedActualGame& attempt = Attempt();
-  const bool unlocks =
-      attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex()) != nullptr ||
-      GetCostumeOpenedBy(attempt.LevelIndex()) != nullptr;
-  StartRoutine(DelayGameEndVictoryPopupRoutine(unlocks ? attempt.m_winPopupDelayWithDecorationUnlock
-                                                       : attempt.m_winPopupDelayWithoutDecorationUnlock));
+  const DecorationData* decoration = NewDecoration(attempt);
+  hasToldNews_ = decoration || NewCostume(attempt);
+  StartRoutine(DelayGameEndVictoryPopupRoutine(decoration ? attempt.m_winPopupDelayWithDecorationUnlock
+                                                          : attempt.m_winPopupDelayWithoutDecorationUnlock));
 }
 
 engine::Routine VictoryPopups::DelayGameEndVictoryPopupRoutine(float delay) {
   co_await engine::Seconds(delay);
-  const VuvavedActualGame& attempt = Attempt();
-  if (!attempt.isInfinityLevel && !attempt.isMinimapLevel) {
-    const int level = attempt.LevelIndex();
-    const DecorationData* decoration = attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(level);
-    const CostumeData* costume = GetCostumeOpenedBy(level);
-    hasToldNews_ = decoration || costume;
-    if (decoration) co_await DecorationUnlockedPopup::Announce(*decoration);
-    if (costume) co_await DecorationUnlockedPopup::Announce(*costume);
-  }
   OpenNextVictoryPopup();
 }
 
@@ -155,19 +155,32 @@ void VictoryPopups::OnUpdate() {
 }
 
 void VictoryPopups::OnMissionTallyCloseClicked() {
-  VuvavedActualGame& attempt = Attempt();
-  if (attempt.IsLeaving()) return;
-  Advertising::PlayInterstitial(1);
-  tally_.Close();
-  if (attempt.isInfinityLevel) return OpenNextVictoryPopup();
-  Advertising::DestroyAdBanner();
-  attempt.GoToWorldMap();
+  LeaveTally([this] {
+    if (Attempt().isInfinityLevel) return OpenNextVictoryPopup();
+    Advertising::DestroyAdBanner();
+    Attempt().GoToWorldMap();
+  });
 }
 
 void VictoryPopups::OnMissionTallyNextClicked() {
-  Advertising::PlayInterstitial(1);
+  LeaveTally([this] { HasNextLevel() ? Attempt().GoToNextLevel() : Attempt().GoToCollectionScene(); });
+}
+
+// Also asked to by a video that ends when the player has left already.
+void VictoryPopups::LeaveTally(std::function<void()> onwards) {
+  if (!tally_.Get() || Attempt().IsLeaving()) return;
   tally_.Close();
-  HasNextLevel() ? Attempt().GoToNextLevel() : Attempt().GoToCollectionScene();
+  StartRoutine(TellWhatIsNew(std::move(onwards)));
+}
+
+engine::Routine VictoryPopups::TellWhatIsNew(std::function<void()> onwards) {
+  if (const auto* decoration = NewDecoration(Attempt())) {
+    co_await DecorationUnlockedPopup::Announce(*decoration);
+  } else if (const auto* costume = NewCostume(Attempt())) {
+    co_await DecorationUnlockedPopup::Announce(*costume);
+  }
+  Advertising::PlayInterstitial(1);
+  onwards();
 }
 
 bool VictoryPopups::HasNextLevel() const {

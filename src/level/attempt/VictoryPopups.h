@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -12,9 +13,10 @@ namespace game {
 class ClosePopup;
 class StreakEventPopupViewModel;
 
-// The popups after a win, one after the other, and where the player goes from the last. Each costs time or a
-// tap, so on the way to its result a win tells only its most important news: what the shop has now, or a
-// reached seasonal goal, or a longer streak, or a step towards the goal.
+// The popups after a win, one after the other, and where the player goes from the last. Each costs a tap, so
+// beside its result a win tells only its most important news. That is what the shop has now, for which the
+// player has just been paid; or before the result a reached seasonal goal, or a longer streak, or a step
+// towards the goal.
 class VictoryPopups : public LevelPart {
  public:
   void Begin();
@@ -37,6 +39,8 @@ class VictoryPopups : public LevelPart {
   void OpenMissionTally();
   void OnMissionTallyCloseClicked();
   void OnMissionTallyNextClicked();
+  void LeaveTally(std::function<void()> onwards);
+  engine::Routine TellWhatIsNew(std::function<void()> onwards);
   bool HasNextLevel() const;
   void OnWatchAdClicked();
   static void PromiseDoubling(int berries);

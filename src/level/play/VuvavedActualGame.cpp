@@ -31,6 +31,7 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FirebaseConstants.h"
@@ -68,6 +69,11 @@ void VuvavedActualGame::Fields(engine::Fields& f) {
 bool VuvavedActualGame::IsStreakRunning() {
   const auto event = StreakEventsManager::GetActiveEvent();
   return event && event->TimeRemaining().value_or(engine::TimeSpan()) > engine::TimeSpan();
+}
+
+bool VuvavedActualGame::IsStreakAtStake(const BoosterDatabase& boosters, int levelIndex) {
+  return StreakEventsManager::GetActiveEvent() && VuvavedSaveService::Record()->currentStreakProgress > 0 &&
+         !LevelReports::IsOnEventMap() && !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosters, levelIndex);
 }
 
 int VuvavedActualGame::StreakLevel() {
@@ -117,10 +123,7 @@ void VuvavedActualGame::Init(int index, const Level& levelData, HeartService* he
 void VuvavedActualGame::Init(const Level& levelData) {
   LogIt::Log("VuvavedActualGame.Init()");
   m_levelData = levelData;
-  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = [] {
-    VuvavedSaveService::Record()->StampBoosterInventory();
-    Analytics::UpdateBoosterInventory();
-  };
+  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = &Analytics::UpdateBoosterInventory;
   BeginStatistics();
 
   if (levelIndex == -1 || Initializer::GetLevelConfiguration(Initializer::isReplayKey, false))

@@ -60,6 +60,8 @@ class VuvavedActualGame : public Game {
   // 0 without a streak event.
   static int StreakLevel();
   static bool IsStreakRunning();
+  // What a loss costs: none on an event's map, nor where a super or a booster is taught.
+  static bool IsStreakAtStake(const BoosterDatabase& boosters, int levelIndex);
   static bool IsRoguelikeEvent();
   // As it stands.
   LevelReward ComputeReward() const;

@@ -35,6 +35,7 @@ void BoosterChoicePopup::Fields(engine::Fields& f) {
   f("m_streakCrownImage", m_streakCrownImage);
   f("m_streakCrownButton", m_streakCrownButton);
   f("m_grayMat", m_grayMat);
+  f("noBoosters", noBoosters);
   f("videoButtonAttachPoint", videoButtonAttachPoint);
 }
 
@@ -142,6 +143,7 @@ void BoosterChoicePopup::OnIntroStart() {
   if (Boosters()) {
     Boosters()->UpdateInventoryCount();
     Boosters()->ConsumeRememberedToggles();
+    SetShown(noBoosters, !Boosters()->Object().IsActiveSelf());
   } else {
     LogIt::Error(this, "null boosters");
   }

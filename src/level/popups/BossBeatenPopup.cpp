@@ -8,12 +8,6 @@
 
 namespace game {
 
-namespace {
-
-constexpr float kSecondsShown = 1.3f;
-
-}  // namespace
-
 ENGINE_COMPONENT(BossBeatenPopup);
 
 void BossBeatenPopup::Fields(engine::Fields& f) {
@@ -29,16 +23,6 @@ void BossBeatenPopup::SetData(const ILevelData& levelData, int levelIndex, bool 
   SetLabel(m_textPrompt,
            Localization::GetText(isBoss ? engine::EnumName(BossOf(mode, isMission)) + "_Defeated"
                                         : "BOSS_BEATEN_DESCRIPTION"));
-}
-
-void BossBeatenPopup::OnIntroEnd() {
-  ClosePopup::OnIntroEnd();
-  if (IsActiveAndEnabled()) StartRoutine(CloseSoon());
-}
-
-engine::Routine BossBeatenPopup::CloseSoon() {
-  co_await engine::Seconds(kSecondsShown);
-  if (IsOn()) DispatchCloseEvent();
 }
 
 }  // namespace game

@@ -11,19 +11,14 @@ namespace game {
 struct FlatLevelData;
 using ILevelData = FlatLevelData;
 
-// A short cheer after a boss level. It asks to be closed by itself.
+// Tells, after a boss level, who was beaten.
 class BossBeatenPopup : public ClosePopup {
  public:
   void SetData(const ILevelData& levelData, int levelIndex, bool isInfinityMode, bool isMinimapLevel);
 
   void Fields(engine::Fields& f) override;
 
- protected:
-  void OnIntroEnd() override;
-
  private:
-  engine::Routine CloseSoon();
-
   engine::Ref<engine::Text> m_textPrompt;
 };
 

@@ -34,13 +34,13 @@ namespace {
 constexpr float kHardBelowWinRate = 21;
 constexpr float kSecondsBeforeMusic = 2;
 
-// The village pays it, and then the next event begins. The final rank in a challenge is asked of the network.
-bool IsPrizeDue() {
+// The village pays its prize, and then the next one begins. The final rank in a challenge is asked of the network.
+bool IsAnEventOver() {
   MinimapEventManager* maps = MinimapEventManager::Instance();
   const bool isRankDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
                          ChallengeManager::ShouldRewardPlayerIfChallengeComplete();
   return (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
-         SeasonalEventManager::HasCompletedSeasonalEvent() ||
+         SeasonalEventManager::HasCompletedSeasonalEvent() || SeasonalEventManager::HasMissedGoal() ||
          (isRankDue && engine::Device::Instance().isOnline());
 }
 
@@ -107,7 +107,7 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
   m_isHighScore = isHighScore;
   SetLabel(highScoreText,
            engine::Format(Localization::GetText("Tally_HighScore"), Localization::ConvertInt(totalScore)));
-  ShowGoal(levelNumber == 1 && !isMinimapLevel, isMissionLevel, gameMode);
+  ShowGoal(levelNumber == 1 && !isMinimapLevel, gameMode);
 
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   const bool isContentMissing = EssentialCDNFilesPopupFlowController::AreDecorationAssetBundlesRequired() &&
@@ -117,15 +117,14 @@ void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLev
               streakLevel);
 }
 
-void MissionTallyPopup::ShowGoal(bool isFirstWin, bool isMissionLevel, const std::string& gameMode) {
+void MissionTallyPopup::ShowGoal(bool isFirstWin, const std::string& gameMode) {
   GameMode mode{};
   if (!engine::ParseEnum(gameMode, mode)) return;
   SetLabel(m_winConditionText,
-           Localization::GetText(isFirstWin                     ? "Popup_Win_Goal_FTUE"
-                                 : mode == GameMode::PopBubbles ? "Popup_Win_Goal_Bubble"
-                                 : mode == GameMode::RescueWumple
-                                     ? "Popup_Win_Goal_Pomble"
-                                     : engine::EnumName(BossOf(mode, isMissionLevel)) + "_Defeated"));
+           Localization::GetText(isFirstWin                       ? "Popup_Win_Goal_FTUE"
+                                 : mode == GameMode::PopBubbles   ? "Popup_Win_Goal_Bubble"
+                                 : mode == GameMode::RescueWumple ? "Popup_Win_Goal_Pomble"
+                                                                  : "BOSS_BEATEN_DESCRIPTION"));
 }
 
 bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
@@ -137,7 +136,7 @@ bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
 }
 
 bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
-  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsPrizeDue() ||
+  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsAnEventOver() ||
          CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 

@@ -47,7 +47,7 @@ class MissionTallyPopup : public ClosePopup {
  private:
   using Clip = std::shared_ptr<engine::AudioClip>;
 
-  void ShowGoal(bool isFirstWin, bool isMissionLevel, const std::string& gameMode);
+  void ShowGoal(bool isFirstWin, const std::string& gameMode);
   bool VariantOnlyCollects(int levelNumber) const;
   bool HasVillageNews(int levelNumber) const;
   void ShowButtons(bool collectOnly, int streakLevel);
@@ -69,7 +69,7 @@ class MissionTallyPopup : public ClosePopup {
   engine::Ref<engine::Animator> m_highScoreBannerAnimator;
   std::shared_ptr<IconDatabase> m_iconDatabase;
   Clip openSFX, afterWinLoopSFX, postIntroSFX, continueButtonShowSFX, counterHighlightSFX, redbubblesSFX;
-  // After these, and where a place opens, the variant "B" leads to the village.
+  // After these, and where the village has news, the variant "B" leads there.
   std::vector<int> levelsToGoMap;
 
   bool m_isHighScore = false;

@@ -8,13 +8,11 @@
 #include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
-#include "level/tutorials/FtueManager.h"
+#include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -63,10 +61,7 @@ void VuvavedSecondChancePopup::Init(int tempCoinsCost, int tempSaleCoinCost, int
                                     VuvavedBubbleShooter* bubbleShooter) {
   coinsCost = tempCoinsCost;
   secondChancesBought = tempSecondChancesbought;
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const bool isStreak = StreakEventsManager::GetActiveEvent() &&
-                        !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosterDatabase, levelIndex) &&
-                        record && record->currentStreakProgress > 0;
+  const bool isStreak = VuvavedActualGame::IsStreakAtStake(boosterDatabase, levelIndex);
   const bool isMinimapLevel =
       BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
 

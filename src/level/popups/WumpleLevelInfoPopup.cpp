@@ -5,7 +5,6 @@
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/data/Format.h"
@@ -148,16 +147,15 @@ void WumpleLevelInfoPopup::ShowCharacterArt() {
 }
 
 void WumpleLevelInfoPopup::ShowMissionReward() {
-  bool isCharacter = false;
+  // Some villagers come in a chest, as a surprise.
+  bool isInChest = true;
   if (MissionService* missions = MissionService::Instance()) {
     if (auto icon = missions->GetMissionRewardIcon()) m_rainbowChestImage->SetSprite(std::move(icon));
-    const std::string reward = missions->GetNpcRewardForMission(LevelIndex());
-    const WumpleDatabase* database = WumpleDatabase::Instance();
-    isCharacter = database && !reward.empty() && database->GetNpcType(reward) == NpcType::WUMPLE;
+    isInChest = missions->GetMissionRewardIconId() == "RainbowChest";
   }
-  m_rewardTooltipButton->SetEnabled(!isCharacter);
+  m_rewardTooltipButton->SetEnabled(isInChest);
   SetLabel(m_gameModeSubText,
-           Localization::GetText(isCharacter ? "Wumple_Collect_Title2" : "Collect_Chest_Text"));
+           Localization::GetText(isInChest ? "Collect_Chest_Text" : "Wumple_Collect_Title2"));
 }
 
 void WumpleLevelInfoPopup::OpenRewardToolTip() {

@@ -1,43 +1,35 @@
 #pragma once
 
-#include <condition_variable>
+#include <future>
 #include <mutex>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "engine/base/Json.h"
 
 namespace online {
 
-// A file that grows by one JSON value a line, on a thread of its own: who appends never waits for the disk.
-// When it is full it becomes "<path>.1", in place of the one before, and begins anew.
+// A file that grows by one JSON value a line, in the background. When it is full it becomes "<path>.1", in place
+// of the one before, and begins anew. What the disk refuses is lost.
 class JsonLinesFile {
  public:
-  JsonLinesFile(std::string path, std::size_t maxSize);
-  // What is still to be written gets there.
-  ~JsonLinesFile();
+  JsonLinesFile(std::string path, std::size_t maxSize) : path_(std::move(path)), maxSize_(maxSize) {}
+  ~JsonLinesFile() { Flush(); }
 
   void Append(engine::Json value);
-  // Waits until all is written, or given up on.
+  // Waits until all is written.
   void Flush();
 
  private:
-  void Work();
-  void Write(const std::vector<engine::Json>& values);
-  bool WriteText(const std::string& text);
+  void WriteWaiting();
+  void Write(const std::vector<engine::Json>& values) const;
 
   const std::string path_;
   const std::size_t maxSize_;
-  bool hasFailed_ = false;
-
   std::mutex lock_;
-  std::condition_variable changed_;
   std::vector<engine::Json> waiting_;
   bool isWriting_ = false;
-  bool isHurried_ = false;
-  bool isClosing_ = false;
-  std::thread worker_;
+  std::future<void> written_;
 };
 
 }  // namespace online

@@ -47,7 +47,6 @@ void Credential::Fields(engine::Fields& f) {
   f("kind", kind);
   f("value", value);
   f("identityToken", identityToken);
-  f("devices", devices);
   f("deviceModel", deviceModel);
   f("operatingSystem", operatingSystem);
 }
@@ -81,7 +80,6 @@ void SignInAnswer::Fields(engine::Fields& f) {
   f("lastLogin", lastLogin);
   f("entity", entity);
   f("context", context);
-  f("devices", devices);
   f("accountInfo", accountInfo);
   f("profile", profile);
   f("statistics", statistics);

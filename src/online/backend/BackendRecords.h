@@ -97,8 +97,6 @@ struct Credential {
   std::string value;
   // The client adds this to a custom id that is the id of its identity user.
   std::string identityToken;
-  // And this, as the last sign-in has told it.
-  std::vector<std::string> devices;
   // Of an Android device.
   std::string deviceModel;
   std::string operatingSystem;
@@ -145,9 +143,6 @@ struct SignInAnswer {
   std::optional<engine::DateTime> lastLogin;
   EntityKey entity;
   SessionContext context;
-  // Of an identity user: hashes of the tokens by which their devices sign in. Only those devices are told, so
-  // that whoever brings one that another server knows is the same player there. Kept like the token.
-  std::vector<std::string> devices;
 
   // Each only where it was asked for.
   std::optional<AccountInfo> accountInfo;

@@ -1,21 +1,12 @@
 #include "online/identity/IdentityStore.h"
 
-#include <algorithm>
-
 #include "online/identity/Secrets.h"
 #include "online/server/Database.h"
 
 namespace online {
-namespace {
-
-// Tokens of a user that other servers issued.
-constexpr int kMostTakenUp = 32;
-
-}  // namespace
 
 Schema IdentityStore::Tables() {
   return {"identity", {R"(
-    CREATE TABLE identity_users (id TEXT PRIMARY KEY, created INTEGER NOT NULL) WITHOUT ROWID;
     CREATE TABLE identity_tokens (
       hash TEXT PRIMARY KEY, issuer INTEGER NOT NULL, subject TEXT NOT NULL, issued INTEGER NOT NULL,
       used INTEGER NOT NULL DEFAULT 0
@@ -30,28 +21,15 @@ Schema IdentityStore::Tables() {
 
 IdentityStore::NewUser IdentityStore::CreateUser() {
   std::string userId = engine::ToHex(engine::RandomBytes(14));
-  db_.Run("INSERT INTO identity_users VALUES (?, ?)", userId, now_.UnixMilliseconds());
   return {userId, IssueToken(Issuer::Identity, userId)};
 }
 
-bool IdentityStore::TakeUp(std::string_view userId, std::string_view token, const DeviceHashes& devices) {
+bool IdentityStore::TakeUp(std::string_view userId, std::string_view token) {
   if (token.empty()) return false;
-  DeviceHashes hashes = Usable(devices);
-  hashes.push_back(HashOfSecret(token));
-  const auto isUsers = [&](const std::string& hash) { return SubjectOf(Issuer::Identity, hash) == userId; };
-  // A token that stands for somebody else goes on doing so.
-  const bool isFirst = !HasUser(userId) && !SubjectOf(Issuer::Identity, hashes.back());
-  if (!isFirst && std::ranges::none_of(hashes, isUsers)) return false;
-
-  if (isFirst) db_.Run("INSERT OR IGNORE INTO identity_users VALUES (?, ?)", userId, now_.UnixMilliseconds());
-  std::int64_t count = db_.One("SELECT count(*) FROM identity_tokens WHERE subject = ? AND issuer = ?",
-                               userId, static_cast<int>(Issuer::Identity))
-                           ->Int(0);
-  // In the order in which they came, and before all that are issued here.
-  for (std::int64_t order = 0; const std::string& hash : hashes)
-    if (count < kMostTakenUp)
-      count += db_.Run("INSERT OR IGNORE INTO identity_tokens VALUES (?, ?, ?, ?, 0)", hash,
-                       static_cast<int>(Issuer::Identity), userId, order++);
+  const std::string hash = HashOfSecret(token);
+  if (const auto subject = SubjectOf(Issuer::Identity, hash)) return *subject == userId;
+  if (HasUser(userId)) return false;
+  Keep(Issuer::Identity, hash, userId);
   return true;
 }
 
@@ -62,20 +40,15 @@ bool IdentityStore::HasUser(std::string_view userId) {
       .has_value();
 }
 
-DeviceHashes IdentityStore::DevicesOf(std::string_view userId) {
-  DeviceHashes hashes;
-  for (const Row& row :
-       db_.All("SELECT hash FROM identity_tokens WHERE subject = ? AND issuer = ? ORDER BY issued LIMIT ?",
-               userId, static_cast<int>(Issuer::Identity), static_cast<int>(kMostTold)))
-    hashes.push_back(row.Text(0));
-  return hashes;
-}
-
 std::string IdentityStore::IssueToken(Issuer issuer, std::string_view subject) {
   std::string token = NewSecret();
-  db_.Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?, 0)", HashOfSecret(token), static_cast<int>(issuer),
-          subject, now_.UnixMilliseconds());
+  Keep(issuer, HashOfSecret(token), subject);
   return token;
+}
+
+void IdentityStore::Keep(Issuer issuer, std::string_view hash, std::string_view subject) {
+  db_.Run("INSERT INTO identity_tokens VALUES (?, ?, ?, ?, 0)", hash, static_cast<int>(issuer), subject,
+          now_.UnixMilliseconds());
 }
 
 std::optional<std::string> IdentityStore::Redeem(Issuer issuer, std::string_view token) {

@@ -5,7 +5,6 @@
 #include <string_view>
 
 #include "engine/data/DateTime.h"
-#include "online/identity/DeviceHashes.h"
 
 namespace online {
 
@@ -30,17 +29,11 @@ class IdentityStore {
   IdentityStore(Transaction& db, engine::DateTime now) : db_(db), now_(now) {}
 
   NewUser CreateUser();
-  // Whether the caller is the user, whose token and devices count here from now on. The first who comes with
-  // a token of another server is; later ones bring a token that is known here, or know one of the user's
-  // hashes.
-  bool TakeUp(std::string_view userId, std::string_view token, const DeviceHashes& devices);
-  // Whether a token is known that is the user's. A damaged page may have taken all of them, and then the user
-  // is taken up as one from elsewhere.
+  // Whether the caller is the user. So is the first who comes with a token of another server, which counts here
+  // from then on.
+  bool TakeUp(std::string_view userId, std::string_view token);
   bool HasUser(std::string_view userId);
 
-  // Hashes of the user's first tokens, for the user's own devices only: they sign in on other servers. The
-  // first of all goes wherever a device of the user's goes, so that any two have met it, and any two servers.
-  DeviceHashes DevicesOf(std::string_view userId);
 
   // The subject is a user's id, or the id of an account with the provider.
   std::string IssueToken(Issuer issuer, std::string_view subject);
@@ -58,6 +51,7 @@ class IdentityStore {
   bool Link(Issuer provider, std::string_view account, std::string_view userId);
 
  private:
+  void Keep(Issuer issuer, std::string_view hash, std::string_view subject);
   std::optional<std::string> SubjectOf(Issuer issuer, std::string_view hash);
 
   Transaction& db_;

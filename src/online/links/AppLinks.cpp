@@ -1,5 +1,6 @@
 #include "online/links/AppLinks.h"
 
+#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 
 namespace online {
@@ -19,7 +20,9 @@ bool AppLinks::HandOver(const std::string& link) {
 
 void AppLinks::TakeHandedOver() {
   const std::optional<std::string> link = Files::ReadText(HandedOver());
-  if (link && Files::Delete(HandedOver())) Activated(*link);
+  if (!link || !Files::Delete(HandedOver())) return;
+  engine::Device::Instance().comeForward();
+  Activated(*link);
 }
 
 }  // namespace online

@@ -7,11 +7,10 @@
 
 namespace online {
 
-engine::Routine AwaitAnswer(std::function<bool()> hasAnswered) {
-  constexpr float kLongestSilence = 20;
+engine::Routine AwaitAnswer(std::function<bool()> hasAnswered, float longestSilence) {
   // The long frame after an absence was no silence.
   constexpr float kLongestFrame = 0.25f;
-  for (float silence = 0; silence < kLongestSilence && !hasAnswered(); co_await engine::NextFrame())
+  for (float silence = 0; silence < longestSilence && !hasAnswered(); co_await engine::NextFrame())
     silence =
         engine::Input::IsAllTaken() ? 0 : silence + std::min<float>(engine::Time::RealDelta(), kLongestFrame);
 }

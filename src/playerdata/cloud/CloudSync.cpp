@@ -1,21 +1,15 @@
 #include "playerdata/cloud/CloudSync.h"
 
-#include <utility>
-
-#include "engine/device/Device.h"
-#include "engine/device/Settings.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/backend/FabTitleData.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
 #include "playerdata/record/Books.h"
+#include "playerdata/repair/RecordRepair.h"
+#include "playerdata/repair/VillageSnapshot.h"
 #include "playerdata/saving/RecordMerge.h"
-#include "playerdata/saving/RecordRepair.h"
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/Topics.h"
-#include "playerdata/saving/VillageSnapshot.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/FirebaseManager.h"
 
@@ -49,121 +43,98 @@ std::string OldPlayerIdOf(const VuvavedPlayerData& record) {
   return record.playerId != record.firebaseId ? record.playerId : "";
 }
 
+// Other devices would take what is dated by a wrong clock for newer than theirs.
+Routine AwaitSignInAndTime() {
+  const double signInEnd = engine::Time::Real() + kSignInLimit;
+  while (!IsSignedIn() && engine::Time::Real() < signInEnd) co_await engine::NextFrame();
+  if (!IsSignedIn()) co_return;
+  if (!ServerTime::isServerTimeFetched()) AskBackEndForTime();
+  const double end = engine::Time::Real() + kTimeLimit;
+  while (!ServerTime::isServerTimeFetched() && engine::Time::Real() < end) co_await engine::NextFrame();
+}
+
 }  // namespace
 
 Routine CloudSync::Run() {
-  const double end = engine::Time::Real() + kSignInLimit;
-  while (!IsSignedIn() && engine::Time::Real() < end) co_await engine::NextFrame();
-  if (!IsSignedIn()) co_return;
-  if (!ServerTime::isServerTimeFetched()) AskBackEndForTime();
-  // Until then the record may be dated by a guess, which other devices would take for the true time.
-  const double timeEnd = engine::Time::Real() + kTimeLimit;
-  while (!ServerTime::isServerTimeFetched() && engine::Time::Real() < timeEnd) co_await engine::NextFrame();
-  if (!ServerTime::isServerTimeFetched()) co_return;
+  co_await AwaitSignInAndTime();
+  if (!IsSignedIn() || !ServerTime::isServerTimeFetched()) co_return;
 
   // Another player's record may take its place while this waits.
-  const std::string user = service_.syncedUser = service_.UserId();
+  const std::string user = service_.UserId();
   VuvavedPlayerData& record = service_.playerData;
-  oldPlayerId_ = OldPlayerIdOf(record);
   if (record.firebaseId.empty()) record.firebaseId = IdentityUserId();
-
-  PrepareRepairs();
-  co_await LoadByIds();
-  if (isCloudKnown_) co_await LoadOwnRow();
+  co_await ReadRows();
   if (!isCloudKnown_ || service_.UserId() != user) co_return;
 
-  // This merge goes to the cloud. The game goes on meanwhile, so TakeUp merges its result once more.
+  // This merge goes to the cloud. The game goes on meanwhile, so its result is merged once more.
   if (cloud_) CorrectPlayerData(*cloud_);
   WriteBook(record);
-  service_.isSyncDue = false;
-  merged_ = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
-  VuvavedPlayerData& merged = *merged_;
-  SetPlayerIdFromFirebase(merged);
-  applyBackupData(merged, false);
+  record.device.isSyncDue = false;
+  const auto merged = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
+  SetPlayerIdFromFirebase(*merged);
+  applyBackupData(*merged, false);
   const Topics::Fingerprints sent = Topics::FingerprintsOf(record);
   // A save that doesn't know of this sync is an older one from now on.
   record.device.seal = SaveSeal::Renew(record.device.id);
   const std::string deviceId = record.device.id;
   co_await engine::NextFrame();
-  co_await service_.SaveInBackground();
+  service_.Save(false);
   co_await engine::NextFrame();
 
-  SavePlayerYieldable save(*client_, merged, rowKey_, answered_[rowKey_]);
+  SavePlayerYieldable save(*client_, *merged, rowKey_, revisions_[rowKey_]);
   co_await save.Wait(kAnswerLimit);
   co_await engine::NextFrame();
-  const bool isSameRecord = service_.UserId() == user && record.device.id == deviceId;
-  isOutdated = isSameRecord && save.isOutdated;
+  if (service_.UserId() != user || record.device.id != deviceId) co_return;
+  isOutdated = save.isOutdated;
+  isSuccessful = save.isSuccessful;
+  if (isSuccessful) record.device.NoteSync(sent);
   // A new device shows the player's game also while nothing can be written back.
   const bool isFirstSight =
       cloud_ && cloud_->highestLevelCompletedIndex > -2 && record.highestLevelCompletedIndex == -2;
-  if (!isSameRecord || !(save.isSuccessful || isFirstSight)) co_return;
-  isSuccessful = save.isSuccessful;
-  if (isSuccessful) {
-    record.device.topics = sent;
-    record.device.server = engine::Settings::Get("SERVER_HOST");
-  }
-  service_.Receive(merged_);
+  if (!isSuccessful && !isFirstSight) co_return;
+  merged->device.id = deviceId;  // Whose it is.
+  service_.Receive(merged);
 }
 
-Routine CloudSync::LoadByIds() {
-  const std::string firebaseId = service_.playerData.firebaseId;
-  const std::string playerId = service_.playerData.playerId;
-  const bool isByIdentity = !firebaseId.empty() && playerId != firebaseId;
-  if (isByIdentity) {
-    co_await Load(firebaseId);
-  } else {
-    co_await Load(playerId.empty() ? VuvavedSaveService::GetHashedDeviceId() : playerId);
-  }
-  isCloudKnown_ = IsAnswered();
-  cloud_ = last_.playerData;
-
-  if (isByIdentity || !cloud_ || cloud_->facebookId.empty()) co_return;
-  co_await Load(cloud_->facebookId);
-  if (last_.isSuccessful) *cloud_ = MergePlayerData(*cloud_, *last_.playerData);
-}
-
-Routine CloudSync::LoadOwnRow() {
+Routine CloudSync::ReadRows() {
+  const VuvavedPlayerData& record = service_.playerData;
+  const bool isByIdentity = !record.firebaseId.empty() && record.playerId != record.firebaseId;
+  const std::string key = isByIdentity              ? record.firebaseId
+                          : record.playerId.empty() ? VuvavedSaveService::GetHashedDeviceId()
+                                                    : record.playerId;
+  co_await Read(key);
+  if (!revisions_.contains(key)) co_return;
+  if (!isByIdentity && cloud_) co_await Read(cloud_->facebookId);
   rowKey_ = service_.playFabId;
-  if (rowKey_.empty() || answered_.contains(rowKey_)) co_return;
-  co_await Load(rowKey_);
-  isCloudKnown_ = IsAnswered();
-  if (!last_.isSuccessful) co_return;
-  // This is the row that is kept up, so it leads.
-  if (cloud_) {
-    *last_.playerData = MergePlayerData(*last_.playerData, *cloud_);
-  }
-  cloud_ = last_.playerData;
+  co_await Read(rowKey_, true);
+  isCloudKnown_ = rowKey_.empty() || revisions_.contains(rowKey_);
 }
 
-Routine CloudSync::Load(std::string id) {
-  LoadPlayerYieldable load(*client_, id);
-  co_await load.Wait(kAnswerLimit);
-  last_ = load;
-  if (IsAnswered()) answered_[id] = last_.revision;
+Routine CloudSync::Read(std::string key, bool leads) {
+  if (key.empty() || revisions_.contains(key)) co_return;
+  LoadPlayerYieldable row(*client_, key);
+  co_await row.Wait(kAnswerLimit);
+  if (!row.isSuccessful && !row.notFound) co_return;
+  revisions_[key] = row.revision;
+  if (!row.isSuccessful) co_return;
   // Reading a large record was enough for one frame.
-  if (last_.isSuccessful) co_await engine::NextFrame();
+  co_await engine::NextFrame();
+  if (leads) cloud_.swap(row.playerData);
+  if (cloud_ && row.playerData) *cloud_ = MergePlayerData(*cloud_, *row.playerData);
+  if (!cloud_) cloud_ = row.playerData;
 }
 
 void CloudSync::SetPlayerIdFromFirebase(VuvavedPlayerData& merged) {
-  std::string& firebaseId = service_.playerData.firebaseId;
-  if (!IdentityUserId().empty()) firebaseId = IdentityUserId();
-  if (firebaseId.empty() && merged.firebaseId.empty()) {
+  VuvavedPlayerData& record = service_.playerData;
+  const std::string before = OldPlayerIdOf(record);
+  if (!IdentityUserId().empty()) record.firebaseId = IdentityUserId();
+  if (record.firebaseId.empty() && merged.firebaseId.empty()) {
     merged.playerId = VuvavedSaveService::GetHashedDeviceId();
     return;
   }
-  merged.oldPlayerId = oldPlayerId_;
-  merged.playerId = firebaseId.empty() ? merged.firebaseId : firebaseId;
-  merged.firebaseId = firebaseId;
-}
-
-void CloudSync::TakeUp(VuvavedPlayerData& record, const VuvavedPlayerData& synced) {
-  WriteBook(record);
-  VuvavedPlayerData joined = MergePlayerData(record, synced);
-  joined.playerId = synced.playerId;
-  joined.device = std::move(record.device);
-  joined.device.topics = Topics::FingerprintsOf(synced);
-  joined.device.server = engine::Settings::Get("SERVER_HOST");
-  record = std::move(joined);
+  merged.oldPlayerId = before;
+  merged.playerId = record.firebaseId.empty() ? merged.firebaseId : record.firebaseId;
+  merged.firebaseId = record.firebaseId;
 }
 
 }  // namespace game

@@ -18,8 +18,6 @@ class CloudSync {
   CloudSync(VuvavedSaveService& service, VuvavedDynamoDB& client) : service_(service), client_(&client) {}
 
   engine::Routine Run();
-  // Puts what a sync has brought into play.
-  static void TakeUp(VuvavedPlayerData& record, const VuvavedPlayerData& synced);
 
   bool isSuccessful = false;
   // Another device has written the row since this one read it, so that nothing was written. The next sync
@@ -27,24 +25,19 @@ class CloudSync {
   bool isOutdated = false;
 
  private:
-  engine::Routine LoadByIds();
-  engine::Routine LoadOwnRow();
-  engine::Routine Load(std::string id);
-  bool IsAnswered() const { return last_.isSuccessful || last_.notFound; }
+  // Whatever the cloud has of the player, as one record. The row that is kept up leads.
+  engine::Routine ReadRows();
+  engine::Routine Read(std::string key, bool leads = false);
   void SetPlayerIdFromFirebase(VuvavedPlayerData& merged);
 
   VuvavedSaveService& service_;
   engine::Ref<VuvavedDynamoDB> client_;
-  std::string oldPlayerId_;
-  // Taken once: the start-up may change the service's while this runs.
+  // Of the row that is kept up. Taken once the cloud has answered: the start-up chooses it by the login.
   std::string rowKey_;
-
-  LoadFromAzureResult last_;
-  // The rows of which it is known what they hold, with their revisions, and all of that as one record.
-  std::map<std::string, std::optional<std::string>> answered_;
   std::shared_ptr<VuvavedPlayerData> cloud_;
-  std::shared_ptr<VuvavedPlayerData> merged_;
   bool isCloudKnown_ = false;
+  // Of the rows that have answered, by their keys.
+  std::map<std::string, std::optional<std::string>> revisions_;
 };
 
 }  // namespace game

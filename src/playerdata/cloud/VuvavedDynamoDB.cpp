@@ -11,9 +11,7 @@
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/CloudBody.h"
-#include "playerdata/saving/ForgetLater.h"
-#include "playerdata/saving/InBackground.h"
-#include "playerdata/saving/SavingStop.h"
+#include "playerdata/cloud/InBackground.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -167,7 +165,7 @@ Routine VuvavedDynamoDB::Save(OnDone callback, const VuvavedPlayerData& record, 
 
   std::string rawData =
       co_await InBackground([&, body = std::move(body)] { return Protect(body, stopwatch); });
-  if (*isSavingStopped) co_return callback({});
+  if (*BaseSaveService::isStopped) co_return callback({});
   stopwatch.Report("SavePlayerDataToAzureStart");
   ReportSize(rawData);
   engine::TaskSource<PfSaveRowResult> written;
@@ -205,7 +203,6 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
   if (!body) co_return callback(result);
 
   std::optional<VuvavedPlayerData> record = CloudBody::Read(*body);
-  StartRoutine(ForgetLater(std::move(body)));
   stopwatch.Report("GetPlayerDataContainer");
   if (!record) {
     Log::Error("The cloud copy holds no player record");

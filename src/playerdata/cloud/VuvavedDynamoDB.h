@@ -20,7 +20,6 @@ struct LoadFromAzureResult {
   bool notFound = false;
   // There is a row, and no record in it.
   bool isCorrupted = false;
-  // Somebody wrote it who knew the player's id, and may have been anybody.
   // See PfGetRowResult. Whoever makes a new record from this one saves it with that.
   std::optional<std::string> revision;
   std::shared_ptr<VuvavedPlayerData> playerData;

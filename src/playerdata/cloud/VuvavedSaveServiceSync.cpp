@@ -5,8 +5,6 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/CloudSync.h"
-#include "playerdata/saving/ForgetLater.h"
-#include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "social/players/PfUserDataClass.h"
@@ -16,8 +14,8 @@
 namespace game {
 namespace {
 
-// In real seconds, after a sync that failed.
-constexpr double kPause = 60;
+// In real seconds, after a sync that failed, and for who has waited for one's end to go on first.
+constexpr double kPause = 60, kMoment = 0.1;
 // While another device writes the row between this one's reading and its writing.
 constexpr int kMostTries = 3;
 
@@ -42,22 +40,12 @@ VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
 }
 
 bool VuvavedSaveService::MaySync() {
-  return !*isSavingStopped && Dynamo() && engine::Device::Instance().isOnline();
+  return !*isStopped && Dynamo() && engine::Device::Instance().isOnline();
 }
 
 void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
-  if (isSyncingPlayerData) {
-    // Who became the user meanwhile is next.
-    if (syncedUser != UserId()) isSyncDue = true;
-    syncedUser = UserId();
-    if (callback) callback(false, {});
-    return;
-  }
-  // A game that was not synced yet may have something to send from an earlier run.
-  const bool isDue = isSyncDue || syncedUser != UserId();
-  if (isDue || MaySync()) syncAgain_.Stop();
-  if (!MaySync()) {
-    if (isDue) syncAgain_ = StartRoutine(SyncAgain(UserId(), 0));
+  playerData.device.isSyncDue = true;
+  if (isSyncingPlayerData || !MaySync()) {
     if (callback) callback(false, {});
     return;
   }
@@ -67,22 +55,23 @@ void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
 
 engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
   isSyncingPlayerData = true;
-  isSyncDue = false;
-  syncedUser = UserId();
+  playerData.device.isSyncDue = false;
   bool isSuccessful = false, isOutdated = true;
   for (int tries = 0; isOutdated && tries < kMostTries; ++tries) {
-    const auto sync = std::make_shared<CloudSync>(*this, *Dynamo());
+    CloudSync sync(*this, *Dynamo());
     try {
-      co_await sync->Run();
+      co_await sync.Run();
     } catch (const std::exception& error) {
       LogIt::Error(this, "The sync broke off: " + Describe(error));
     }
-    StartRoutine(ForgetLater(sync));
-    isSuccessful = sync->isSuccessful;
-    isOutdated = sync->isOutdated && MaySync() && UserId() == syncedUser;
+    isSuccessful = sync.isSuccessful;
+    isOutdated = sync.isOutdated && MaySync();
   }
   isSyncingPlayerData = false;
-  if (isSyncDue || !isSuccessful) syncAgain_ = StartRoutine(SyncAgain(syncedUser, isSyncDue ? 0 : kPause));
+  // Who has asked for another meanwhile, such as a new user, gets it at once.
+  bool& isDue = playerData.device.isSyncDue;
+  nextSync_ = engine::Time::Real() + (isSuccessful || isDue ? kMoment : kPause);
+  isDue = isDue || !isSuccessful;
   if (isSuccessful) {
     *cloudSyncSuccessful = true;
     UpdateAnalytics();
@@ -92,14 +81,6 @@ engine::Routine VuvavedSaveService::Sync(SyncCallback callback) {
     AreaChallengeManager::SendProgress();
   }
   if (callback) callback(isSuccessful, {});
-}
-
-// Unless another begins before. Who has waited for the last one's end goes on first, and may sync as well.
-// Who has changed the user does so once the servers know.
-engine::Routine VuvavedSaveService::SyncAgain(std::string user, double pause) {
-  co_await engine::RealSeconds(pause);
-  co_await engine::Until([this] { return MaySync(); });
-  if (UserId() == user) SyncPlayerData();
 }
 
 void VuvavedSaveService::DeletePlayerDataFromServer(const std::string& playerId,

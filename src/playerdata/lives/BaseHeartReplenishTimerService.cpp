@@ -25,7 +25,7 @@ constexpr const char* kCannotRead =
 constexpr const char* kCannotWrite = "Cannot set heartsRemaining without access to PlayerData!";
 
 DateTimeOffset Now() {
-  return ServerTime::BestGuess();
+  return ServerTime::Now();
 }
 
 IHeart* LivesOrError(const char* error) {
@@ -134,10 +134,6 @@ void BaseHeartReplenishTimerService::SetUnlimitedHeartsEvent(DateTime eventStart
 }
 
 void BaseHeartReplenishTimerService::OnUpdate() {
-  TakeWhatIsDue();
-}
-
-void BaseHeartReplenishTimerService::TakeWhatIsDue() {
   const std::optional<TimeSpan> wait = TimeUntilNextHeart();
   if (!wait || *wait > TimeSpan()) return;
   const std::int64_t period = TotalHeartRegenTime().Ticks();

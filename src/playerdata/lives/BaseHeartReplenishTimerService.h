@@ -7,8 +7,8 @@ namespace game {
 
 struct IHeart;
 
-// Lives that come back one at a time, by the best guess at the true time. They stand in the player's record
-// alone, so every scene can have a service of its own.
+// Lives that come back one at a time, each so long after `heartReplenishStartTime`. They stand in the
+// player's record alone, so every scene can have a service of its own.
 class BaseHeartReplenishTimerService : public engine::Component, public IHeartService {
  public:
   static constexpr int MAX_EXTRA_HEARTS = 10;
@@ -26,9 +26,6 @@ class BaseHeartReplenishTimerService : public engine::Component, public IHeartSe
 
   bool RemoveHeart() override;
   bool AddHeart() override;
-  // What time has given by the best guess. It comes by itself, only later while the true time is asked for;
-  // whoever wants to play or to buy lives doesn't wait for that.
-  void TakeWhatIsDue();
   void FillHearts() override;
   // Those beyond the limit become extra lives.
   bool AddExtraHeart(int count);
@@ -38,6 +35,7 @@ class BaseHeartReplenishTimerService : public engine::Component, public IHeartSe
   void SetUnlimitedHeartsEvent(engine::DateTime eventStart, engine::TimeSpan eventDuration);
 
  protected:
+  // Adds the lives that are due.
   void OnUpdate() override;
 };
 

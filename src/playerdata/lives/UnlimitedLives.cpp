@@ -13,12 +13,12 @@ namespace game {
 using engine::TimeSpan;
 
 TimeSpan UnlimitedLeft(const IHeart& lives) {
-  const engine::DateTimeOffset now = ServerTime::BestGuess();
+  const engine::DateTimeOffset now = ServerTime::Now();
   return std::max(lives.unlimitedHeartsEndTime - std::max(lives.unlimitedHeartsStartTime, now), TimeSpan());
 }
 
 void SetUnlimitedLeft(IHeart& lives, TimeSpan left) {
-  lives.unlimitedHeartsStartTime = ServerTime::BestGuess();
+  lives.unlimitedHeartsStartTime = ServerTime::Now();
   lives.unlimitedHeartsEndTime = lives.unlimitedHeartsStartTime + left;
 }
 

@@ -31,15 +31,24 @@ struct DeviceNotes {
   std::string id;
   std::string seal;  // When the seal was touched at the last sync.
   // What each topic was like when the device last synced, and with which server; see Topics.h.
-  engine::OrderedMap<std::string, std::string> topics;
+  using Fingerprints = engine::OrderedMap<std::string, std::string>;
+  Fingerprints topics;
   std::string server;
 
   // Of this week, and of earlier ones until the server has told that they are over.
   std::vector<WonPoints> weeklyPoints;
 
+  // Of this run alone. Something was saved for the cloud that no sync has taken along yet.
+  bool isSyncDue = false;
+  // Before that other devices may be further, or this game may only stand in for the player's.
+  bool hasMetCloud = false;
+
   void TakeNewName();
+  void NoteSync(Fingerprints synced);
+  // Null where the device has never synced with this server.
+  const std::string* AtLastSync(const std::string& topic) const;
   // The game goes on in the player's account, which has met none of it.
-  void ForgetSyncs() { topics.clear(); }
+  void ForgetSyncs();
   // For a game that was joined with this one: the points that servers may not have counted yet.
   void BringAlong(const DeviceNotes& joined);
 

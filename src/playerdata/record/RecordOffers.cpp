@@ -16,8 +16,8 @@ using Offers = VuvavedPlayerData::Offers;
 
 // These two answer whether the offer runs now, and note when it started.
 bool RunByDates(SpecialSaleData& sale, DateTime now) {
-  const auto start = DateTime::ParseExact(sale.startDate, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc);
-  const auto end = DateTime::ParseExact(sale.endDate, SpecialSaleData::DATE_FORMAT, engine::Zone::Utc);
+  const auto start = DateTime::Parse(sale.startDate, engine::Zone::Utc);
+  const auto end = DateTime::Parse(sale.endDate, engine::Zone::Utc);
   if (!start || !end || now < *start || now >= *end) return false;
   sale.startedTime = start->Ticks();
   return true;
@@ -44,7 +44,7 @@ Offers VuvavedPlayerData::GetAllSpecialSales() const {
 }
 
 Offers VuvavedPlayerData::GetAllCurrentSpecialSales() {
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   Offers current;
   for (const auto& sale : GetAllSpecialSales()) {
     if (Contains(boughtSpecialSales, sale->offerId)) continue;

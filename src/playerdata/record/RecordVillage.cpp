@@ -105,7 +105,7 @@ void VuvavedPlayerData::SetCoinsCollectedPlayerLocation(const std::string& locat
   PlayerRequestLocationData* cycle = GetPlayerLocation(locationId);
   if (!cycle) return;
   if (cycle->lastTimeRequested == -1)
-    cycle->lastTimeRequested = ServerTime::BestGuess().ToLocal().Midnight().Ticks();
+    cycle->lastTimeRequested = ServerTime::Now().ToLocal().Midnight().Ticks();
   if (mainWumple)
     cycle->mainWumpleCollected = true;
   else
@@ -126,7 +126,7 @@ void VuvavedPlayerData::CompletePlayerLocationRequest(const std::string& locatio
 
 engine::TimeSpan VuvavedPlayerData::TimeUntilRipe() const {
   const int minutes = GameConstants::GetInt(GameConstantsKeys::WumpleBerriesRefreshDurationInMinutes);
-  return wumpleBerriesLastCollectedTime + engine::TimeSpan::FromMinutes(minutes) - ServerTime::BestGuess();
+  return wumpleBerriesLastCollectedTime + engine::TimeSpan::FromMinutes(minutes) - ServerTime::Now();
 }
 
 void VuvavedPlayerData::ResetPlayerLocationRequest(const std::string& locationId) {

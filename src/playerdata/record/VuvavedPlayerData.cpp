@@ -111,7 +111,7 @@ void VuvavedPlayerData::AddCoins(int value, const std::string& transactionId) {
 
 void VuvavedPlayerData::AddWumpleBerries(int value, const std::string& transactionId) {
   Change(wumpleBerryTransactions, value, EntryOf(value, transactionId),
-        kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
+         kForgiven + "-NEGATIVEWUMPLEBERRIESPARDON");
 }
 
 int VuvavedPlayerData::GetCoins() const {
@@ -146,11 +146,6 @@ bool VuvavedPlayerData::AddLevelScore(int levelId, int score) {
   return true;
 }
 
-void VuvavedPlayerData::StampBoosterInventory() {
-  boosterInventoryUpdatedOn = static_cast<int>(std::min<std::int64_t>(
-      std::max(DateTime::UtcNow().UnixSeconds(), std::int64_t{boosterInventoryUpdatedOn} + 1), INT_MAX));
-}
-
 void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
   for (QuestCountPair& quest : encounteredQuests) {
     if (quest.id != questId) continue;
@@ -162,7 +157,7 @@ void VuvavedPlayerData::AddEncounteredQuest(const std::string& questId) {
 
 std::optional<int> VuvavedPlayerData::GetDailyGiftDay() const {
   if (!dailyGiftLastTimeAwarded) return 0;
-  const std::int64_t today = DayOf(ServerTime::BestGuess().ToLocal());
+  const std::int64_t today = DayOf(ServerTime::Now().ToLocal());
   if (DayOf(dailyGiftLastTimeAwarded.ToLocal()) >= today) return {};
   return DayOf(dailyGiftLastTimeAwarded.Reading()) == today - 1 ? dailyGiftStreak + 1 : 0;
 }

@@ -70,8 +70,6 @@ struct VuvavedPlayerData : PlayerData {
   // These only book. The game goes through WumpleInventory, which tells the screens and the analytics.
   void AddCoins(int value, const std::string& transactionId = {});
   void AddWumpleBerries(int value, const std::string& transactionId = {});
-  // After each change of the boosters.
-  void StampBoosterInventory();
   // Never below 0, unlike the unadjusted sums.
   int GetCoins() const;
   int GetWumpleBerries() const;
@@ -153,7 +151,7 @@ struct VuvavedPlayerData : PlayerData {
   bool wumpleberryCoinConverted = false;
   Ledger book;  // Of all else that adds up.
   Inventory<BoosterType> boosterInventory;
-  int boosterInventoryUpdatedOn = 0;  // Unix seconds.
+  int boosterInventoryUpdatedOn = 0;  // When the analytics last heard of it, in Unix seconds.
   int totalBoostersUsed = 0;
   bool discontinuedBoostersCreditGiven = false;
   engine::OrderedMap<std::string, engine::DateTimeOffset> recentHeartsRecieved;  // By sender.

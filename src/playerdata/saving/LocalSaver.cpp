@@ -19,15 +19,6 @@ void Report(const std::string& operation, const std::exception& error) {
   LogIt::Error("LocalSaver", operation + " received " + Describe(error) + ": " + error.what());
 }
 
-std::string Encode(const Json& record, const std::string& appVersion) {
-  const auto version = engine::Version::Parse(appVersion);
-  if (!version) throw engine::DataError("\"" + appVersion + "\" is no version number");
-  std::string text = record.Write();
-  if (*version < engine::Version{0, 2}) return text;
-  if (*version < engine::Version{0, 3}) return Encryption::EncryptBytesToString(StringCompression::Zip(text));
-  return Encryption::Encrypt(text);
-}
-
 std::optional<VuvavedPlayerData> Decode(const std::string& text) {
   try {
     const auto entry = engine::FromJson<SaveEntry>(Json::Parse(text));
@@ -50,18 +41,13 @@ void SaveEntry::Fields(engine::Fields& f) {
   f("playerDataString", playerDataString);
 }
 
-LocalSaver::Packing LocalSaver::Pack(const VuvavedPlayerData& playerData) {
-  return [record = engine::ToJson(playerData),
-          version = playerData.Version()]() -> std::optional<std::string> {
-    std::optional<std::string> encoded = GetPlayerDataString(record, version);
-    if (!encoded) return {};
-    return engine::ToJson(SaveEntry{version, std::move(*encoded)}).Write();
-  };
-}
-
-void LocalSaver::Save(const std::string& userId, const std::optional<std::string>& packed) {
-  if (!packed) return;
-  Preferences::SetText(userId, *packed);
+void LocalSaver::Save(const std::string& userId, const VuvavedPlayerData& playerData) {
+  try {
+    const SaveEntry entry{playerData.Version(), GetPlayerDataString(playerData)};
+    Preferences::SetText(userId, engine::ToJson(entry).Write());
+  } catch (const std::exception& error) {
+    return Report("GetPlayerDataString", error);
+  }
   Preferences::SaveSoon();
 }
 
@@ -77,17 +63,14 @@ bool LocalSaver::HasSaveData(const std::string& userId) {
   return Preferences::Has(userId);
 }
 
-void LocalSaver::Delete(const std::string& userId) {
-  Preferences::Delete(userId);
-}
-
-std::optional<std::string> LocalSaver::GetPlayerDataString(const Json& record, const std::string& version) {
-  try {
-    return Encode(record, version);
-  } catch (const std::exception& error) {
-    Report("GetPlayerDataString", error);
-    return {};
-  }
+// The game's own version takes the last way.
+std::string LocalSaver::GetPlayerDataString(const VuvavedPlayerData& playerData) {
+  const auto version = engine::Version::Parse(playerData.Version());
+  if (!version) throw engine::DataError("\"" + playerData.Version() + "\" is no version number");
+  const std::string text = engine::ToJson(playerData).Write();
+  if (*version < engine::Version{0, 2}) return text;
+  if (*version < engine::Version{0, 3}) return Encryption::EncryptBytesToString(StringCompression::Zip(text));
+  return Encryption::Encrypt(text);
 }
 
 }  // namespace game

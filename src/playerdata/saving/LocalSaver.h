@@ -4,9 +4,21 @@
 #include <string>
 
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "playerdata/saving/ILocalSaver.h"
 
 namespace game {
+
+// Keeps a record on the device for each user who has played there.
+template <class T>
+class ILocalSaver {
+ public:
+  virtual ~ILocalSaver() = default;
+
+  // Hands it to the disk without waiting for it. What can't be encoded leaves the old entry.
+  virtual void Save(const std::string& userId, const T& playerData) = 0;
+  // Nothing for who has none, or none that can be read.
+  virtual std::optional<T> Load(const std::string& userId) = 0;
+  virtual bool HasSaveData(const std::string& userId) = 0;
+};
 
 // How a record stands in the preferences.
 struct SaveEntry {
@@ -16,19 +28,16 @@ struct SaveEntry {
   void Fields(engine::Fields& f);
 };
 
-// In the preferences.
+// In the preferences, by the user's id.
 class LocalSaver : public ILocalSaver<VuvavedPlayerData> {
  public:
-  Packing Pack(const VuvavedPlayerData& playerData) override;
-  // Hands it to the disk without waiting for it.
-  void Save(const std::string& userId, const std::optional<std::string>& packed) override;
+  void Save(const std::string& userId, const VuvavedPlayerData& playerData) override;
   // An entry that can't be read is copied to the user id + ".unreadable", out of the next save's way.
   std::optional<VuvavedPlayerData> Load(const std::string& userId) override;
   bool HasSaveData(const std::string& userId) override;
-  void Delete(const std::string& userId) override;
-  // Of a record written as JSON. Nothing, and an error in the log, where encoding fails.
-  static std::optional<std::string> GetPlayerDataString(const engine::Json& record,
-                                                        const std::string& version);
+
+ private:
+  static std::string GetPlayerDataString(const VuvavedPlayerData& playerData);
 };
 
 }  // namespace game

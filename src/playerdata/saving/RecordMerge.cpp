@@ -4,7 +4,6 @@
 #include <string_view>
 #include <unordered_set>
 
-#include "engine/device/Settings.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/lives/UnlimitedLives.h"
@@ -24,11 +23,74 @@ bool IsSamePayment(const IapPurchaseInfo& one, const IapPurchaseInfo& other) {
   return one.transactionId == other.transactionId && (!one.transactionId.empty() || one.date == other.date);
 }
 
-// One method for each subject of the record, written in the rules at the end, which take any number of
-// members.
-class Merger {
+// What can become of a member. These take any number of them.
+class Rules {
+ protected:
+  Rules(const P& local, const P& remote) : local_(local), remote_(remote) {}
+
+  const P& OtherThan(const P& side) const { return &side == &local_ ? remote_ : local_; }
+  bool Agree(auto member) const { return local_.*member == remote_.*member; }
+  const P& LocalUnlessBehind(auto member) const {
+    return local_.*member < remote_.*member ? remote_ : local_;
+  }
+  // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
+  const P& SideThatChanged(const std::string& topic) const {
+    const std::string* before = local_.device.AtLastSync(topic);
+    if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
+    return *localTopics_.Find(topic) == *before ? remote_ : local_;
+  }
+  bool HaveBothChanged(const std::string& topic) const {
+    const std::string* before = local_.device.AtLastSync(topic);
+    return !before || (*localTopics_.Find(topic) != *before && *remoteTopics_.Find(topic) != *before);
+  }
+
+  void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
+  void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
+  void Max(auto... members) { (From(LocalUnlessBehind(members), members), ...); }
+  // The later date, or the larger number, with what goes with it. Answers whose that is.
+  const P& Later(auto date, auto... rest) {
+    const P& side = LocalUnlessBehind(date);
+    From(side, date, rest...);
+    return side;
+  }
+  void Union(auto... lists) {
+    From(local_, lists...);
+    (AddMissing(merged_.*lists, remote_.*lists), ...);
+  }
+  // Of records, where `add` tells the known one what the other side's has.
+  void Join(auto list, auto isSame, auto add) {
+    From(local_, list);
+    auto& joined = merged_.*list;
+    const auto own = std::ssize(joined);
+    for (const auto& other : remote_.*list) {
+      const auto end = joined.begin() + own;
+      const auto known =
+          std::find_if(joined.begin(), end, [&](const auto& one) { return isSame(one, other); });
+      if (known == end)
+        joined.push_back(other);
+      else
+        add(*known, other);
+    }
+  }
+  static void AddMissing(P::Ids& list, const P::Ids& more) {
+    if (list == more) return;
+    list.reserve(list.size() + more.size());  // The views below point into it.
+    std::unordered_set<std::string_view> known(list.begin(), list.end());
+    for (const std::string& id : more)
+      if (known.insert(id).second) list.push_back(id);
+  }
+
+  const P& local_;
+  const P& remote_;
+  const Topics::Fingerprints localTopics_ = Topics::FingerprintsOf(local_),
+                             remoteTopics_ = Topics::FingerprintsOf(remote_);
+  P merged_ = VuvavedSaveService::NewSave();
+};
+
+// A list of the members, by the subjects of the record.
+class Merger : Rules {
  public:
-  Merger(const P& local, const P& remote) : local_(local), remote_(remote) {}
+  Merger(const P& local, const P& remote) : Rules(local, remote) {}
 
   P Run() && {
     Player();
@@ -71,9 +133,8 @@ class Merger {
       From(local_, ledger);
       JoinBooks(merged_.*ledger, remote_.*ledger);
     }
-    merged_.wumpleberryCoinConverted = true;
     Max(&P::boosterInventoryUpdatedOn, &P::totalBoostersUsed);
-    Either(&P::discontinuedBoostersCreditGiven);
+    Either(&P::discontinuedBoostersCreditGiven, &P::wumpleberryCoinConverted);
   }
 
   // Lives can be bought. So to those of the side whose timer started last come those that only the other was
@@ -109,7 +170,6 @@ class Merger {
     merged_.placematPositions =
         MergePlacematPositions(arranged.placematPositions, OtherThan(arranged).placematPositions,
                                merged_.UnlockedCollectionLocations);
-    CorrectPlacematData(merged_.placematPositions, merged_.UnlockedCollectionLocations);
     Max(&P::wumpleBerriesLastCollectedTime, &P::wumpleLastRequestTime);
     Join(
         &P::playerLocations,
@@ -180,70 +240,6 @@ class Merger {
          &P::activeSeasonalEventCohortName, &P::activeSeasonalEventSeenProgress,
          &P::activeSeasonalEventPlayerHasSeen, &P::activeSeasonalEventPaidToWin);
   }
-
-  // --- the rules ---
-
-  const P& OtherThan(const P& side) const { return &side == &local_ ? remote_ : local_; }
-  bool Agree(auto member) const { return local_.*member == remote_.*member; }
-  const P& LocalUnlessBehind(auto member) const {
-    return local_.*member < remote_.*member ? remote_ : local_;
-  }
-  // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
-  const P& SideThatChanged(const std::string& topic) const {
-    const std::string* before = AtLastSync(topic);
-    if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);
-    return *localTopics_.Find(topic) == *before ? remote_ : local_;
-  }
-  bool HaveBothChanged(const std::string& topic) const {
-    const std::string* before = AtLastSync(topic);
-    return !before || (*localTopics_.Find(topic) != *before && *remoteTopics_.Find(topic) != *before);
-  }
-  const std::string* AtLastSync(const std::string& topic) const {
-    const bool isThatServer = local_.device.server == engine::Settings::Get("SERVER_HOST");
-    return isThatServer ? local_.device.topics.Find(topic) : nullptr;
-  }
-
-  void From(const P& side, auto... members) { ((merged_.*members = side.*members), ...); }
-  void Either(auto... flags) { ((merged_.*flags = local_.*flags || remote_.*flags), ...); }
-  void Max(auto... members) { (From(LocalUnlessBehind(members), members), ...); }
-  // The later date, or the larger number, with what goes with it. Answers whose that is.
-  const P& Later(auto date, auto... rest) {
-    const P& side = LocalUnlessBehind(date);
-    From(side, date, rest...);
-    return side;
-  }
-  void Union(auto... lists) {
-    From(local_, lists...);
-    (AddMissing(merged_.*lists, remote_.*lists), ...);
-  }
-  // Of records, where `add` tells the known one what the other side's has.
-  void Join(auto list, auto isSame, auto add) {
-    From(local_, list);
-    auto& joined = merged_.*list;
-    const auto own = std::ssize(joined);
-    for (const auto& other : remote_.*list) {
-      const auto end = joined.begin() + own;
-      const auto known =
-          std::find_if(joined.begin(), end, [&](const auto& one) { return isSame(one, other); });
-      if (known == end)
-        joined.push_back(other);
-      else
-        add(*known, other);
-    }
-  }
-  static void AddMissing(P::Ids& list, const P::Ids& more) {
-    if (list == more) return;
-    list.reserve(list.size() + more.size());  // The views below point into it.
-    std::unordered_set<std::string_view> known(list.begin(), list.end());
-    for (const std::string& id : more)
-      if (known.insert(id).second) list.push_back(id);
-  }
-
-  const P& local_;
-  const P& remote_;
-  const Topics::Fingerprints localTopics_ = Topics::FingerprintsOf(local_),
-                             remoteTopics_ = Topics::FingerprintsOf(remote_);
-  P merged_ = VuvavedSaveService::NewSave();
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/base/OrderedMap.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
 // What can neither be added up nor compared: how things are arranged, and what is under way. Of two records
@@ -12,7 +11,7 @@
 // The progress in an event says only who has played it: the books add it up.
 namespace game::Topics {
 
-using Fingerprints = engine::OrderedMap<std::string, std::string>;
+using Fingerprints = DeviceNotes::Fingerprints;
 
 // Where things stand, and characters live: two villages are joined, and arranged like one of them.
 inline const std::string kVillage = "village";

@@ -35,6 +35,13 @@ void Join(NpcPlacematData& known, const NpcPlacematData& other) {
   known.wasRefunded = wasRefunded;
 }
 
+void CorrectPlacematData(PlacematPlayerData& placemat, const Ids& unlockedLocations) {
+  std::unordered_map<std::string, int> counts;
+  for (NpcPlacematData& thing : placemat.Edit())
+    if (Contains(unlockedLocations, thing.location) && ++counts[thing.location] > kMostAtOneLocation)
+      thing.location = kInventoryLocation;
+}
+
 }  // namespace
 
 PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& arranged, const PlacematPlayerData& other,
@@ -55,15 +62,8 @@ PlacematPlayerData MergePlacematPositions(const PlacematPlayerData& arranged, co
         Join(things[place->second], thing);
     }
   }
+  CorrectPlacematData(merged, unlockedLocations);
   return merged;
-}
-
-void CorrectPlacematData(PlacematPlayerData& placemat, const Ids& unlockedLocations) {
-  if (!placemat.npcs) return;
-  std::unordered_map<std::string, int> counts;
-  for (NpcPlacematData& entry : *placemat.npcs)
-    if (Contains(unlockedLocations, entry.location) && ++counts[entry.location] > kMostAtOneLocation)
-      entry.location = kInventoryLocation;
 }
 
 }  // namespace game

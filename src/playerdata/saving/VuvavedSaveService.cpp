@@ -5,27 +5,18 @@
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
-#include "engine/files/Files.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/services/ServerTime.h"
-#include "online/codec/PayloadCodec.h"
-#include "playerdata/cloud/CloudSync.h"
-#include "playerdata/cloud/OutdatedVillage.h"
-#include "playerdata/saving/RecordClock.h"
-#include "playerdata/saving/SavingStop.h"
+#include "playerdata/record/Books.h"
+#include "playerdata/repair/RecordClock.h"
+#include "playerdata/saving/RecordMerge.h"
+#include "playerdata/saving/Topics.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
 
 const engine::TimeSpan kLongAway = engine::TimeSpan::FromMinutes(5);
-engine::PerRun<engine::DateTime> lastPause;  // Or its end.
-engine::PerRun<bool> hasComeBack;
-
-std::string CachePath(const std::string& fileName) {
-  return engine::Files::PathOf(engine::Files::Folder::Cache, fileName);
-}
 
 }  // namespace
 
@@ -72,28 +63,40 @@ void VuvavedSaveService::Init() {
   playerData.ConvertCoinsToWumpleberries();
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
   playerData.CorrectRewardedDecorationLocation();
-  ServerTime::ServerTimeFetchedEvent.Add(this, [this] {
-    PutDatesRight(playerData);
-    Save(false);
-  });
   shooter::LoadingScreenLoader::AddPreparation(
       [self = engine::Ref(this)](const std::string& sceneName) { return self->PrepareScene(sceneName); });
 }
 
 void VuvavedSaveService::Save(bool shouldSync) {
   BaseSaveService::Save(shouldSync);
-  if (!shouldSync) return;
-  isSyncDue = true;
-  if (!isSyncingPlayerData) SyncPlayerData();
+  if (shouldSync) SyncPlayerData();
 }
+
+void VuvavedSaveService::OnUpdate() {
+  if (PutDatesRight(playerData)) Save(false);
+  if (playerData.device.isSyncDue && !isSyncingPlayerData && engine::Time::Real() >= nextSync_ && MaySync())
+    SyncPlayerData();
+}
+
+void VuvavedSaveService::OnPause(bool isPaused) {
+  const engine::DateTime now = engine::DateTime::UtcNow();
+  if (isPaused) {
+    pausedAt_ = now;
+    Save(false);
+  } else if (now - pausedAt_ > kLongAway) {
+    // Another device may have been played meanwhile.
+    playerData.device.isSyncDue = true;
+  }
+}
+
+// --- what a sync has brought ---
 
 void VuvavedSaveService::Receive(std::shared_ptr<const VuvavedPlayerData> synced) {
   const bool isAnotherGame = synced->playerId != playerData.playerId;
   const int levels = playerData.highestLevelCompletedIndex;
   received_ = std::move(synced);
-  receiver_ = playerData.device.id;
   if (isInPlay_ && !isAnotherGame) return;
-  TakeUpReceived();
+  PutIntoPlay();
   if (playerData.highestLevelCompletedIndex != levels) StartRoutine(OpenVillageAnew());
 }
 
@@ -101,29 +104,24 @@ void VuvavedSaveService::Receive(std::shared_ptr<const VuvavedPlayerData> synced
 // next one.
 engine::Routine VuvavedSaveService::PrepareScene(std::string sceneName) {
   isInPlay_ = sceneName != "Title";
-  if (sceneName != shooter::BaseGameInitializer::kGameplayScene) TakeUpReceived();
+  if (sceneName != shooter::BaseGameInitializer::kGameplayScene) PutIntoPlay();
   co_return;
 }
 
-void VuvavedSaveService::TakeUpReceived() {
+// The game went on since the sync has merged the record, so its result is merged once more.
+void VuvavedSaveService::PutIntoPlay() {
   const auto synced = std::exchange(received_, nullptr);
-  if (!synced || playerData.device.id != receiver_) return;
-  CloudSync::TakeUp(playerData, *synced);
-  metPlayerId = playerData.playerId;
+  if (!synced || synced->device.id != playerData.device.id) return;
+  WriteBook(playerData);
+  VuvavedPlayerData merged = MergePlayerData(playerData, *synced);
+  merged.playerId = synced->playerId;
+  merged.device = std::move(playerData.device);
+  merged.device.NoteSync(Topics::FingerprintsOf(*synced));
+  merged.device.hasMetCloud = true;
+  playerData = std::move(merged);
 }
 
-void VuvavedSaveService::OnUpdate() {
-  if (PutDatesRight(playerData)) Save(false);
-  // Not before the game's own clock knows how long that was.
-  if (std::exchange(*hasComeBack, false)) SyncPlayerData();
-}
-
-// Another device may have been played meanwhile.
-void VuvavedSaveService::OnPause(bool isPaused) {
-  if (isPaused) Save(false);
-  const engine::DateTime now = engine::DateTime::UtcNow(), before = std::exchange(*lastPause, now);
-  *hasComeBack = !isPaused && now - before > kLongAway;
-}
+// --- who plays ---
 
 void VuvavedSaveService::SetAppleUserId(const std::string& appleId) {
   if (appleId.empty()) return;
@@ -139,18 +137,6 @@ void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
   SetUser(facebookId);
   playerData.facebookId = UserId();
   if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
-}
-
-bool VuvavedSaveService::WriteCache(const std::string& fileName, const engine::Json& data, bool compress) {
-  if (*isSavingStopped) return false;
-  const std::string text = compress ? online::PlayFabDataModule::PrepareSaveData(data) : data.Write();
-  return !text.empty() && engine::Files::Write(CachePath(fileName), text);
-}
-
-std::optional<engine::Json> VuvavedSaveService::ReadCache(const std::string& fileName) {
-  const auto text = engine::Files::ReadText(CachePath(fileName));
-  if (!text) return {};
-  return online::PlayFabDataModule::LoadData<engine::Json>(*text);
 }
 
 }  // namespace game

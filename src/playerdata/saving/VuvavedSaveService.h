@@ -1,10 +1,11 @@
 #pragma once
 
 #include <functional>
-#include <optional>
+#include <memory>
 #include <string>
 
 #include "engine/base/PerRun.h"
+#include "foundation/services/CacheFiles.h"
 #include "foundation/services/Singleton.h"
 #include "playerdata/saving/BaseSaveService.h"
 
@@ -14,7 +15,7 @@ class VuvavedDynamoDB;
 
 // Owns the player's record. Whoever changes `playerData` calls Save; the service itself saves when the app is
 // paused or ends, and brings the record and its cloud copy together on request.
-class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveService> {
+class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Singleton<VuvavedSaveService> {
  public:
   using SyncCallback = std::function<void(bool success, const std::string& message)>;
 
@@ -28,8 +29,7 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
-  // What comes too late for a sync that runs is sent by another after it. One that fails, or has no network,
-  // is made up for.
+  // With a sync, which is made up for if it fails or there is no network.
   void Save(bool shouldSync) override;
   VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
@@ -37,8 +37,8 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
-  // Answers false at once while another sync runs; if that is for the user before, one for this user follows.
-  // Saves on the device before it sends, not what it gets.
+  // Answers false at once while another sync runs, after which this one follows. Saves on the device before
+  // it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
   // What a sync has brought is there when the village opens next: nothing changes under the player's hand. In
   // the title it is there at once, and so is another game, with which the village opens anew.
@@ -49,28 +49,9 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
   void DeletePlayerDataFromServer(const std::string& playerId, std::function<void(bool)> callback);
   void DeletePlayerDataFromAzure(const std::string& playerId, std::function<void(bool)> callback);
 
-  // Small files in the cache folder, which the device may clear at any time. False where writing failed.
-  template <class T>
-  bool SaveToCache(const std::string& fileName, const T& data, bool compress) {
-    return WriteCache(fileName, engine::ToJson(data), compress);
-  }
-  // Nothing without the file; a new T for one that can't be read.
-  template <class T>
-  std::optional<T> LoadFromCache(const std::string& fileName) {
-    const std::optional<engine::Json> stored = ReadCache(fileName);
-    return stored ? std::optional<T>(engine::FromJson<T>(*stored)) : std::nullopt;
-  }
-
-  // Whether the record has met its player's in the cloud during this run. Before that other devices may be
-  // further, or it may be a game that only stands in for the player's.
-  bool HasMetCloud() const { return !metPlayerId.empty() && metPlayerId == playerData.playerId; }
-
   bool isSyncingPlayerData = false;
-  bool isSyncDue = false;   // Something was saved for the cloud that no sync has taken along yet.
-  std::string syncedUser;   // Whose game the sync that runs, or the last one, is for.
-  std::string metPlayerId;  // Whose record the last sync has brought up to date.
-  std::string playFabId;    // The key of the player's row in the cloud.
-  std::string vezId;        // The player's id at the game services.
+  std::string playFabId;  // The key of the player's row in the cloud.
+  std::string vezId;      // The player's id at the game services.
 
  protected:
   void Init() override;
@@ -80,17 +61,14 @@ class VuvavedSaveService : public BaseSaveService, public Singleton<VuvavedSaveS
 
  private:
   engine::Routine PrepareScene(std::string sceneName);
-  void TakeUpReceived();
+  void PutIntoPlay();
   bool MaySync();
   engine::Routine Sync(SyncCallback callback);
-  engine::Routine SyncAgain(std::string user, double pause);
-  static bool WriteCache(const std::string& fileName, const engine::Json& data, bool compress);
-  static std::optional<engine::Json> ReadCache(const std::string& fileName);
 
   std::shared_ptr<const VuvavedPlayerData> received_;
-  std::string receiver_;   // The record that it is for, by its DeviceNotes.
   bool isInPlay_ = false;  // The title is over.
-  engine::RoutineHandle syncAgain_;
+  engine::DateTime pausedAt_;
+  double nextSync_ = 0;  // In real time, for what is due.
 };
 
 }  // namespace game

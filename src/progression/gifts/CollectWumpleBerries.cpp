@@ -178,7 +178,7 @@ engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerri
                                                    GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
   // Marked first: who hears of the berries may save.
-  saves.playerData.wumpleBerriesLastCollectedTime = ServerTime::BestGuess();
+  saves.playerData.wumpleBerriesLastCollectedTime = ServerTime::Now();
   saves.playerData.wumpleberryFTUEShown = true;
   WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
   saves.Save(false);

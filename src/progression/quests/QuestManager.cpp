@@ -19,14 +19,6 @@ using engine::DateTime;
 using engine::DateTimeOffset;
 using engine::TimeSpan;
 
-// What a search that found no quest went by.
-struct VainSearch {
-  int levelNumber;
-  std::shared_ptr<const QuestDatabase::Rows> rows;
-
-  bool operator==(const VainSearch&) const = default;
-};
-
 struct State {
   bool isInitialized = false;
   QuestDatabase database;
@@ -34,8 +26,6 @@ struct State {
   TimeSpan refreshCooldown;
   int requiredLevelToUnlock = 0;
   bool isOn = true;
-  // Forgotten when quests or constants change.
-  std::optional<VainSearch> vainSearch;
 };
 
 engine::PerRun<State> state;
@@ -58,7 +48,6 @@ void ReadConstants() {
   state->refreshCooldown = TimeSpan::FromHours(GameConstants::GetInt(GameConstantsKeys::TuvosQuestCooldown));
   state->requiredLevelToUnlock = GameConstants::GetInt(GameConstantsKeys::TuvosQuestRequiredLevel);
   state->isOn = GameConstants::GetInt(GameConstantsKeys::TuvosQuestIsOn) != 0;
-  state->vainSearch.reset();
 }
 
 Quest& Activate(const QuestData& row) {
@@ -172,19 +161,16 @@ bool QuestManager::HasNextQuest() {
 
 std::optional<QuestData> QuestManager::GetNextQuestData() {
   if (!IsOn()) return std::nullopt;
-  VainSearch search{CompletedLevelNumber(), state->database.AllRows()};
-  if (state->vainSearch == search) return std::nullopt;
   std::vector<const QuestData*> candidates = state->database.GetTable(GetQuestCohort());
   std::erase_if(candidates, [](const QuestData* row) { return !CanBeOffered(*row); });
   if (!candidates.empty()) return *RandomElement(candidates);
   engine::Log::Error("Unable to find remaining quests! This should not happen!");
-  state->vainSearch = std::move(search);
   return std::nullopt;
 }
 
 bool QuestManager::CanChangeQuest() {
   const auto localDay = [](DateTime time) { return time.ToLocal().Ticks() / TimeSpan::kDay; };
-  return localDay(ServerTime::BestGuess()) > localDay(GetLastQuestChangeTime().ToUtc()) && HasNextQuest();
+  return localDay(ServerTime::Now()) > localDay(GetLastQuestChangeTime().ToUtc()) && HasNextQuest();
 }
 
 // --- the record ---
@@ -238,14 +224,13 @@ Quest* QuestManager::AddNewQuest() {
 }
 
 void QuestManager::AttemptRefresh() {
-  if (!FollowRecord() || !HasRoom() || !IsUnlocked() ||
-      ServerTime::BestGuess() < GetNextRefreshTime().ToUtc())
+  if (!FollowRecord() || !HasRoom() || !IsUnlocked() || ServerTime::Now() < GetNextRefreshTime().ToUtc())
     return;
   const bool fillsUp = IsFirstTime();
   if (!AddNewQuest()) return;
   while (fillsUp && HasRoom() && AddNewQuest()) {
   }
-  Record().lastQuestRefreshTime = ServerTime::BestGuess();
+  Record().lastQuestRefreshTime = ServerTime::Now();
   RefreshEvent();
 }
 
@@ -253,7 +238,6 @@ void QuestManager::RemoveQuest(Quest& quest) {
   quest.End();
   RemoveQuestFromPlayerData(quest.questData.id);
   std::erase_if(state->activeQuests, [gone = &quest](const auto& active) { return active.get() == gone; });
-  state->vainSearch.reset();
 }
 
 void QuestManager::CompleteQuest(Quest& quest) {
@@ -268,7 +252,7 @@ Quest* QuestManager::ChangeQuest(Quest& quest) {
   const std::string oldId = quest.questData.id;
   RemoveQuest(quest);
   Analytics::TuvosQuest_Event(TuvosQuestEffector::SKIPPED, oldId, replacement->questData.id);
-  Record().lastQuestChangeTime = ServerTime::BestGuess();
+  Record().lastQuestChangeTime = ServerTime::Now();
   return replacement;
 }
 

@@ -14,14 +14,6 @@
 
 namespace game {
 
-namespace {
-
-struct Turn : engine::Trackable {
-  bool isOver = false;
-};
-
-}  // namespace
-
 void BaseRewardSequencePopup::Fields(engine::Fields& f) {
   AnimatorPopup::Fields(f);
   f("m_openChestButton", m_openChestButton);
@@ -61,25 +53,11 @@ void BaseRewardSequencePopup::SetRewards(const RewardData& reward) {
   }
 }
 
-engine::Routine BaseRewardSequencePopup::Present(std::function<void()> fill, std::function<void()> whenSeen) {
-  co_await engine::Until([this] { return !IsInUse(); });
-  Turn turn;
-  user_ = &turn;
+engine::Routine BaseRewardSequencePopup::Present(std::function<void()> fill) {
+  co_await engine::Until([this] { return !NewPopupService::Instance()->IsOnStack(*this); });
   ClearRewards();
   fill();
-  DoneEvent.Add(&turn, [&, this] {
-    if (user_ != &turn || std::exchange(turn.isOver, true)) return;
-    NewPopupService::Instance()->ClosePopup(this);
-    if (const auto call = std::exchange(whenSeen, nullptr)) call();
-  });
-  NewPopupService::Instance()->OpenAndGoToFrontOfQueue(this);
-  co_await engine::Until([&turn] { return turn.isOver || ArePopupsAtRest(); });
-}
-
-// A user whose popup was closed by others may wait for them to close too, and is no reason to wait.
-bool BaseRewardSequencePopup::IsInUse() const {
-  const IPopupService& popups = *NewPopupService::Instance();
-  return user_ && (popups.IsOnStack(*this) || popups.IsTransitioning());
+  co_await ShowUntil(this, DoneEvent);
 }
 
 void BaseRewardSequencePopup::Finish() {

@@ -31,8 +31,8 @@ class BaseRewardSequencePopup : public AnimatorPopup {
   void SetRewards(const RewardData& reward);
 
   // Has the popup filled as soon as nobody else uses it, opens it over all others, and closes it when all has
-  // been shown; only then it calls back. It also ends when somebody else closes the popup.
-  engine::Routine Present(std::function<void()> fill, std::function<void()> whenSeen = {});
+  // been shown. Also ends when somebody else closes the popup.
+  engine::Routine Present(std::function<void()> fill);
 
   // The model of the character that was shown last, for the caller to take over: it stays here
   // until then, or until the popup is cleared. May be null.
@@ -61,9 +61,6 @@ class BaseRewardSequencePopup : public AnimatorPopup {
   engine::OrderedMap<BoosterType, int> m_rewardTable;
 
  private:
-  bool IsInUse() const;
-
-  engine::Ref<engine::Trackable> user_;
   engine::Ref<CollectNpcAnimController> model_;
   engine::RoutineHandle sequence_;
   bool hasFinished_ = false;

@@ -75,6 +75,11 @@ int RankOf(BoosterType booster) {
   return booster == BoosterType::NPCUnlock ? 3 : 2;
 }
 
+Routine ShowAndCall(ShownReward show, engine::Ref<engine::Trackable> owner, std::function<void()> then) {
+  co_await RewardSequencePopup::ShowReward(std::move(show));
+  if (owner) then();
+}
+
 }  // namespace
 
 bool BoosterTypeSorter::operator()(BoosterType a, BoosterType b) const {
@@ -111,19 +116,13 @@ void RewardSequencePopup::Fields(engine::Fields& f) {
 
 // --- filling ---
 
-Routine RewardSequencePopup::ShowReward(ShownReward show, std::function<void()> whenSeen) {
+Routine RewardSequencePopup::ShowReward(ShownReward show) {
   auto* popup = GetPopup<RewardSequencePopup>(kKey);
-  if (popup) co_await popup->Present([popup, &show] { popup->Fill(show); }, std::move(whenSeen));
+  if (popup) co_await popup->Present([popup, &show] { popup->Fill(show); });
 }
 
-void RewardSequencePopup::ShowReward(ShownReward show, engine::Trackable* owner,
-                                     std::function<void()> whenSeen) {
-  auto* popup = GetPopup<RewardSequencePopup>(kKey);
-  if (!popup) return whenSeen();
-  engine::StartRoutine(popup->Present([popup, show = std::move(show)] { popup->Fill(show); },
-                                      [owner = engine::Ref(owner), whenSeen = std::move(whenSeen)] {
-                                        if (owner) whenSeen();
-                                      }));
+void RewardSequencePopup::ShowReward(ShownReward show, engine::Trackable* owner, std::function<void()> then) {
+  engine::StartRoutine(ShowAndCall(std::move(show), owner, std::move(then)));
 }
 
 Routine RewardSequencePopup::Give(ShownReward show, std::function<void()> grantAndMark) {

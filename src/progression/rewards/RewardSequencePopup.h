@@ -48,10 +48,10 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
  public:
   static constexpr const char* kKey = "RewardSequencePopup";
 
-  // Ends when the popup is closed, or at once where there is none. Calls back when all has been seen.
-  static engine::Routine ShowReward(ShownReward show, std::function<void()> whenSeen = {});
-  // Calls back when all has been seen, unless the owner is gone.
-  static void ShowReward(ShownReward show, engine::Trackable* owner, std::function<void()> whenSeen);
+  // Ends when the popup is closed, or at once where there is none.
+  static engine::Routine ShowReward(ShownReward show);
+  // Calls back then, unless the owner is gone.
+  static void ShowReward(ShownReward show, engine::Trackable* owner, std::function<void()> then);
   // How a flow pays what it owes: all is granted and saved in one write, together with the flow's own mark
   // that it has paid, and then shown.
   static engine::Routine Give(ShownReward show, std::function<void()> grantAndMark);

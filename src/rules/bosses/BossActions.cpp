@@ -97,8 +97,10 @@ ENGINE_GRAPH_ACTION(BubbleShooterBossIntroAnim);
 
 class BubbleShooterBossDeathAnim : public BossAction {
   Routine Run() override {
-    if (Figure()) Figure()->Die();
-    co_return;
+    if (!Figure()) co_return;
+    Figure()->Die();
+    co_await engine::NextFrame();
+    co_await Recover();
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterBossDeathAnim);

@@ -56,7 +56,8 @@ void BossAnimationController::Cast() {
 
 void BossAnimationController::Die() {
   m_bossAnimator->SetTrigger("DeathState");
-  m_renderer->SetSortingLayer("Default");
+  // Behind those who come to celebrate.
+  m_renderer->SetSortingLayer("Background");
 }
 
 void BossAnimationController::LowHealth() {

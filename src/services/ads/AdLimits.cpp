@@ -99,7 +99,7 @@ AdLimits::Refusal AdLimits::AgainstLoadingInterstitial() {
 }
 
 void AdLimits::CountInterstitial() {
-  // The run's first one is loaded without the question that clears yesterday's count.
+  // It may have been loaded before midnight, while yesterday's count still stood.
   if (record_.interstitialLastViewTime.ToUtc() < now_.Midnight()) record_.interstitialViewsToday = 0;
   record_.interstitialPlaysSinceView = 0;
   ++record_.interstitialViewsToday;

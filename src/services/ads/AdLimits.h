@@ -18,7 +18,7 @@ class AdLimits {
   // Why not, in the words of the log; they may be none.
   using Refusal = std::optional<std::string_view>;
 
-  AdLimits(const AdRules& rules, VuvavedPlayerData& record, engine::DateTime now = ServerTime::BestGuess())
+  AdLimits(const AdRules& rules, VuvavedPlayerData& record, engine::DateTime now = ServerTime::Now())
       : rules_(rules), record_(record), now_(now) {}
 
   Refusal AgainstVideo(AdLocation placement);

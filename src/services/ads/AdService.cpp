@@ -50,7 +50,6 @@ void AdService::InitSDK() {
   const std::string appKey = engine::Settings::Get("AD_NETWORK_APP_KEY");
   for (AdUnit unit : {AdUnit::RewardedVideo, AdUnit::Interstitial, AdUnit::Banner})
     network.Initialize(appKey, unit);
-  network.LoadInterstitial();
 
   network.RewardedVideoClosed.Add(this, &AdService::OnVideoClosed);
   network.RewardedVideoEarned.Add(this, &AdService::OnVideoCompleted);

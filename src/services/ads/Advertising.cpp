@@ -13,6 +13,7 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/ServerTime.h"
 #include "online/platform/PatientWait.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/AdLimits.h"
@@ -22,6 +23,7 @@
 #include "services/publisher/VEZManager.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 namespace {
@@ -198,7 +200,11 @@ void Advertising::OnRewardedVideoFinished(bool didWatch, bool /*sendAnalytics*/)
 
 // A network may forget to tell that its video has closed. The player is given the benefit of the doubt.
 engine::Routine Advertising::AwaitVideosEnd() {
-  co_await online::AwaitAnswer([this] { return !isWatchingAds; });
+  const auto hasEnded = [this] { return !isWatchingAds || IsPlayerTiredOfWaiting(); };
+  constexpr float kUsualSilence = 1;
+  co_await online::AwaitAnswer(hasEnded, kUsualSilence);
+  if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(true);
+  co_await online::AwaitAnswer(hasEnded);
   timeout_ = {};
   OnRewardedVideoFinished(true, false);
 }
@@ -233,10 +239,12 @@ bool Advertising::PlayInterstitial(int placement) {
     return Refuse("Aborting interstitial display: Interstitials not enabled");
   if (rules->interstitial.location != placement)
     return Refuse("Aborting interstitial display: Placement not enabled.");
+  // There is no level to play, only the news of that.
+  if (!HeartService::Any().HasHearts()) return Refuse("Aborting interstitial display: Out of lives");
   if (placement == 0 && std::exchange(Instance()->doSkipOneInterstitialPlay, false))
     return Refuse("Aborting interstitial display: Just watched a rewarded ad.");
   if (IsAdFree()) return Refuse("Aborting interstitial display: Ad Free Time triggered");
-  if (Record()->interstitialGracePeriodEndDate > ServerTime::BestGuess())
+  if (Record()->interstitialGracePeriodEndDate > ServerTime::Now())
     return Refuse("Aborting interstitial display: Within IAP grace period.");
   if (!Client() || !Client()->IsInterstitialLoaded) return false;
 
@@ -286,7 +294,7 @@ void Advertising::UpdateInterstitialGracePeriod(const std::string& productID) {
   if (!Record()) return;
   DateTime& start = Record()->interstitialGracePeriodStartDate;
   DateTime& end = Record()->interstitialGracePeriodEndDate;
-  start = ServerTime::BestGuess();
+  start = ServerTime::Now();
   end = std::max(end, start) + TimeSpan::FromDays(GameConstants::GetInterstitialGracePeriod(productID));
   SaveRecord();
 }

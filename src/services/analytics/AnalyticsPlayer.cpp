@@ -42,8 +42,9 @@ void Analytics::UpdatePlayerInventory() {
 }
 
 void Analytics::UpdateBoosterInventory() {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) return;
+  record->boosterInventoryUpdatedOn = static_cast<int>(engine::DateTime::UtcNow().UnixSeconds());
   using enum BoosterType;
   XALSDK::Attributes counts;
   for (BoosterType type :

@@ -37,7 +37,7 @@ bool IsTooYoungHere() {
 }
 
 void KeepAdsAnswer(bool isGranted) {
-  const std::string now = ServerTime::BestGuess().Format("yyyy-MM-dd HH:mm:ss");
+  const std::string now = ServerTime::Now().Format("yyyy-MM-dd HH:mm:ss");
   Preferences::SetInt(kAdsAnswerKey, isGranted);
   Preferences::SetText(kAdsAnswerTimeKey, now);
   Preferences::SaveSoon();

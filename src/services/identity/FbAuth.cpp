@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
-#include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "services/identity/FirebaseManager.h"
 #include "services/identity/SignInActions.h"
@@ -45,8 +44,7 @@ OnFbResult SharingUserId(OnFbResult callback) {
 std::optional<online::IdentityCredential> AppleCredential() {
   const std::optional<SignInWithAppleData> data = SignInWithApple::SignInData();
   if (!data || !data->identityToken || !data->authorizationCode) return std::nullopt;
-  return online::IdentityCredential{online::kAppleProvider, engine::ToText(*data->identityToken),
-                                    engine::ToText(*data->authorizationCode), data->user};
+  return online::IdentityCredential{online::kAppleProvider, engine::ToText(*data->identityToken)};
 }
 
 }  // namespace
@@ -64,10 +62,7 @@ void FbAuth::SignInWithGamesCode(const std::string& authCode, OnFbResult callbac
   if (authCode.empty()) return Fail(callback, "The games platform has given no code.");
   Identity* identity = ServiceOrFail(callback);
   if (!identity) return;
-  const online::GamesPlatform* platform = online::GamesPlatform::Instance();
-  Report(identity->SignInWithCredential({.provider = online::kGamesProvider,
-                                         .token = authCode,
-                                         .account = platform ? platform->PlayerId() : ""}),
+  Report(identity->SignInWithCredential({.provider = online::kGamesProvider, .token = authCode}),
          "[GOOGLE] SignInWithCredentialAsync was canceled.", SharingUserId(std::move(callback)));
 }
 

@@ -51,7 +51,6 @@ void TakeUpGameOf(const std::string& userId) {
   // Another server may know the player by another name, and their own game may be further.
   if (record.firebaseId != userId) record.device.ForgetSyncs();
   record.firebaseId = userId;
-  saves->metPlayerId.clear();
   Preferences::SetText(kPlayerInPlay, player);
   saves->Save(false);
   Preferences::Save();

@@ -12,9 +12,7 @@ namespace {
 
 using online::GamesPlatform;
 
-// Longer than a call that gets no answer, and shorter than the title waits.
-constexpr double kPatience = 10;
-constexpr double kPauseBetweenTries = 1;
+constexpr double kPauseBeforeSecondTry = 1;
 
 }  // namespace
 
@@ -25,13 +23,9 @@ void GPGSManager::SignInWithGoogle() {
 }
 
 engine::Routine GPGSManager::SignIn() {
-  patienceEnd_ = engine::Time::Real() + kPatience;
   GamesPlatform* platform = GamesPlatform::Instance();
   isKnown_ = platform && co_await platform->Authenticate() == GamesPlatform::Status::Success;
-  const online::Identity* identity = online::Identity::Instance();
-  isNew_ = isKnown_ && identity && identity->CurrentUserId().empty();
-  while (isKnown_ && !co_await RenewCode() && MayTryAgain()) co_await engine::RealSeconds(kPauseBetweenTries);
-  if (!authCode.empty()) co_return engine::StateGraph::Broadcast("OnGPGSLogged");
+  if (isKnown_) co_return engine::StateGraph::Broadcast("OnGPGSLogged");
   if (FirebaseManager* manager = FirebaseManager::Instance()) manager->SignInAnonymous();
 }
 
@@ -45,23 +39,25 @@ void GPGSManager::FirebaseSignInWithGoogle(OnFbResult result) {
   SignInWithCode(std::move(result));
 }
 
-// Each time with a new code: the last one may be used up though its answer was lost.
+// On a new device one lost call would begin a new game for somebody who has one.
 engine::Task<> GPGSManager::SignInWithCode(OnFbResult result) {
-  for (;;) {
-    engine::TaskSource<FbLoginResult> answer;
-    FbModule::Get<FbAuth>().SignInWithGamesCode(authCode,
-                                                [answer](const FbLoginResult& login) { answer.Set(login); });
-    const FbLoginResult login = co_await answer.GetTask();
-    // Only who is new is refused for want of room.
-    const bool isNewcomer = login.ErrorMessage.starts_with("StorageFull");
-    if (login.IsSuccess || isNewcomer || !MayTryAgain()) co_return result(login);
-    co_await engine::RealSeconds(kPauseBetweenTries);
-    co_await RenewCode();
+  const online::Identity* identity = online::Identity::Instance();
+  const bool isNewDevice = identity && identity->CurrentUserId().empty();
+  FbLoginResult login = co_await TryCode();
+  if (!login.IsSuccess && isNewDevice) {
+    co_await engine::RealSeconds(kPauseBeforeSecondTry);
+    login = co_await TryCode();
   }
+  result(login);
 }
 
-bool GPGSManager::MayTryAgain() const {
-  return isNew_ && engine::Device::Instance().isOnline() && engine::Time::Real() < patienceEnd_;
+engine::Task<FbLoginResult> GPGSManager::TryCode() {
+  if (authCode.empty()) co_await RenewCode();
+  engine::TaskSource<FbLoginResult> answer;
+  // It may be used up though its answer is lost.
+  FbModule::Get<FbAuth>().SignInWithGamesCode(std::exchange(authCode, {}),
+                                              [answer](const FbLoginResult& login) { answer.Set(login); });
+  co_return co_await answer.GetTask();
 }
 
 }  // namespace game

@@ -8,15 +8,14 @@
 
 namespace game {
 
-// Begins the player's sign-in in its first frame. With a code from the games platform it tells the state
-// graphs "OnGPGSLogged"; without one the player is signed in anonymously. On a device that has no user yet a
-// known player would begin a new game by that, so it first tries again for some seconds.
+// Begins the player's sign-in in its first frame. Whom the games platform knows is signed in with a code of its,
+// after the state graphs have heard "OnGPGSLogged"; anybody else anonymously.
 class GPGSManager : public engine::Component, public Singleton<GPGSManager> {
  public:
   void SignInWithGoogle();
   // Whether the games platform has said who plays.
   bool IsKnown() const { return isKnown_; }
-  // To the identity service, with the last code.
+  // To the identity service, with a fresh code.
   void FirebaseSignInWithGoogle(OnFbResult result);
   // Answers whether there is a new one.
   engine::Task<bool> RenewCode();
@@ -28,13 +27,10 @@ class GPGSManager : public engine::Component, public Singleton<GPGSManager> {
  private:
   engine::Routine SignIn();
   engine::Task<> SignInWithCode(OnFbResult result);
-  bool MayTryAgain() const;
+  engine::Task<FbLoginResult> TryCode();
 
   std::string authCode;
   bool isKnown_ = false;
-  // When the sign-in began, nobody had played on this device.
-  bool isNew_ = false;
-  double patienceEnd_ = 0;
 };
 
 }  // namespace game

@@ -56,7 +56,7 @@ void AboutPopup::OnEnable() {
   if (cheats) cheats->SetActive(device.cheats);
   if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && m_adsGracePeriod)
     m_adsGracePeriod->SetText(
-        DescribeGracePeriod(record->interstitialGracePeriodEndDate - ServerTime::BestGuess()));
+        DescribeGracePeriod(record->interstitialGracePeriodEndDate - ServerTime::Now()));
 }
 
 void AboutPopup::OnCollectionGridClicked() {

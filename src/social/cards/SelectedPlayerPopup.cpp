@@ -163,10 +163,7 @@ void SelectedPlayerPopup::Kick() {
   TeamPaneView::ShowLoadingIcon(true);
   ServiceLocator::Instance().GetService<IGroupService>().KickPlayerFromClan(
       (*PfUserDataClass::ClanData)->clanId, entityId, id, [card = Ref(this), id](bool isOut) {
-        if (isOut)
-          TeamPaneView::ShowLoadingIcon(false);
-        else
-          TeamPaneView::ShowOfficersFailure();
+        isOut ? TeamPaneView::ShowLoadingIcon(false) : TeamPaneView::ShowNoInternet();
         if (isOut && *PfUserDataClass::ClanMembers)
           std::erase_if(**PfUserDataClass::ClanMembers,
                         [&id](const ClanMember& listed) { return listed.playerId == id; });

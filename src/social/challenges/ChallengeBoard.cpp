@@ -12,24 +12,6 @@ namespace game {
 ENGINE_COMPONENT(AreaChallengeLeaderboard);
 ENGINE_COMPONENT(BrunkosChallengeLeaderboard);
 
-namespace {
-
-// The read of the neighbours fails without a word. Then theirs are older rows, if any, and the player may
-// have overtaken some since.
-void PutInPlace(const LeaderboardData& own, std::vector<LeaderboardData>& rows) {
-  const auto isOwn = [&](const LeaderboardData& row) { return ChallengeBoard::IsRowOf(row, own.playerId); };
-  if (const auto old = std::ranges::find_if(rows, isOwn); old != rows.end()) {
-    const int left = old->playerRank;
-    rows.erase(old);
-    for (LeaderboardData& row : rows) row.playerRank -= row.playerRank > left;
-  }
-  for (LeaderboardData& row : rows) row.playerRank += row.playerRank >= own.playerRank;
-  const auto isBehind = [&](const LeaderboardData& row) { return row.playerRank > own.playerRank; };
-  rows.insert(std::ranges::find_if(rows, isBehind), own);
-}
-
-}  // namespace
-
 void ChallengeBoard::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("m_loadingPanelObject", m_loadingPanelObject);
@@ -75,7 +57,6 @@ engine::Task<std::optional<ChallengeBoard::Standings>> ChallengeBoard::ReadStand
     LogIt::Warn("ChallengeBoard", std::string("The challenge's board can't be read: ") + failure.what());
     co_return std::nullopt;
   }
-  if (read.own) PutInPlace(*read.own, read.rows);
   co_return read;
 }
 

@@ -25,6 +25,7 @@ constexpr std::size_t kLettersOfId = 5;
 
 void ChallengeRow::Fields(engine::Fields& f) {
   Component::Fields(f);
+  f("playerRank", playerRank);
   f("m_playerRank", m_playerRank);
   f("m_playerName", m_playerName);
   f("m_playerScore", m_playerScore);
@@ -80,6 +81,11 @@ void ChallengeRow::ResetData() {
 void ChallengeRow::SetState(State state) {
   currentAnimatorState = state;
   RefreshAnimator();
+}
+
+void ChallengeRow::OnEnable() {
+  RefreshAnimator();
+  if (playerRank) UpdateRank(playerRank);
 }
 
 void ChallengeRow::RefreshAnimator() {

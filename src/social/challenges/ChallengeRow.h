@@ -36,11 +36,11 @@ class ChallengeRow : public engine::Component, public engine::ListCell<Challenge
 
   void Fields(engine::Fields& f) override;
 
-  int playerRank = 0;
+  int playerRank = 0;  // One that is authored shows what the rank wins, before anybody has it.
 
  protected:
   virtual void OfferPrize(RewardChestTooltipButton& chest, int rank) const = 0;
-  void OnEnable() override { RefreshAnimator(); }
+  void OnEnable() override;
 
  private:
   void SetState(State state);

@@ -25,10 +25,6 @@
 namespace game {
 namespace {
 
-// In seconds from the beginning, so that a slow network isn't taken for none. They tell no more than crowns,
-// and a friend who saves what no game does makes others wait for it.
-constexpr double kLongestWaitForRecords = 1;
-
 // The board counts levels from 1, and a row from 0.
 int LastLevelIndex(const PlayerLeaderboardEntry& entry) {
   return entry.score - 1;
@@ -74,13 +70,10 @@ void VuvavedLeaderboardPopup::Init(VuvavedDynamoDB* dynamoDb) {
 // --- who is listed ---
 
 engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
-  const auto isOver = [self = engine::Ref(this), listing = ++listings_] {
-    return !self || self->listings_ != listing;
-  };
+  const auto isOver = [this, listing = ++listings_] { return listings_ != listing; };
   SetShown(m_noFriendsParent, false);
   co_await FriendRanking::AwaitServer();
   if (isOver()) co_return;
-  const double end = engine::Time::Real() + kLongestWaitForRecords;
   // While the requests are read, too: on a slow network each takes seconds.
   const auto reading = FriendRanking::Read();
   if (!RemoteConfigController::GetConfigDataFromBool(PfConstants::EnableFriendSystem))
@@ -93,16 +86,10 @@ engine::Task<> VuvavedLeaderboardPopup::ListFriends() {
   const auto ranking = co_await reading;
   if (isOver()) co_return;
   if (!ranking) co_return ShowWhyEmpty(false);
-  std::vector<std::pair<std::string, engine::Task<LoadFromAzureResult>>> records;
-  for (const PlayerLeaderboardEntry& entry : *ranking)
-    if (!entry.isPlayer) records.emplace_back(entry.playerID, LoadRecord(entry.playerID));
-  co_await engine::Until([&] {
-    return engine::Time::Real() >= end ||
-           std::ranges::all_of(records, [](const auto& each) { return each.second.IsDone(); });
-  });
-  if (isOver()) co_return;
-  for (const PlayerLeaderboardEntry& entry : *ranking) AddRow(entry);
-  for (const auto& [id, record] : records) AddRecord(id, record);
+  for (const PlayerLeaderboardEntry& entry : *ranking) {
+    AddRow(entry);
+    if (!entry.isPlayer) AddRecord(entry.playerID);
+  }
   ShowWhyEmpty(asked.IsSuccess);
 }
 
@@ -110,11 +97,6 @@ void VuvavedLeaderboardPopup::ShowWhyEmpty(bool isRead) {
   const bool isEmpty = _mLeaderboardItems.empty() && requests_.empty();
   SetShown(m_noFriendsParent, isEmpty && isRead);
   SetShown(failureNote_, isEmpty && !isRead);
-}
-
-engine::Task<LoadFromAzureResult> VuvavedLeaderboardPopup::LoadRecord(std::string id) {
-  if (!m_dynamoDB) co_return LoadFromAzureResult();
-  co_return co_await AnswerOf<LoadFromAzureResult>([&](auto done) { m_dynamoDB->LoadPlayerById(done, id); });
 }
 
 void VuvavedLeaderboardPopup::ListRequests(const std::vector<PfFriendInfo>& senders) {
@@ -137,9 +119,11 @@ void VuvavedLeaderboardPopup::AddRow(const PlayerLeaderboardEntry& entry) {
   ReorderLeaderboardItems();
 }
 
-engine::Task<> VuvavedLeaderboardPopup::AddRecord(std::string id, engine::Task<LoadFromAzureResult> record) {
+engine::Task<> VuvavedLeaderboardPopup::AddRecord(std::string id) {
+  if (!m_dynamoDB) co_return;
   const int listing = listings_;
-  const LoadFromAzureResult loaded = co_await record;
+  const auto loaded =
+      co_await AnswerOf<LoadFromAzureResult>([&](auto done) { m_dynamoDB->LoadPlayerById(done, id); });
   if (listings_ != listing || !loaded.playerData) co_return;
   loaded.playerData->facebookId = id;
   HandlePlayerLoadedById(loaded);

@@ -54,9 +54,8 @@ class VuvavedLeaderboardPopup : public ClosePopup {
   void ShowWhyEmpty(bool isRead);
   void ListRequests(const std::vector<PfFriendInfo>& senders);
   void AddRow(const PlayerLeaderboardEntry& entry);
-  // To the friend's row, once it is there.
-  engine::Task<> AddRecord(std::string id, engine::Task<LoadFromAzureResult> record);
-  engine::Task<LoadFromAzureResult> LoadRecord(std::string id);
+  // Fetches a friend's record, which shows the crowns in the row.
+  engine::Task<> AddRecord(std::string id);
 
   std::shared_ptr<engine::Template> m_leaderboardItem;
   engine::Ref<engine::GameObject> m_leaderboardItemParent;

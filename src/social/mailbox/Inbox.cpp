@@ -29,15 +29,11 @@ std::optional<Inbox::MessageType> Inbox::TryParseMessageType(std::string_view te
 }
 
 void Inbox::FetchMessages(std::function<void()> callback) {
-  const auto end = [self = engine::Ref(this), number = ++begun_, callback = std::move(callback)](
+  const auto end = [self = engine::Ref(this), number = ++latest_, callback = std::move(callback)](
                        Reading outcome, const engine::Json& messages = {}) {
-    // One that is older than the mail here tells nothing new.
-    if (self && number > self->received_) {
+    if (self && number == self->latest_) {
       self->reading_ = outcome;
-      if (outcome == Reading::Done) {
-        self->received_ = number;
-        self->Receive(messages);
-      }
+      if (outcome == Reading::Done) self->Receive(messages);
     }
     if (callback) callback();
   };

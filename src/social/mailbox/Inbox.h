@@ -57,7 +57,7 @@ class Inbox : public engine::Trackable {
 
   std::vector<InboxMessage> m_messages;
   Reading reading_ = Reading::Done;
-  int begun_ = 0, received_ = 0;  // Readings by their number: the latest, and the one that brought this mail.
+  int latest_ = 0;  // Of the readings only the latest counts.
   std::set<std::string> claimed_;
 };
 

@@ -53,7 +53,7 @@ void PlayerStatistics::UpdateStatistic(const std::string& name, int value) {
 void PlayerStatistics::SaveUserStatistics() {
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   const int level = GetPlayerLevel();
-  if (saves && saves->HasMetCloud() &&
+  if (saves && saves->playerData.device.hasMetCloud &&
       (!Statistics->contains(PlayerLevelKey) || GetStatistic(PlayerLevelKey) != level))
     UpdateStatistic(PlayerLevelKey, level);
   SendStatistics();
@@ -67,15 +67,11 @@ bool PlayerStatistics::IsSendingStatistics() {
   return Outbox().IsSending();
 }
 
-bool PlayerStatistics::HasUnsentStatistics() {
-  return Outbox().HasAny();
-}
-
 int PlayerStatistics::GetPlayerLevel() {
   const VuvavedSaveService* saves = VuvavedSaveService::Instance();
   if (!saves) return GetStatistic(PlayerLevelKey);
   const int level = saves->playerData.lastLevelCompleted;
-  return saves->HasMetCloud() ? level : std::max(level, GetStatistic(PlayerLevelKey));
+  return saves->playerData.device.hasMetCloud ? level : std::max(level, GetStatistic(PlayerLevelKey));
 }
 
 int PlayerStatistics::GetPlayerWeeklyLevel() {

@@ -24,8 +24,6 @@ class PlayerStatistics {
   // again.
   static void SendStatistics();
   static bool IsSendingStatistics();
-  // Also while they are being sent.
-  static bool HasUnsentStatistics();
   // The same, and the player's level becomes one of them: not before the record has met the cloud's, which
   // may be further.
   static void SaveUserStatistics();

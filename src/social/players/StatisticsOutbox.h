@@ -29,7 +29,6 @@ class StatisticsOutbox : public std::enable_shared_from_this<StatisticsOutbox> {
   void Enter(const std::string& board) { entered_ = board; }
   void Send(const std::string& playerId);
   bool IsSending() const { return isSending_; }
-  bool HasAny() const { return !Batch().empty(); }
 
  private:
   std::vector<online::PlayerStatistic> Batch() const;

@@ -251,7 +251,7 @@ unsigned LeaderboardController::GetChallengeRewardPoolByPlayerLevel() {
 }
 
 std::string LeaderboardController::GetBrunkoChallengeByDate() {
-  return BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(ServerTime::BestGuess().ToLocal());
+  return BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(ServerTime::Now().ToLocal());
 }
 
 std::string LeaderboardController::GetBrunkoChallengeZoneByPlayerLevel() {

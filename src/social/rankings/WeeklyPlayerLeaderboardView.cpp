@@ -18,10 +18,6 @@ ENGINE_COMPONENT(WeeklyPlayerLeaderboardView);
 
 namespace {
 
-// In real seconds.
-constexpr double kSendingLimit = 5;
-constexpr double kPauseAfterRefusal = 1;
-
 engine::Task<PlayerLeaderboardScores> ReadBoard(const std::string& key) {
   return PfModule::Get<PfLeaderboards>().GetLeaderboard(false, key, 0, RankingList::kMaxRows);
 }
@@ -43,15 +39,10 @@ engine::Task<std::optional<int>> ReadFinalRank(int version) {
 
 // Without them the player may not be on the board yet, or lack the last points.
 engine::Routine AwaitOwnStatistics() {
-  const double end = engine::Time::Real() + kSendingLimit;
-  while (PfUserDataClass::HasUnsentStatistics() && engine::Time::Real() < end) {
-    if (PfUserDataClass::IsSendingStatistics()) {
-      co_await engine::NextFrame();
-    } else {
-      co_await engine::RealSeconds(kPauseAfterRefusal);
-      PfUserDataClass::SendStatistics();
-    }
-  }
+  constexpr double kMostSeconds = 5;
+  const double end = engine::Time::Real() + kMostSeconds;
+  co_await engine::Until(
+      [end] { return !PfUserDataClass::IsSendingStatistics() || engine::Time::Real() >= end; });
 }
 
 // Also fixes the player's bracket for the week, unless the week's points stand in it already.
@@ -130,8 +121,6 @@ engine::Routine WeeklyPlayerLeaderboardView::UpdateLeaderboardData(std::string k
   if (!board.isSuccess) co_return ShowFailure();
   _endTimeEvent = board.timeLeft;
   ShowTimeLeft();
-  const bool lacksPlayer = board.entries.empty() && PfUserDataClass::HasUnsentStatistics();
-  if (lacksPlayer) co_return ShowFailure();
   SetEntries(std::move(board.entries));
 }
 

@@ -14,10 +14,7 @@
 #include "social/teams/IGroupService.h"
 #include "social/teams/LifeGifts.h"
 #include "social/teams/PfClan.h"
-#include "store/popups/PopupWords.h"
 #include "ui/meters/ImageFillMeter.h"
-#include "ui/popups/ClosePopup.h"
-#include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -29,12 +26,6 @@ namespace {
 
 IGroupService& Groups() {
   return ServiceLocator::Instance().GetService<IGroupService>();
-}
-
-void TellWhyNot(LifeGifts::Outcome outcome) {
-  SetWords(*NewPopupService::Instance()->GetPopup<ClosePopup>("LifeTooLatePopup"),
-           outcome == LifeGifts::Outcome::NotNeeded ? "LifeNotNeeded" : "LifeTooLate");
-  TeamPaneView::ShowNote("LifeTooLatePopup");
 }
 
 }  // namespace
@@ -123,11 +114,8 @@ void ClanJoinRequestRow::DeclineJoinRequest() {
 
 void ClanJoinRequestRow::SendHeart() {
   TeamPaneView::ShowLoadingIcon(true);
-  LifeGifts::Send(_data, [done = onAccepted](LifeGifts::Outcome outcome) {
-    if (outcome == LifeGifts::Outcome::Unanswered) return TeamPaneView::ShowNoInternet();
-    if (outcome != LifeGifts::Outcome::Arrived) TellWhyNot(outcome);
-    done();
-  });
+  LifeGifts::Send(
+      _data, [done = onAccepted](bool isAnswered) { isAnswered ? done() : TeamPaneView::ShowNoInternet(); });
 }
 
 }  // namespace game

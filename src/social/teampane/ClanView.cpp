@@ -178,10 +178,8 @@ void ClanView::SetMembers(std::vector<ClanMember> read) {
 }
 
 engine::Task<> ClanView::CheckGroupLevel(std::string clanId) {
-  // A level is what its player says, and a whole team's must fit a number.
-  constexpr int kHighestLevel = 1'000'000;
   int total = 0;
-  for (const MemberInfo& info : _data) total += std::clamp(info.member.playerLevel, -1, kHighestLevel);
+  for (const MemberInfo& info : _data) total += info.member.playerLevel;
   const online::EntityKey entity{clanId, PfConstants::ClanEntityType};
   PfProgressions& scores = PfModule::Get<PfProgressions>();
 

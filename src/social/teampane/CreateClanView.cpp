@@ -14,7 +14,6 @@
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/FoundingFee.h"
 #include "social/teams/IGroupService.h"
 #include "store/flow/CoinStoreFlowController.h"
 
@@ -93,18 +92,20 @@ void CreateClanView::Submit() {
     return std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                                   CoinStorePopupV2::ViewLocation::Normal, {});
   SetSaving(true);
-  FoundingFee::Pay(cost);
+  WumpleInventory::RemoveCoins(cost, CoinEffector::BUYCLAN);
   // Without an id it doesn't count as the player's team yet.
   const ClanData team = NewTeam();
   *PfUserDataClass::ClanData = team;
   // Coins and team are settled also when the village has been left meanwhile.
-  auto onAnswer = [view = engine::Ref(this), team](const CreateClanResult& result) {
-    FoundingFee::Settle(result.IsSuccess);
+  auto onAnswer = [view = engine::Ref(this), team, cost](const CreateClanResult& result) {
     if (result.IsSuccess) {
       ClanData& founded = PfUserDataClass::ClanData->emplace(team);
       founded.clanId = result.ClanID;
       SendGroupLevel(founded, team.clanLevelScore);
+    } else {
+      WumpleInventory::AddCoins(cost, CoinEffector::REFUNDCLAN);
     }
+    VuvavedSaveService::Instance()->Save(false);
     if (view) view->ShowOutcome(result.IsSuccess);
   };
   ServiceLocator::Instance().GetService<IGroupService>().CreateClan({.CustomData = team}, onAnswer);

@@ -74,7 +74,7 @@ void EditView::Submit() {
 void EditView::ShowOutcome(bool isSaved) {
   SetSaving(false);
   if (!isSaved)
-    TeamPaneView::ShowOfficersFailure();
+    TeamPaneView::ShowNoInternet();
   else if (Object().IsActive())
     ShowView(ClanView::View);
 }

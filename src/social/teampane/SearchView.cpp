@@ -69,11 +69,10 @@ void SearchView::Search() {
       getCompleteClanData);
 }
 
-void SearchView::SearchClanById(const std::string& clanName) {
-  TeamPaneView::ShowAfterChoice(View, [this, clanName] {
-    searchInput->SetText(clanName);
-    Search();
-  });
+engine::Task<> SearchView::SearchClanById(std::string clanName) {
+  if (!co_await TeamPaneView::LeaveTabs()) co_return;
+  searchInput->SetText(clanName);
+  Search();
 }
 
 void SearchView::ShowResults(const GetClanListResult& found) {

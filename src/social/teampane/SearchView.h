@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/routines/Task.h"
 #include "foundation/services/Singleton.h"
 #include "social/rows/ListRecords.h"
 #include "ui/screens/ListContainer.h"
@@ -24,7 +25,7 @@ class SearchView : public ListContainer, public Singleton<SearchView> {
   void Search();
   // Leads to a team that the player has seen elsewhere, once the pane has chosen its view. Teams are found
   // by their names, so that is what it takes.
-  void SearchClanById(const std::string& clanName);
+  engine::Task<> SearchClanById(std::string clanName);
   // Tells that somebody could not get into a team, if the pane is still open.
   static void ShowJoinError();
 

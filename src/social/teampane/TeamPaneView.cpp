@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/objects/Time.h"
 #include "social/players/PfUserDataClass.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
 #include "social/teams/ClanResults.h"
-#include "social/teams/FoundingFee.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
@@ -23,12 +21,6 @@ ENGINE_COMPONENT(TeamPaneView);
 namespace {
 
 using User = PfUserDataClass;
-
-int OwnRoleAmong(const std::vector<ClanMember>& members) {
-  for (const ClanMember& member : members)
-    if (member.playerId == User::PlayerId()) return member.playerRole;
-  return static_cast<int>(ClanRole::Member);
-}
 
 // The player may have been accepted or thrown out since the team was cached. False without an answer.
 engine::Task<bool> BringCacheUpToDate() {
@@ -71,20 +63,13 @@ void TeamPaneView::Choose() {
   choosing_ = StartRoutine(ShowDefaultView());
 }
 
-void TeamPaneView::HidePane() {
-  afterChoice_ = {};
-  SocialPaneView::HidePane();
-}
-
 // It ends when the pane is hidden, and so never takes the place of another pane's view.
 engine::Routine TeamPaneView::ShowDefaultView() {
   ShowLoadingIcon(true);
   const bool isAnswered = co_await BringCacheUpToDate();
   choosing_ = {};
-  if (isAnswered) FoundingFee::SettleAbandoned();
   isAnswered ? ShowLoadingIcon(false) : ShowNoInternet();
   ShowFirstView(User::HasClan());
-  ShowWaitingView();
 }
 
 void TeamPaneView::ShowFirstView(bool hasClan) {
@@ -93,19 +78,11 @@ void TeamPaneView::ShowFirstView(bool hasClan) {
   for (const auto& view : _containers) view->SetDefaultView();
 }
 
-void TeamPaneView::ShowAfterChoice(engine::Ref<BasicContainer> view, std::function<void()> then) {
-  TeamPaneView* pane = Instance();
-  if (!pane || !pane->Object().IsActive()) return;
-  pane->waitingView_ = std::move(view);
-  pane->afterChoice_ = std::move(then);
-  if (!pane->choosing_) pane->ShowWaitingView();
-}
-
-void TeamPaneView::ShowWaitingView() {
-  if (!afterChoice_) return;
-  if (User::HasClan()) TabsFor(true).UpdateButtonInteractivity(-1);
-  ShowView(waitingView_);
-  std::exchange(afterChoice_, {})();
+engine::Task<bool> TeamPaneView::LeaveTabs() {
+  co_await engine::Until([] { return !Instance() || !Instance()->choosing_; });
+  if (!Instance() || !Instance()->Object().IsActive()) co_return false;
+  if (User::HasClan()) Instance()->TabsFor(true).UpdateButtonInteractivity(-1);
+  co_return true;
 }
 
 TopButtonToggles& TeamPaneView::TabsFor(bool hasClan) const {
@@ -137,18 +114,6 @@ void TeamPaneView::ShowNoInternet() {
 
 void TeamPaneView::ShowFailure(const SimpleError& error) {
   error.IsRefusal() ? BeginAnew() : ShowNoInternet();
-}
-
-engine::Task<> TeamPaneView::ShowOfficersFailure() {
-  if (!User::HasClan()) co_return BeginAnew();
-  ShowLoadingIcon(true);
-  const auto reading = User::GetClanMembersAsync((*User::ClanData)->clanId);
-  // A server that keeps silent has been waited for before.
-  const double end = engine::Time::Real() + 2;
-  co_await engine::Until([&] { return reading.IsDone() || engine::Time::Real() > end; });
-  const bool isRefusal = reading.IsDone() && reading.Result().IsSuccess &&
-                         OwnRoleAmong(reading.Result().Members) == static_cast<int>(ClanRole::Member);
-  isRefusal ? BeginAnew() : ShowNoInternet();
 }
 
 void TeamPaneView::BeginAnew() {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/routines/Task.h"
 #include "foundation/services/Singleton.h"
 #include "ui/screens/SocialPaneView.h"
@@ -25,18 +23,16 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   // The same, but who is refused something may have been thrown out of the team, or have lost a role. Then
   // the pane begins anew with what the back-end knows.
   static void ShowFailure(const SimpleError& error);
-  // The same for what only an officer may do, and whose failure has no reason with it.
-  static engine::Task<> ShowOfficersFailure();
   // Shows what the back-end says of the player's team, which another device may have changed too.
   static void BeginAnew();
   // Opens a popup that only tells something; not once the pane is closed.
   static void ShowNote(const std::string& popup);
-  // Shows a view that none of the tabs may stand for, once the pane has chosen its own, and then calls.
-  static void ShowAfterChoice(engine::Ref<BasicContainer> view, std::function<void()> then);
+  // For a view that none of a member's tabs stands for: waits until the pane has chosen its own. False when
+  // it is closed.
+  static engine::Task<bool> LeaveTabs();
 
   void InitializeContainerViews() override;
   void ShowPane() override;
-  void HidePane() override;
 
   void Fields(engine::Fields& f) override;
 
@@ -44,14 +40,11 @@ class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
   void Choose();
   engine::Routine ShowDefaultView();
   void ShowFirstView(bool hasClan);
-  void ShowWaitingView();
   TopButtonToggles& TabsFor(bool hasClan) const;
 
   engine::Ref<engine::GameObject> m_HasClanView, m_noHasClanView;
   engine::Ref<TopButtonToggles> m_topButtonNoClanToggles, m_topButtonClanToggles;
   engine::RoutineHandle choosing_;
-  engine::Ref<BasicContainer> waitingView_;
-  std::function<void()> afterChoice_;
 };
 
 }  // namespace game

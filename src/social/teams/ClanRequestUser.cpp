@@ -6,7 +6,7 @@
 namespace game {
 
 engine::DateTime ClanRequestUser::Now() {
-  return ServerTime::BestGuess();
+  return ServerTime::Now();
 }
 
 bool ClanRequestUser::IsExpired() const {

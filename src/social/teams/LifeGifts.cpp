@@ -21,16 +21,6 @@ void Pay(int coins) {
   WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION);
 }
 
-// The server only says that it won't take the life; the list says why.
-void FindOutWhy(const std::string& requesterId, std::function<void(LifeGifts::Outcome)> done) {
-  PfModule::Get<PfClan>().GetRequestLives([=](const GetRequestLivesResult& standing) {
-    using enum LifeGifts::Outcome;
-    const auto request = std::ranges::find(standing.Requests, requesterId, &ClanRequestUser::ProfileId);
-    if (request == standing.Requests.end()) return done(TooLate);
-    done(request->Lives >= PfClan::kMaxRequestedLives ? NotNeeded : TooLate);
-  });
-}
-
 }  // namespace
 
 void CoinRange::Fields(engine::Fields& f) {
@@ -38,15 +28,14 @@ void CoinRange::Fields(engine::Fields& f) {
   f("maxWeeklyCoinsReward", maxWeeklyCoinsReward);
 }
 
-void LifeGifts::Send(const RequestInfo& request, std::function<void(Outcome)> done) {
+void LifeGifts::Send(const RequestInfo& request, std::function<void(bool)> done) {
   RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
-  PfModule::Get<PfClan>().SendHeartToPlayer(counted, [requesterId = request.Profile.ProfileId,
-                                                      done = std::move(done)](const SendHeartResult& result) {
-    if (result.Error.IsRefusal()) return FindOutWhy(requesterId, done);
-    if (!result.IsSuccess) return done(Outcome::Unanswered);
-    if (const int coins = GetRandomCoinAmount(); coins > 0) Pay(coins);
-    VuvavedSaveService::Instance()->Save(false);
-    done(Outcome::Arrived);
+  PfModule::Get<PfClan>().SendHeartToPlayer(counted, [done = std::move(done)](const SendHeartResult& result) {
+    if (result.IsSuccess) {
+      if (const int coins = GetRandomCoinAmount(); coins > 0) Pay(coins);
+      VuvavedSaveService::Instance()->Save(false);
+    }
+    done(result.IsSuccess || result.Error.IsRefusal());
   });
 }
 

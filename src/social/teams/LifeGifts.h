@@ -21,11 +21,8 @@ struct CoinRange {
 // The lives that the player gives to team mates who ask for some. Each earns a few coins.
 class LifeGifts {
  public:
-  // Not needed is a life for whom others have sent all lives, too late one for who has left the team or asks
-  // no more.
-  enum class Outcome { Arrived, NotNeeded, TooLate, Unanswered };
-
-  static void Send(const RequestInfo& request, std::function<void(Outcome)> done);
+  // The server takes none for who needs no more, or has left.
+  static void Send(const RequestInfo& request, std::function<void(bool isAnswered)> done);
 
   // What a life may earn: nothing unless the remote configuration says.
   static CoinRange GetCoinRange();

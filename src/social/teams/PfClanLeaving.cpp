@@ -12,17 +12,8 @@
 #include "ui/screens/AnswerOf.h"
 
 namespace game {
-namespace {
 
 using namespace clan;
-
-std::optional<ClanMember> HeirAmong(const std::vector<ClanMember>& members) {
-  for (ClanRole role : {ClanRole::Admin, ClanRole::Member})
-    if (auto heir = std::ranges::find(members, role, &ClanMember::Role); heir != members.end()) return *heir;
-  return std::nullopt;
-}
-
-}  // namespace
 
 void PfClan::LeaveClan(const std::string& clanID, OnResult<LeaveClanResult> result) {
   Leave(clanID, std::move(result));
@@ -31,56 +22,36 @@ void PfClan::LeaveClan(const std::string& clanID, OnResult<LeaveClanResult> resu
 // The server is left whole by each step, so a second try after a failure goes on from where the first ended.
 engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> result) {
   co_await engine::NextFrame();
-  if (PfUserDataClass::GetStatistic(PfConstants::PlayerRoleMemberKey) == static_cast<int>(ClanRole::Owner)) {
-    const auto readMembers = [&] {
-      return AnswerOf<GetClanMembershipsResult>([&](auto done) { GetClanMembers(clanID, done); });
-    };
-    GetClanMembershipsResult read = co_await readMembers();
-    if (!read.IsSuccess) co_return Report(result, {.Error = read.Error});
+  GetClanMembershipsResult read =
+      co_await AnswerOf<GetClanMembershipsResult>([&](auto done) { GetClanMembers(clanID, done); });
+  if (!read.IsSuccess) co_return Report(result, {.Error = read.Error});
 
-    const auto own = std::ranges::find(read.Members, Profile->PlayerID, &ClanMember::playerId);
-    if (own != read.Members.end() && own->Role() == ClanRole::Owner) {
-      if (read.Members.size() == 1) {
-        const ClanIdResult dissolved = co_await Dissolve(clanID);
-        if (dissolved.IsSuccess) co_return Report(result, dissolved);
-        // The server keeps a team that somebody has joined meanwhile, and who did takes it over.
-        read = co_await readMembers();
-        if (read.Members.size() < 2) co_return Report(result, dissolved);
-      }
-      const ClanIdResult handed = co_await HandOver(clanID, read.Members);
-      if (!handed.IsSuccess) co_return Report(result, handed);
-    }
+  const auto own = std::ranges::find(read.Members, Profile->PlayerID, &ClanMember::playerId);
+  if (own != read.Members.end() && own->Role() == ClanRole::Owner) {
+    read.Members.erase(own);
+    if (read.Members.empty()) co_return Report(result, co_await Dissolve(clanID));
+    const ClanIdResult handed =
+        co_await HandOver(clanID, *std::ranges::max_element(read.Members, {}, &ClanMember::playerRole));
+    if (!handed.IsSuccess) co_return Report(result, handed);
   }
 
   const ClanIdResult removed = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
-    auto answered = [this, clanID, done](const online::FunctionAnswer& answer) {
-      // The server refuses an owner, which the player may have become unawares: the next try will know.
-      if (answer.error) GetClanMembers(clanID, {});
-      Confirming(done, clanID)(answer);
-    };
-    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, LevelInTeam(), answered, FailureTo(done));
+    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, LevelInTeam(), Confirming(done, clanID),
+                                  FailureTo(done));
   });
   if (!removed.IsSuccess) co_return Report(result, removed);
   LeaveFromPlayFabGroup(clanID, result);
 }
 
-engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, std::vector<ClanMember> members) {
-  std::optional<ClanMember> heir = HeirAmong(members);
-  if (!heir) co_return ClanIdResult{.Error = SimpleError::FromTemplate("Nobody can take the team over")};
-  heir->playerRole = static_cast<int>(ClanRole::Owner);
-
+engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, ClanMember heir) {
+  heir.playerRole = static_cast<int>(ClanRole::Owner);
   const ClanIdResult crowned = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
-    FabClan->UpdatePlayerStatistic(heir->playerId, clanID, PfConstants::PlayerRoleMemberKey, heir->playerRole,
+    FabClan->UpdatePlayerStatistic(heir.playerId, clanID, PfConstants::PlayerRoleMemberKey, heir.playerRole,
                                    Confirming(done, clanID), FailureTo(done));
   });
   if (!crowned.IsSuccess) co_return crowned;
-
-  CacheRole(ClanRole::Admin);
-  if (ClanMember* own = GetClanMember(Profile->PlayerID)) own->playerRole = static_cast<int>(ClanRole::Admin);
-  if (ClanMember* cached = GetClanMember(heir->playerId)) *cached = *heir;
-  if (CachedTeamId() == clanID) (*PfUserDataClass::ClanData)->ownerId = heir->playerId;
   co_return co_await AnswerOf<ClanIdResult>(
-      [&](auto done) { SetOrUpdateMemberClanData(clanID, *heir, done); });
+      [&](auto done) { SetOrUpdateMemberClanData(clanID, heir, done); });
 }
 
 engine::Task<ClanIdResult> PfClan::Dissolve(std::string clanID) {

@@ -102,7 +102,7 @@ void VEZCampaignManager::LoadCampaignsFromJson(const std::string& json) {
 bool VEZCampaignManager::CheckIfValid(const VEZCampaignData& campaign) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!campaign.isRunning || !record) return false;
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   if (campaign.durationHours <= 0 && (now < campaign.StartDate() || now > campaign.EndDate())) return false;
   return (!campaign.doSegmentation || IsInSegment(campaign, *record)) && FitsPossessions(campaign, *record) &&
          (!campaign.clickAction || CanUseAll(campaign.clickAction->ToStoreItem()));
@@ -130,7 +130,7 @@ void VEZCampaignManager::ShowRunningOffers() const {
   for (VEZCampaignType type : kTypesInOrder) {
     const Campaign best = FindBest(type);
     const VEZCampaignInfo* info = best ? GetInfoForCampaign(*best) : nullptr;
-    if (info && info->isActive && info->expirationTime >= ServerTime::BestGuess() && best->stayAsAButton)
+    if (info && info->isActive && info->expirationTime >= ServerTime::Now() && best->stayAsAButton)
       withButton.push_back(best);
   }
   if (CollectionHudOffers* village = CollectionHudOffers::Instance()) village->ShowOfferButtons(withButton);
@@ -146,7 +146,7 @@ void VEZCampaignManager::CheckAndCreateCampaignInfos() {
     const VEZCampaignInfo* info = GetInfoForCampaign(*best);
     if (!info || !info->isActive) {
       CreateCampaignInfo(best);
-    } else if (info->expirationTime >= ServerTime::BestGuess()) {
+    } else if (info->expirationTime >= ServerTime::Now()) {
       current = best;
     }
   }
@@ -154,7 +154,7 @@ void VEZCampaignManager::CheckAndCreateCampaignInfos() {
 
 void VEZCampaignManager::CreateCampaignInfo(const Campaign& campaign) {
   const std::string& name = campaign->campaignName;
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   currentOffers_[static_cast<int>(campaign->campaignType)] = campaign;
   std::erase_if(campaignInfos, [&](const VEZCampaignInfo& info) { return info.offerName == name; });
   campaignInfos.push_back({
@@ -220,7 +220,7 @@ void VEZCampaignManager::MarkCampaignAsShown(const std::string& campaignName) {
   VEZCampaignInfo* info = FindInfo(campaignName);
   if (!info || info->wasShown) return;
   info->wasShown = true;
-  info->lastTimeSeen = ServerTime::BestGuess();
+  info->lastTimeSeen = ServerTime::Now();
   SaveInfos();
 }
 
@@ -264,7 +264,7 @@ void VEZCampaignManager::LoadInfosFromPlayerPrefs() {
     engine::Log::Error(std::string(" Failed to deserialize campaignInfos: ") + error.what());
   }
   for (VEZCampaignInfo& info : campaignInfos)
-    info.isActive = info.isActive && !info.wasBought && info.expirationTime > ServerTime::BestGuess();
+    info.isActive = info.isActive && !info.wasBought && info.expirationTime > ServerTime::Now();
 }
 
 void VEZCampaignManager::SaveInfos() const {

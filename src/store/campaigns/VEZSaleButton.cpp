@@ -34,7 +34,7 @@ engine::TimeSpan VEZSaleButton::TimeLeft() const {
   const VEZCampaignManager* manager = VEZCampaignManager::Instance();
   const auto* info = manager ? manager->GetInfoForCampaign(*campaignData) : nullptr;
   const bool isByDuration = info && campaignData->durationHours > 0;
-  return (isByDuration ? info->expirationTime : campaignData->EndDate()) - ServerTime::BestGuess();
+  return (isByDuration ? info->expirationTime : campaignData->EndDate()) - ServerTime::Now();
 }
 
 void VEZSaleButton::OnUpdate() {

@@ -9,12 +9,12 @@
 namespace game {
 
 bool LimitedTimeBundles::IsOnOffer(StoreItemData& bundle) {
-  return bundle.dataType == StoreItemData::DataType::LTO_BUNDLE &&
-         bundle.IsOnOffer(ServerTime::BestGuess()) && !bundle.IsMarkedAsBought() && IsForThisPlayer(bundle);
+  return bundle.dataType == StoreItemData::DataType::LTO_BUNDLE && bundle.IsOnOffer(ServerTime::Now()) &&
+         !bundle.IsMarkedAsBought() && IsForThisPlayer(bundle);
 }
 
 engine::TimeSpan LimitedTimeBundles::TimeLeft(const StoreItemData& bundle) {
-  return std::max(bundle.limitedTimeOfferEndTime.ToUtc() - ServerTime::BestGuess(), engine::TimeSpan());
+  return std::max(bundle.limitedTimeOfferEndTime.ToUtc() - ServerTime::Now(), engine::TimeSpan());
 }
 
 int LimitedTimeBundles::Arrange(std::vector<Item> bundles, const std::function<bool(const Item&)>& show) {

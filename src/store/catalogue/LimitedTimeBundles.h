@@ -11,7 +11,7 @@ namespace game {
 struct StoreItemData;
 
 // Which of the bundles run that are sold for a time only, for the coin store and the village alike. All go by
-// the server's clock or, until that is known, by the best guess at it.
+// ServerTime::Now.
 class LimitedTimeBundles {
  public:
   using Item = std::shared_ptr<StoreItemData>;

@@ -66,7 +66,7 @@ StoreItemData AsItem(const IapResource& pack) {
 }
 
 std::optional<StoreItemData> FindGoods(const std::string& suffix) {
-  if (const Item item = FindInCatalogue(suffix, ServerTime::BestGuess())) return *item;
+  if (const Item item = FindInCatalogue(suffix, ServerTime::Now())) return *item;
   for (const RetryOfferConfig& retry : GameConstants::RetryOfferConfig)
     if (Sells(retry.storeItem, suffix)) return *retry.storeItem;
   const IAMSaleManager* sales = IAMSaleManager::Instance();
@@ -110,7 +110,7 @@ void ProductGoods::MarkAsBought(const online::Product& payment) {
   const std::optional<ProductOrder> order = Orders::Find(payment);
   if (order && !order->endsOffer) return;
   if (order && !order->offerId.empty()) return MarkOfferAsBought(order->offerId);
-  const engine::DateTime orderedAt = order ? order->time : ServerTime::BestGuess();
+  const engine::DateTime orderedAt = order ? order->time : ServerTime::Now();
   if (const Item item = FindInCatalogue(suffix, orderedAt)) return item->MarkAsBought();
   if (const Offer offer = FindOffer(suffix)) MarkOfferAsBought(offer->offerId);
 }

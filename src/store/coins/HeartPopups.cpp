@@ -1,6 +1,7 @@
 #include "store/coins/HeartPopups.h"
 
 #include "engine/canvas/Button.h"
+#include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
@@ -30,6 +31,12 @@ void HeartOfferPopup::ShowIncentive(bool isEarned) {
   const bool show = !isEarned && !PlayerConsent::IsMinor();
   SetShown(m_neverFacebookObject, show);
   SetShown(m_regularObject, !show);
+}
+
+// An event's unlimited lives may have begun meanwhile, and are free.
+void HeartOfferPopup::OnConfirmClicked() {
+  UnlimitedHeartsEventManager::Join();
+  ConfirmCancelPopup::OnConfirmClicked();
 }
 
 void HeartOfferPopup::OnEnable() {

@@ -27,6 +27,7 @@ class HeartOfferPopup : public ConfirmCancelPopup {
   // Never to a minor.
   void ShowIncentive(bool isEarned);
   void ShowPrice(int coins) { price_.Show(m_heartsCostText, coins); }
+  void OnConfirmClicked() override;
   void OnEnable() override;
   void OnDisable() override;
   void OnIntroStart() override;

@@ -1,7 +1,6 @@
 #include "store/flow/CoinStoreFlowController.h"
 
 #include "content/records/StoreItemData.h"
-#include "engine/base/PerRun.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/MetaLogicController.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -9,17 +8,16 @@
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
 #include "store/popups/PurchaseCompletePopup.h"
+#include "store/purchases/LatePurchases.h"
 #include "story/links/Deeplinks.h"
 #include "ui/popups/ExtraClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
-
-// Those that have a popup open.
-engine::PerRun<std::vector<std::shared_ptr<CoinStoreFlowController>>> visits;
 
 IPopupService& Popups() {
   return *NewPopupService::Instance();
@@ -36,9 +34,18 @@ void CoinStoreFlowController::StartFlow(std::shared_ptr<IconDatabase> iconDataba
                                         CoinStorePopupV2::ViewLocation showLocation,
                                         const std::string& showBundleId) {
   m_iconDatabase = std::move(iconDatabase);
+  if (LatePurchases::AreOwed()) return void(engine::StartRoutine(GiveLatePurchases()));
   if (MetaLogicController::Instance().IsReadyToShowShop()) return OpenStore(showLocation, showBundleId);
   NetworkServiceErrorHandler::CallGenericNoInternetEvent(
       [self = shared_from_this()] { self->EndFlow(false); });
+}
+
+// Who comes for coins may have paid for them already.
+engine::Routine CoinStoreFlowController::GiveLatePurchases() {
+  const auto self = shared_from_this();
+  co_await LatePurchases::GiveAll();
+  if (m_collectionPanesControler) m_collectionPanesControler->ListNewGoods();
+  EndFlow(true);
 }
 
 // --- the store ---
@@ -53,10 +60,8 @@ void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocat
   IAM::Request("iam.shop.opened", payload);
   Analytics::Store_Event(StoreEffectorEnum::OPEN);
 
-  DropStaleVisits();
   store_ = Popups().GetPopup<CoinStorePopupV2>("CoinStoreV2Popup");
   if (!store_) return EndFlow(false);
-  visits->push_back(shared_from_this());
   store_->CloseEvent.Add(this, &CoinStoreFlowController::CloseStore);
   store_->PurchaseFailed.Add(this, &CoinStoreFlowController::HandlePurchaseFailed);
   store_->PurchaseSuccessful.Add(this, &CoinStoreFlowController::HandlePurchaseSuccessful);
@@ -65,17 +70,13 @@ void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocat
   store_->ShowLocation = showLocation;
   store_->ShowBundleId = showBundleId;
   Popups().OpenAndGoToFrontOfQueue(store_.Get());
+  engine::StartRoutine(Listen(shared_from_this()));
 }
 
-// A change of scene closes popups without a word. A visit that went on listening would answer the next one's
-// popups too, and exchange the coins of a conversion a second time.
-void CoinStoreFlowController::DropStaleVisits() {
-  const bool isQuiet = !Popups().IsAnyPopupOpen() && !Popups().IsTransitioning();
-  for (const auto& visit : std::vector(*visits)) {
-    visit->LeaveStore();
-    if (isQuiet) visit->LeaveResult();
-    visit->LetGo();
-  }
+// Keeps the visit until the store has closed, which a change of scene does without a word.
+engine::Routine CoinStoreFlowController::Listen(std::shared_ptr<CoinStoreFlowController> self) {
+  co_await engine::Until([&] { return !self->store_ || ArePopupsAtRest(); });
+  self->LeaveStore();
 }
 
 void CoinStoreFlowController::LeaveStore() {
@@ -88,7 +89,6 @@ void CoinStoreFlowController::LeaveStore() {
 }
 
 void CoinStoreFlowController::CloseStore() {
-  const auto self = shared_from_this();
   CoinStorePopupV2* store = store_.Get();
   LeaveStore();
   Popups().ClosePopup(store);
@@ -129,43 +129,25 @@ void CoinStoreFlowController::ShowPurchase(const Item& item) {
 
 // In front first, so that what lies below the store doesn't come back in between.
 void CoinStoreFlowController::ShowResult(ClosePopup* popup, bool success) {
-  result_ = popup;
-  isSuccess_ = success;
-  if (popup) {
-    popup->CloseEvent.Add(this, &CoinStoreFlowController::HandleResultClosed);
-    Popups().OpenAndGoToFrontOfQueue(popup);
-  }
+  engine::StartRoutine(TellResult(shared_from_this(), popup, success));
   CloseStore();
 }
 
-void CoinStoreFlowController::LeaveResult() {
-  if (result_) result_->CloseEvent.Remove(this, &CoinStoreFlowController::HandleResultClosed);
-  result_ = nullptr;
-}
-
-void CoinStoreFlowController::HandleResultClosed() {
-  const auto self = shared_from_this();
-  ClosePopup* popup = result_.Get();
-  LeaveResult();
-  Popups().ClosePopup(popup);
-  const StoreItemData* bought = isSuccess_ ? m_currentStoreItemData.get() : nullptr;
+engine::Routine CoinStoreFlowController::TellResult(std::shared_ptr<CoinStoreFlowController> self,
+                                                    ClosePopup* popup, bool success) {
+  co_await ShowUntilClosed(popup);
+  const StoreItemData* bought = success ? self->m_currentStoreItemData.get() : nullptr;
   const bool isForVillage = bought && !(bought->decorationIdList.empty() && bought->wumpleIdList.empty() &&
                                         bought->costumesIdList.empty());
-  if (m_collectionPanesControler && isForVillage) m_collectionPanesControler->ListNewGoods();
-  EndFlow(isSuccess_);
+  if (self->m_collectionPanesControler && isForVillage) self->m_collectionPanesControler->ListNewGoods();
+  self->EndFlow(success);
 }
 
 // --- the end ---
 
 void CoinStoreFlowController::EndFlow(bool success) {
-  const auto self = shared_from_this();
-  LetGo();
   *Deeplinks::deeplinkPopupOpen = false;
   success ? FinishEvent() : FailEvent();
-}
-
-void CoinStoreFlowController::LetGo() {
-  if (!store_ && !result_) std::erase(*visits, shared_from_this());
 }
 
 }  // namespace game

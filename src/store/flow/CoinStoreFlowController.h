@@ -29,8 +29,9 @@ class CoinStoreFlowController : public engine::Trackable,
  private:
   using Item = std::shared_ptr<StoreItemData>;
 
+  engine::Routine GiveLatePurchases();
   void OpenStore(CoinStorePopupV2::ViewLocation showLocation, const std::string& showBundleId);
-  static void DropStaleVisits();
+  static engine::Routine Listen(std::shared_ptr<CoinStoreFlowController> self);
   void LeaveStore();
   void CloseStore();
   void HandlePurchaseSuccessful(const std::string& iapId, const Item& item);
@@ -39,19 +40,15 @@ class CoinStoreFlowController : public engine::Trackable,
   void HandlePurchaseFailed(const std::string& iapId, const std::string& failReason);
   void ShowPurchase(const Item& item);
   void ShowResult(ClosePopup* popup, bool success);
-  void LeaveResult();
-  void HandleResultClosed();
+  static engine::Routine TellResult(std::shared_ptr<CoinStoreFlowController> self, ClosePopup* popup,
+                                    bool success);
   void EndFlow(bool success);
-  // Unless a popup is still open.
-  void LetGo();
 
   std::shared_ptr<IconDatabase> m_iconDatabase;
   bool m_didMakeAPurchase = false;
   Item m_currentStoreItemData;
   engine::Ref<CollectionPanesController> m_collectionPanesControler;
   engine::Ref<CoinStorePopupV2> store_;
-  engine::Ref<ClosePopup> result_;
-  bool isSuccess_ = false;
 };
 
 }  // namespace game

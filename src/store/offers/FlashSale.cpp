@@ -11,7 +11,7 @@ namespace game {
 ENGINE_COMPONENT(IAMSaleManager);
 
 bool FlashSaleIAMData::IsAllowedToBeShown() const {
-  const engine::DateTimeOffset now = ServerTime::BestGuess();
+  const engine::DateTimeOffset now = ServerTime::Now();
   return engine::Preferences::GetInt(kViewCountKey) < maxViewCount && activeStartDate <= now &&
          activeEndDate >= now && engine::Preferences::GetInt(kPurchaseCountKey) < maxPuchaseCount &&
          CanUseAll(ToStoreItem());

@@ -65,7 +65,7 @@ void SpecialSalePopup::OnUpdate() {
 }
 
 void SpecialSalePopup::SetTimer() {
-  const engine::TimeSpan left = m_specialSaleData->End() - ServerTime::BestGuess();
+  const engine::TimeSpan left = m_specialSaleData->End() - ServerTime::Now();
   if (left <= engine::TimeSpan()) return;
   SetShown(m_timerBox, true);
   SetLabel(m_timerText, TimeLeftText(left));

@@ -43,7 +43,7 @@ std::string Orders::Begin(const std::string& productId, ProductOrder order) {
   if (order.goods.boosters.empty()) order = ProductGoods::OrderOf(productId);
   order.id = engine::NewGuidDigits();
   order.productId = productId;
-  order.time = ServerTime::BestGuess();
+  order.time = ServerTime::Now();
   order.player = CurrentPlayer();
 
   std::vector<ProductOrder> orders = Open();

@@ -90,9 +90,8 @@ void PurchaseDelivery::RecordSpending(const online::Product& product) {
 
 void PurchaseDelivery::RecordSpending(const online::Product& product, const RewardData& goods) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record())
-    record->iapPurchaseHistory.push_back({ServerTime::BestGuess(), product.id,
-                                          static_cast<float>(product.price), CoinsIn(goods),
-                                          product.transactionId});
+    record->iapPurchaseHistory.push_back({ServerTime::Now(), product.id, static_cast<float>(product.price),
+                                          CoinsIn(goods), product.transactionId});
   Advertising::UpdateInterstitialGracePeriod(product.id);
   AdFreeManager::GetInstance().AddToLifetimePoints(product.id);
 }

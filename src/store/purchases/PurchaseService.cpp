@@ -6,11 +6,9 @@
 #include "engine/base/Guarded.h"
 #include "engine/base/PerRun.h"
 #include "engine/data/Random.h"
-#include "engine/device/Input.h"
 #include "engine/objects/Component.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "online/platform/PatientWait.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "services/analytics/Analytics.h"
 #include "services/personaldata/DataCollection.h"
 #include "store/popups/PopupWords.h"
@@ -20,6 +18,8 @@
 #include "store/purchases/StoreListener.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -31,12 +31,6 @@ constexpr const char* kUnknownAttempt = "UnknownAttemptId";
 
 void ShowLoadingIndicator(bool isVisible) {
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isVisible);
-}
-
-// The indicator holds the back key off from all else.
-bool IsPlayerTiredOfWaiting() {
-  const auto* popups = NewPopupService::Instance();
-  return popups && popups->IsLoadingIndicatorVisible() && engine::Input::WasReleased(engine::Key::Escape);
 }
 
 // The popup that every seller opens after a failure. Where the store hasn't said how the purchase ended, or

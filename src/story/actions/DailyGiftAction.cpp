@@ -6,7 +6,6 @@
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/UnseenGoods.h"
-#include "playerdata/saving/RecordClock.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -69,16 +68,14 @@ void DailyGiftAction::Enter() {
 std::optional<int> DailyGiftAction::TakeDueDay() {
   if (hud().play->IsGameLaunching()) return {};
   VuvavedPlayerData& record = Record();
-  // The clock may have been set since the last frame.
-  PutDatesRight(record);
   const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
-  if (record.timeOfInstall.ToUtc() + wait > ServerTime::BestGuess()) return {};
+  if (record.timeOfInstall.ToUtc() + wait > ServerTime::Now()) return {};
 
   const bool isOpen = record.highestLevelCompletedIndex + 2 >= Setting("DAILY_REWARD_LEVEL", 8, 14);
   if (isOpen) hud().events->CheckDailyGift();
   const std::optional<int> day = record.GetDailyGiftDay();
   if (day && *day < 0) {
-    record.dailyGiftLastTimeAwarded = ServerTime::BestGuess().ToLocal();
+    record.dailyGiftLastTimeAwarded = ServerTime::Now().ToLocal();
     record.dailyGiftStreak = 0;
     QuestEventBus::Publish(QuestType::backToBack, -9999);
     return {};
@@ -111,7 +108,7 @@ engine::Routine DailyGiftAction::Give(int day) {
 void DailyGiftAction::Grant(const RewardData& reward, int day) {
   Analytics::Basic_Event("dailyGiftAwarded_day" + PlaceInCalendar(day));
   Analytics::Basic_Event("dailyGiftAccepted");
-  const DateTime now = ServerTime::BestGuess().ToLocal();
+  const DateTime now = ServerTime::Now().ToLocal();
   rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::DAILYGIFT);
   for (const BoosterTouple& entry : reward.boosters)
     if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);

@@ -5,7 +5,6 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/record/ChallengeFields.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -21,6 +20,7 @@
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/OutdatedVillage.h"
 #include "village/hud/parts/CollectionHudEvents.h"
 #include "village/hud/parts/CollectionHudStreak.h"
 

@@ -2,23 +2,14 @@
 
 #include <algorithm>
 
-#include "content/records/RewardData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
-#include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardSequencePopup.h"
-#include "progression/rewards/RewardSystemService.h"
 #include "rules/boosters/NewBoosterUnlockedPopup.h"
-#include "services/analytics/Analytics.h"
-#include "store/catalogue/ProductGoods.h"
-#include "store/purchases/Orders.h"
-#include "store/purchases/PurchaseDelivery.h"
-#include "store/purchases/PurchaseService.h"
+#include "store/purchases/LatePurchases.h"
 #include "story/actions/LevelBerries.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -28,14 +19,6 @@ namespace game {
 namespace {
 
 using enum BoosterType;
-
-void Grant(const RewardData& reward, const online::Product& product) {
-  PurchaseDelivery::RecordSpending(product, reward);
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(reward, RewardSequenceType::IAP);
-  for (const BoosterTouple& entry : reward.boosters)
-    if (entry.booster == NPCUnlock) PurchaseDelivery::AddToPlaceables(entry.NPCID);
-  ProductGoods::MarkAsBought(product);
-}
 
 // Null for a booster that is never announced.
 const char* AnnouncedKeyOf(BoosterType booster) {
@@ -61,35 +44,12 @@ ENGINE_GRAPH_ACTION(UnlockBoosterPopupAction);
 // --- purchases ---
 
 void FulfillUnfulfilledAction::Enter() {
-  std::vector<online::Product> products = PurchaseService::Instance().GetUnfulfilledProducts();
-  // What another player of this device has paid for waits for them.
-  std::erase_if(products, Orders::IsOfAnotherPlayer);
-  if (products.empty()) return Finish();
-  FinishAfter(FulfillAll(std::move(products)));
+  LatePurchases::AreThere() ? FinishAfter(GiveAll()) : Finish();
 }
 
-engine::Routine FulfillUnfulfilledAction::FulfillAll(std::vector<online::Product> products) {
+engine::Routine FulfillUnfulfilledAction::GiveAll() {
   const AllInputLocked lock;
-  for (const online::Product& product : products) co_await Fulfill(product);
-}
-
-engine::Routine FulfillUnfulfilledAction::Fulfill(online::Product product) {
-  if (product.id.empty()) co_return LogIt::Error(this, "missing sku");
-  const RewardData reward = Analytics::GetRewardDataForIAP(product);
-  if (reward.boosters.empty())
-    co_return LogIt::Error(this, "failed to Corvane.Analytics.GetRewardDataForIAP(" + product.id + ")");
-
-  for (const BoosterTouple& entry : reward.boosters)
-    if (entry.booster != NPCUnlock && entry.booster != NpcCostume && entry.GetRolledQuantity() < 1)
-      engine::Log::Warning("Quantity is 0.");
-  // The cloud may have brought the goods meanwhile.
-  const bool isNew = !PurchaseDelivery::WasGranted(product);
-  const UnseenGoods goods([&] {
-    PurchaseDelivery::Deliver(
-        product, [&] { Grant(reward, product); },
-        [&] { PurchaseService::Instance().FulfillUnfulfilled(product); });
-  });
-  if (isNew) co_await RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::Gold, reward});
+  co_await LatePurchases::GiveAll();
 }
 
 void PayBrokenOffRunAction::Enter() {

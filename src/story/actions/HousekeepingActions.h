@@ -2,10 +2,6 @@
 
 #include "story/actions/CollectionAction.h"
 
-namespace online {
-struct Product;
-}
-
 // The steps of the village's graph that settle what the player is owed.
 namespace game {
 
@@ -16,8 +12,7 @@ class FulfillUnfulfilledAction : public CollectionAction {
   void Enter() override;
 
  private:
-  engine::Routine FulfillAll(std::vector<online::Product> products);
-  engine::Routine Fulfill(online::Product product);
+  static engine::Routine GiveAll();
 };
 
 // Pays for a run of the box game that a kill, a link or another screen has broken off.

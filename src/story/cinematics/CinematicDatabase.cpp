@@ -1,6 +1,7 @@
 #include "story/cinematics/CinematicDatabase.h"
 
 #include "engine/base/Log.h"
+#include "engine/render/Sprite.h"
 
 namespace game {
 
@@ -17,6 +18,7 @@ void CinematicData::Fields(engine::Fields& f) {
   f("cinematicId", cinematicId);
   f("dialogueLines", dialogueLines);
   f("isAside", isAside);
+  f("subject", subject);
 }
 
 void CinematicDatabase::Fields(engine::Fields& f) {

@@ -1,10 +1,15 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/base/Enum.h"
 #include "engine/resources/Asset.h"
+
+namespace engine {
+struct Sprite;
+}
 
 namespace game {
 
@@ -26,6 +31,8 @@ struct CinematicData {
   std::vector<DialogueData> dialogueLines;
   // Goes on by itself once there was time to read it; a tap is only quicker.
   bool isAside = false;
+  // Of whom they talk, above them. Null for nobody.
+  std::shared_ptr<engine::Sprite> subject;
 
   void Fields(engine::Fields& f);
 };

@@ -56,6 +56,7 @@ void CinematicPopup::Fields(engine::Fields& f) {
   f("leftRightPropertyName", leftRightPropertyName);
   f("leftPortrait", left_.portrait);
   f("rightPortrait", right_.portrait);
+  f("subject", subject);
   f("m_dialogueAdvanceSfx", m_dialogueAdvanceSfx);
   f("m_wumpleDb", m_wumpleDb);
   f("m_thumbnailDatabase", m_thumbnailDatabase);
@@ -110,6 +111,8 @@ void CinematicPopup::OnIntroStart() {
 engine::Routine CinematicPopup::Play() {
   const CinematicData data = *m_cinematicData;
   FtueManager::TrackStart(data.cinematicId);
+  SetShown(subject, bool(data.subject));
+  if (data.subject) subject->SetSprite(data.subject);
   int shown = 0;
   for (const DialogueData& line : data.dialogueLines) {
     ShowLine(line);

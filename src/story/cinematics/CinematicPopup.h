@@ -66,6 +66,7 @@ class CinematicPopup : public AnimatorPopup {
   Side left_, right_;
   engine::Ref<engine::Animator> cinemaAnimator;
   std::string leftRightPropertyName = "Left";
+  engine::Ref<engine::ImageView> subject;
   std::shared_ptr<engine::AudioClip> m_dialogueAdvanceSfx;
   std::shared_ptr<WumpleDatabase> m_wumpleDb;
   std::shared_ptr<WumpleThumbnailIconDatabase> m_thumbnailDatabase;

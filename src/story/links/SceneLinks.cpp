@@ -4,8 +4,10 @@
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "online/links/AppLinks.h"
-#include "playerdata/cloud/OutdatedVillage.h"
+#include "story/links/CommandTools.h"
 #include "story/links/Deeplinks.h"
+#include "village/hud/CollectionPanesController.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -48,7 +50,11 @@ engine::Routine DeepLinks::HearOtherStarts() {
 }
 
 engine::Routine DeepLinks::OpenScreen(std::string word) {
-  co_await engine::Until(IsVillageAtRest);
+  co_await engine::Until([] {
+    CollectionPanesController* panes = CollectionPanesController::Instance();
+    if (panes && panes->IsPaneOpen() && IsVillageWelcomeOver()) panes->ClosePane();
+    return IsVillageAtRest();
+  });
   Deeplinks::OpenScreen(word);
 }
 
@@ -56,7 +62,8 @@ engine::Routine DeepLinks::OpenEventMap() {
   co_await engine::Until([this] { return isTitleReady_; });
   // Whose villagers stand on the map.
   while (EssentialCDNFilesPopupFlowController::MustWait()) co_await engine::RealSeconds(1);
-  co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading(); });
+  // Who leaves a level loses it, and a life.
+  co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading() && !commands::Level(); });
   MinimapEventManager* events = MinimapEventManager::Instance();
   if (events && events->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
 }

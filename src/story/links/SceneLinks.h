@@ -8,8 +8,9 @@
 namespace game {
 
 // Takes the player to the screen that a link of the platform names: "valley://open?minimap" to the event's
-// map at once, "valley://open?showShop" and the like once the village is at rest. Anybody can write such a
-// link, so none of them reaches those commands of Deeplinks that give goods away.
+// map, unless a level is played, "valley://open?showShop" and the like once the village is at rest, in place
+// of an open pane. Anybody can write such a link, so none of them reaches those commands of Deeplinks that
+// give goods away.
 class DeepLinks : public engine::Component, public Singleton<DeepLinks> {
  public:
   // The title has asked for the age and signed the player in. Until then the latest link is held.

@@ -27,7 +27,7 @@ CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkp
   const int berries = engine::Random::Shared().Int(checkpoint.minAmount, checkpoint.maxAmount);
   prize.goods_.emplace([&] {
     WumpleInventory::AddBerries(berries, BerryEffector::BUSH);
-    record.wumpleBerriesLastCollectedTime = ServerTime::BestGuess();
+    record.wumpleBerriesLastCollectedTime = ServerTime::Now();
   });
   return prize;
 }

@@ -220,7 +220,6 @@ void MinimapViewModel::OpenLevel(int levelNumber) {
     return ExplainLevel(levelNumber, IsCompletedLevel(levelNumber) ? "MissionTally_Level_Complete"
                                                                    : "MiniMapEvent_LevelLockedText");
   JoinRunningEvents();
-  m_heartService->TakeWhatIsDue();
   // The model counts neither extra lives nor unlimited ones.
   if (Model->HeartsRemaining() < 1 && !m_heartService->HasHearts()) {
     if (m_hudView) m_hudView->OpenNoHeartsPopup();

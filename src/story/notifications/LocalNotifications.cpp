@@ -19,13 +19,13 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "online/notifications/NotificationCenter.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "story/actions/CollectionAction.h"
 #include "story/cinematics/CutsceneDirector.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -154,11 +154,11 @@ void LocalNotifications::Post(TimeSpan delay, Ids id, const std::string& textId)
 }
 
 void LocalNotifications::PostAt(DateTime time, Ids id, const std::string& textId) {
-  Post(time - ServerTime::BestGuess(), id, textId);
+  Post(time - ServerTime::Now(), id, textId);
 }
 
 bool LocalNotifications::IsValidDateTime(std::optional<DateTime> start) {
-  return start && ServerTime::BestGuess() < *start;
+  return start && ServerTime::Now() < *start;
 }
 
 // --- the rules ---
@@ -204,7 +204,7 @@ void LocalNotifications::SetHeartsRefilledTimer(const VuvavedPlayerData& record)
                            "Not scheduling hearts refill timer. Unlimited hearts event or booster active.");
 
   const TimeSpan growth(missing * hearts.TotalHeartRegenTime().Ticks());
-  const TimeSpan wait = record.heartReplenishStartTime + growth - ServerTime::BestGuess();
+  const TimeSpan wait = record.heartReplenishStartTime + growth - ServerTime::Now();
   Post(wait, Ids::HeartRefill, "LPUSH_HeartsFilled");
 }
 
@@ -267,7 +267,7 @@ void LocalNotifications::EventsNotifications(const VuvavedPlayerData& record) {
 
 void LocalNotifications::CollectCoinLocalization(const VuvavedPlayerData& record) {
   if (std::ranges::none_of(record.playerLocations, &PlayerRequestLocationData::isRequested)) return;
-  const DateTime tenTomorrow = ServerTime::BestGuess().ToLocal().Midnight() + TimeSpan::FromHours(34);
+  const DateTime tenTomorrow = ServerTime::Now().ToLocal().Midnight() + TimeSpan::FromHours(34);
   PostAt(tenTomorrow, Ids::CollectCoins, "NOTIF_COLLECT_COINS");
 }
 

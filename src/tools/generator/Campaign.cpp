@@ -36,7 +36,7 @@ Difficulty DifficultyOf(int number) {
   const auto at = static_cast<std::size_t>(number);
   const char letter =
       at < kFirstWaves.size() ? kFirstWaves[at] : kWaves[at / 10 % std::size(kWaves)][at % 10];
-  return letter == 'e' ? Difficulty::easy : letter == 'm' ? Difficulty::middling : Difficulty::hard;
+  return letter == 'e' ? Difficulty::Easy : letter == 'm' ? Difficulty::Medium : Difficulty::Hard;
 }
 
 bool IsMission(int number) {
@@ -55,14 +55,14 @@ GameMode ModeOf(int number) {
 // How far those have come, at the least, who play the level.
 int LevelsKnown(const LevelPlan& plan) {
   constexpr int kFirstLevelWithEvents = 20;
-  if (plan.series == Series::event) return kFirstLevelWithEvents;
-  return plan.series == Series::endless ? kLastLevel : plan.number;
+  if (plan.isEvent) return kFirstLevelWithEvents;
+  return plan.playlist ? kLastLevel : plan.number;
 }
 
 int ColorCount(const LevelPlan& plan, engine::Random& random) {
   if (plan.introducesKind) return 3;
   const int most = IsBossGameMode(plan.mode) ? 4 : LevelsKnown(plan) >= 150 ? 6 : 5;
-  const int least = plan.difficulty == Difficulty::easy ? 3 : 4;
+  const int least = plan.difficulty == Difficulty::Easy ? 3 : 4;
   constexpr int kMore[] = {0, 0, 0, 1, 1, 1, 1, 2};
   return std::min(most, least + OneOf(kMore, random));
 }
@@ -77,12 +77,12 @@ void ChooseKinds(LevelPlan& plan, engine::Random& random) {
     newestAge = plan.number - debut.level;
   }
   if (met.empty()) return;
-  const bool newestLeads = plan.series == Series::map && newestAge < 10 && newestAge % 3 == 0;
+  const bool newestLeads = plan.IsOfMap() && newestAge < 10 && newestAge % 3 == 0;
   plan.introducesKind = newestLeads && newestAge == 0;
   if (newestLeads) plan.kinds.push_back(met.back());
   if (plan.introducesKind) return;
 
-  const bool hasThree = random.Int(0, plan.difficulty == Difficulty::easy ? 4 : 2) == 0;
+  const bool hasThree = random.Int(0, plan.difficulty == Difficulty::Easy ? 4 : 2) == 0;
   Shuffle(met, random);
   for (BubbleType kind : met) {
     const auto alike = std::ranges::count(plan.kinds, IsHelpful(kind), IsHelpful);
@@ -119,13 +119,14 @@ void AddPlans(std::string_view levels, std::vector<LevelPlan>& plans) {
     return AddPlans("event", plans);
   }
   if (levels == "event") {
-    for (int number = 1; number <= kEventLevels; ++number) plans.push_back(EventPlanOf(number));
+    for (int number = 1; number <= kEventLevels; ++number)
+      plans.push_back(PlanOf({.isEvent = true, .number = number}));
     return;
   }
   if (levels == "endless") {
-    for (Difficulty difficulty : {Difficulty::easy, Difficulty::middling, Difficulty::hard})
+    for (Difficulty difficulty : {Difficulty::Easy, Difficulty::Medium, Difficulty::Hard})
       for (int number = 1; number <= EndlessCount(difficulty); ++number)
-        plans.push_back(EndlessPlanOf(difficulty, number));
+        plans.push_back(PlanOf({.playlist = difficulty, .number = number}));
     return;
   }
   const std::size_t dash = levels.find('-');
@@ -139,39 +140,29 @@ void AddPlans(std::string_view levels, std::vector<LevelPlan>& plans) {
 
 }  // namespace
 
-LevelPlan PlanOf(int number) {
-  if (number > kLastLevelFile) {
+// Of the events' levels, only the last of a long map is more than easy: one loss ends a run.
+LevelPlan PlanOf(const ShelvedLevel& level) {
+  const int number = level.number;
+  if (level.IsOfMap() && number > kLastLevelFile) {
     LevelPlan plan = PlanOf(number - kRepeatedAfter);
     plan.number = number;
     return plan;
   }
-  LevelPlan plan;
-  plan.number = number;
-  plan.mode = ModeOf(number);
-  plan.isMission = IsMission(number);
-  plan.difficulty = DifficultyOf(number);
-  plan.seed = SeedOf(0, number);
-  return Furnished(plan);
-}
-
-LevelPlan EndlessPlanOf(Difficulty difficulty, int number) {
-  LevelPlan plan;
-  plan.number = number;
-  plan.series = Series::endless;
-  plan.mode = number % 2 ? GameMode::RescueWumple : GameMode::PopBubbles;
-  plan.difficulty = difficulty;
-  plan.seed = SeedOf(1 + static_cast<int>(difficulty), number);
-  return Furnished(plan);
-}
-
-// One loss ends a run over a map, so only the last level of a long one is more than easy.
-LevelPlan EventPlanOf(int number) {
-  LevelPlan plan;
-  plan.number = number;
-  plan.series = Series::event;
-  plan.mode = number % 2 ? GameMode::PopBubbles : GameMode::RescueWumple;
-  plan.difficulty = number % 10 == 0 ? Difficulty::middling : Difficulty::easy;
-  plan.seed = SeedOf(4, number);
+  LevelPlan plan{level};
+  if (level.playlist) {
+    plan.mode = number % 2 ? GameMode::RescueWumple : GameMode::PopBubbles;
+    plan.difficulty = *level.playlist;
+    plan.seed = SeedOf(1 + static_cast<int>(plan.difficulty), number);
+  } else if (level.isEvent) {
+    plan.mode = number % 2 ? GameMode::PopBubbles : GameMode::RescueWumple;
+    plan.difficulty = number % 10 == 0 ? Difficulty::Medium : Difficulty::Easy;
+    plan.seed = SeedOf(4, number);
+  } else {
+    plan.mode = ModeOf(number);
+    plan.isMission = IsMission(number);
+    plan.difficulty = DifficultyOf(number);
+    plan.seed = SeedOf(0, number);
+  }
   return Furnished(plan);
 }
 
@@ -187,14 +178,6 @@ std::vector<LevelPlan> PlansOf(std::string_view levels) {
     from = comma + 1;
   }
   return plans;
-}
-
-std::string PathOf(const LevelPlan& plan) {
-  constexpr const char* kPlaylists[] = {"Endless/Easy", "Endless/Medium", "Endless/Hard"};
-  std::string folder = std::to_string(plan.number / 100);
-  if (plan.series == Series::endless) folder = kPlaylists[static_cast<int>(plan.difficulty)];
-  if (plan.series == Series::event) folder = "Event";
-  return folder + "/level_" + std::to_string(plan.number) + ".txt";
 }
 
 std::vector<Debut> Debuts() {

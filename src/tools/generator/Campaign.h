@@ -8,6 +8,7 @@
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
 #include "BubbleShooterFramework/data/GameMode.h"
+#include "tools/levels/LevelShelf.h"
 
 namespace game::generator {
 
@@ -17,41 +18,35 @@ inline constexpr int kRepeatedAfter = 3000;  // Numbers beyond the last file pla
 inline constexpr int kLastLevel = 6000;
 inline constexpr int kEventLevels = 40;
 
-enum class Series { map, endless, event };
-
 // To be won in 50 % of the games and more, in 21 to 49 %, and in 10 to 20 %. Those made by hand
 // are kinder.
-enum class Difficulty { easy, middling, hard };
+using Difficulty = InfinityLevelDifficulty;
 
 // What a level is to be, before it has a board.
-struct LevelPlan {
-  int number = 0;  // An endless level's counts from 1 within its difficulty.
-  Series series = Series::map;
+struct LevelPlan : ShelvedLevel {
   GameMode mode = GameMode::PopBubbles;
-  bool isMission = false;  // It has a captive of seven cells.
-  Difficulty difficulty = Difficulty::easy;
+  bool isMission = false;                        // It has a captive of seven cells.
+  Difficulty difficulty = Difficulty::Easy;      // Of an endless level, that of its playlist.
   std::vector<shooter::BubbleColorMask> colors;  // Three to six.
   std::vector<shooter::BubbleType> kinds;        // The special ones, the leading one first.
   bool introducesKind = false;                   // Then that is its only one.
   std::string_view super;                        // Its type; it has the first of the colours.
   std::uint64_t seed = 0;
 
-  bool IsByHand() const { return series == Series::map && number < kFirstGeneratedLevel; }
+  bool IsByHand() const { return IsOfMap() && number < kFirstGeneratedLevel; }
 };
 
-// For 0 to kLastLevel. Of a level made by hand it knows mode, mission and difficulty.
-LevelPlan PlanOf(int number);
-// For 1 to EndlessCount(difficulty).
-LevelPlan EndlessPlanOf(Difficulty difficulty, int number);
+// On the map there are 0 to kLastLevel, in a playlist 1 to EndlessCount(difficulty), and 1 to kEventLevels
+// for events, of which five in a row make a short map, and ten a long one. Of a level made by hand it knows
+// mode, mission and difficulty.
+LevelPlan PlanOf(const ShelvedLevel& level);
+inline LevelPlan PlanOf(int number) {
+  return PlanOf(ShelvedLevel{.number = number});
+}
 int EndlessCount(Difficulty difficulty);
-// For 1 to kEventLevels. Five in a row make a short map, and ten a long one.
-LevelPlan EventPlanOf(int number);
 
 // Of "61-4490", "75", "endless", "event" or "all", or several with commas between. Throws for anything else.
 std::vector<LevelPlan> PlansOf(std::string_view levels);
-
-// Below the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt", "Event/level_7.txt".
-std::string PathOf(const LevelPlan& plan);
 
 // A special kind, and the level in which players meet it.
 struct Debut {

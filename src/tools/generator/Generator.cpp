@@ -36,8 +36,8 @@ int ColorCount(const LevelPlan& plan) {
 }
 
 Pressure PressureOf(const LevelPlan& plan) {
-  if (plan.difficulty == Difficulty::easy) return Pressure::light;
-  return plan.difficulty == Difficulty::hard ? Pressure::heavy : Pressure::medium;
+  if (plan.difficulty == Difficulty::Easy) return Pressure::light;
+  return plan.difficulty == Difficulty::Hard ? Pressure::heavy : Pressure::medium;
 }
 
 // The first recipe and others of the hand, in any order.
@@ -198,7 +198,7 @@ std::string Generate(const LevelPlan& planned, const Origin& origin) {
   Draft draft = IsBossGameMode(plan.mode) ? DraftBossFight(plan, origin.length, random)
                                           : DraftBoard(plan, origin.length, random);
   // Endless levels come again and again.
-  if (plan.series == Series::endless && plan.mode == GameMode::PopBubbles)
+  if (plan.playlist && plan.mode == GameMode::PopBubbles)
     draft.settings = HideHearts(draft.sketch, plan.colors);
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
          std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +

@@ -36,7 +36,7 @@ int GenerateLevels(std::string_view levels, const std::string& folder) {
   std::map<std::string, std::string> pathOfBoard;
   int written = 0;
   for (const LevelPlan& plan : PlansOf(levels)) {
-    const std::string path = folder + "/" + PathOf(plan);
+    const std::string path = folder + "/" + plan.TextPath();
     const std::optional<std::string> before = engine::Files::ReadText(path);
     const std::optional<Origin> origin = before ? OriginOf(*before) : Origin();
     if (plan.IsByHand() || !origin) continue;
@@ -56,7 +56,7 @@ void WriteLevelSheet(std::string_view levels, const std::string& folder, const s
   std::vector<NumberedLevel> boards;
   for (std::size_t i = 0; i < count; ++i) {
     const LevelPlan& plan = plans[i * plans.size() / count];
-    const std::string path = folder + "/" + PathOf(plan);
+    const std::string path = folder + "/" + plan.TextPath();
     const std::optional<std::string> text = engine::Files::ReadText(path);
     if (!text && plan.IsByHand()) throw std::runtime_error(path + ": there is no such file");
     boards.push_back({plan.number, Read(text ? *text : Generate(plan), path)});

@@ -43,10 +43,10 @@ std::vector<Hand> Deal(int count) {
 
 // The endless playlists follow the levels of the map, and the events' come last.
 int TurnOf(const LevelPlan& plan) {
-  if (plan.series == Series::map) return plan.number;
-  if (plan.series == Series::event) return kLastLevel - kEventLevels + plan.number;
+  if (plan.IsOfMap()) return plan.number;
+  if (plan.isEvent) return kLastLevel - kEventLevels + plan.number;
   int turn = kLastLevelFile + plan.number;
-  for (Difficulty easier : {Difficulty::easy, Difficulty::middling})
+  for (Difficulty easier : {Difficulty::Easy, Difficulty::Medium})
     if (easier < plan.difficulty) turn += EndlessCount(easier);
   return turn;
 }

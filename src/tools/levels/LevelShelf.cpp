@@ -25,18 +25,6 @@ constexpr int kLevelsInAFolder = 100;
 // The story frees somebody after each of these, so they are missions whatever their boards hold.
 constexpr int kStoryMissions[] = {1, 10, 20, 25};
 
-std::optional<ShelvedLevel> LevelAt(const fs::path& text) {
-  ShelvedLevel level;
-  if (std::sscanf(text.filename().c_str(), "level_%9d", &level.number) != 1) return std::nullopt;
-  if (InfinityLevelDifficulty playlist; engine::ParseEnum(text.parent_path().filename().string(), playlist))
-    level.playlist = playlist;
-  level.isEvent = text.parent_path().filename() == "Event";
-  const bool isPlayed = !level.IsOfMap()
-                            ? level.number >= 1
-                            : level.number >= 0 && level.number < MaxPlayableLevel::MaxLevelToStartLoop;
-  return isPlayed ? std::optional(level) : std::nullopt;
-}
-
 void ReportGaps(const std::vector<ShelvedLevel>& levels, const std::string& texts,
                 std::vector<std::string>& problems) {
   for (const ShelvedLevel& level : levels) {
@@ -132,6 +120,18 @@ std::string PlaylistInfoOf(const std::vector<ShelvedLevel>& levels) {
 
 }  // namespace
 
+std::optional<ShelvedLevel> ShelvedLevel::At(const std::string& text) {
+  const fs::path path = text;
+  const std::string folder = path.parent_path().filename();
+  ShelvedLevel level{.isEvent = folder == "Event"};
+  if (std::sscanf(path.filename().c_str(), "level_%9d", &level.number) != 1) return std::nullopt;
+  if (InfinityLevelDifficulty playlist; engine::ParseEnum(folder, playlist)) level.playlist = playlist;
+  const bool isPlayed = !level.IsOfMap()
+                            ? level.number >= 1
+                            : level.number >= 0 && level.number < MaxPlayableLevel::MaxLevelToStartLoop;
+  return isPlayed ? std::optional(level) : std::nullopt;
+}
+
 std::string ShelvedLevel::TextPath() const {
   if (isEvent) return "Event/level_" + std::to_string(number) + ".txt";
   const std::string folder =
@@ -151,7 +151,7 @@ std::vector<ShelvedLevel> ListLevelTexts(const std::string& texts, std::vector<s
     const fs::path& text = entry.path();
     const std::string place = text.lexically_relative(texts).generic_string();
     if (text.extension() != ".txt" || !entry.is_regular_file() || place.starts_with("Gym/")) continue;
-    if (const std::optional<ShelvedLevel> level = LevelAt(text); !level) {
+    if (const auto level = ShelvedLevel::At(text); !level) {
       problems.push_back(text.string() + ": is not named after a level that the game would load");
     } else if (place != level->TextPath()) {
       problems.push_back(text.string() + ": should be " + level->TextPath());

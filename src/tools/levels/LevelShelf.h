@@ -11,9 +11,12 @@ namespace game {
 // A text in the folder of the levels: "12/level_1234.txt", "Endless/Medium/level_7.txt" or
 // "Event/level_7.txt".
 struct ShelvedLevel {
+  // By its name and its folder; none for one that the game wouldn't load.
+  static std::optional<ShelvedLevel> At(const std::string& text);
+
   bool isEvent = false;
   std::optional<InfinityLevelDifficulty> playlist;  // Of an endless level.
-  int number = 0;
+  int number = 0;                                   // From 1 on in each playlist and among those of events.
 
   bool IsOfMap() const { return !isEvent && !playlist; }
 

@@ -2,25 +2,11 @@
 
 #include <chrono>
 #include <cstdio>
-#include <filesystem>
 
 #include "tools/selfplay/Workers.h"
 
 namespace game {
 namespace {
-
-generator::LevelPlan PlanOfFile(const std::filesystem::path& file) {
-  using enum generator::Difficulty;
-  int number = -1;
-  std::sscanf(file.filename().c_str(), "level_%d", &number);
-  if (number < 0 || number > generator::kLastLevel) return {.number = generator::kFirstGeneratedLevel};
-  const std::string folder = file.parent_path().filename();
-  if (folder == "Event") return generator::EventPlanOf(number);
-  if (folder == "Easy") return generator::EndlessPlanOf(easy, number);
-  if (folder == "Medium") return generator::EndlessPlanOf(middling, number);
-  if (folder == "Hard") return generator::EndlessPlanOf(hard, number);
-  return generator::PlanOf(number);
-}
 
 // A line every few seconds.
 class Progress {
@@ -47,10 +33,13 @@ class Progress {
 }  // namespace
 
 std::vector<PlannedLevel> FindLevels(const std::string& levels, const std::string& folder) {
-  if (levels.ends_with(".txt")) return {{levels, PlanOfFile(levels)}};
+  if (levels.ends_with(".txt")) {
+    constexpr ShelvedLevel kUsual{.number = generator::kFirstGeneratedLevel};
+    return {{levels, generator::PlanOf(ShelvedLevel::At(levels).value_or(kUsual))}};
+  }
   std::vector<PlannedLevel> found;
   for (const generator::LevelPlan& plan : generator::PlansOf(levels))
-    found.push_back({folder + "/" + generator::PathOf(plan), plan});
+    found.push_back({folder + "/" + plan.TextPath(), plan});
   return found;
 }
 

@@ -1,6 +1,7 @@
 #include "tools/selfplay/LevelFigures.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <sstream>
 #include <stdexcept>
@@ -11,6 +12,20 @@
 #include "tools/selfplay/LevelTrial.h"
 
 namespace game {
+namespace {
+
+// As a text has them.
+template <class Figures>
+auto NumbersOf(Figures& figures) {
+  return std::array{&figures.games,          &figures.won,
+                    &figures.target,         &figures.shots,
+                    &figures.turns,          &figures.uselessShots,
+                    &figures.uselessInARow,  &figures.uselessAtFirst,
+                    &figures.supers,         &figures.clearedBySupers,
+                    &figures.clearedByOthers};
+}
+
+}  // namespace
 
 LevelFigures LevelFigures::Measure(const std::string& file, int games, int firstSeed) {
   std::vector<std::string> problems;
@@ -24,22 +39,24 @@ LevelFigures LevelFigures::Measure(const std::string& file, int games, int first
     figures.turns += game.turns;
     figures.uselessShots += game.uselessShots;
     figures.uselessInARow = std::max(figures.uselessInARow, game.uselessInARow);
+    figures.uselessAtFirst += game.uselessAtFirst;
+    figures.supers += game.supers;
+    figures.clearedBySupers += game.clearedBySupers;
+    figures.clearedByOthers += game.clearedByOthers;
   }
   return figures;
 }
 
 std::string LevelFigures::ToText() const {
   std::ostringstream text;
-  for (int number : {games, won, target, shots, turns, uselessShots, uselessInARow}) text << number << ' ';
+  for (const int* number : NumbersOf(*this)) text << *number << ' ';
   return text.str();
 }
 
 LevelFigures LevelFigures::FromText(const std::string& text) {
   LevelFigures figures;
   std::istringstream numbers(text);
-  for (int* number : {&figures.games, &figures.won, &figures.target, &figures.shots, &figures.turns,
-                      &figures.uselessShots, &figures.uselessInARow})
-    numbers >> *number;
+  for (int* number : NumbersOf(figures)) numbers >> *number;
   return figures;
 }
 
@@ -49,6 +66,18 @@ double LevelFigures::WinRate() const {
 
 double LevelFigures::UselessShare() const {
   return 100.0 * uselessShots / std::max(1, turns);
+}
+
+double LevelFigures::UselessShareAtFirst() const {
+  return 100.0 * uselessAtFirst / (2 * games);
+}
+
+double LevelFigures::ClearedByASuper() const {
+  return 1.0 * clearedBySupers / std::max(1, supers);
+}
+
+double LevelFigures::ClearedByAnother() const {
+  return 1.0 * clearedByOthers / std::max(1, turns - supers);
 }
 
 double LevelFigures::Turns() const {

@@ -14,7 +14,11 @@ struct LevelFigures {
 
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
-  double Turns() const;         // That a game takes.
+  double UselessShareAtFirst() const;
+  // How many bubbles a shot takes, where it is aimed.
+  double ClearedByASuper() const;
+  double ClearedByAnother() const;
+  double Turns() const;  // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
   // few games.
@@ -27,7 +31,11 @@ struct LevelFigures {
   int shots = 0;   // That the level gives.
   int turns = 0;   // Of all games, like the next.
   int uselessShots = 0;
-  int uselessInARow = 0;  // The most in any game.
+  int uselessInARow = 0;   // The most in any game.
+  int uselessAtFirst = 0;  // Of the first two bubbles of each game.
+  int supers = 0;
+  int clearedBySupers = 0;
+  int clearedByOthers = 0;
 };
 
 }  // namespace game

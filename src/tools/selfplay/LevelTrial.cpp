@@ -116,8 +116,8 @@ class Trial {
   }
 
   void PlayTurns(SelfPlayer& player) {
-    constexpr int kMostTurns = 1000;
-    while (WaitForTurn()) {
+    constexpr int kMostTurns = 1000, kFirstTurns = 2;
+    for (int turn = 1; WaitForTurn(); ++turn) {
       if (level_->TurnCount > kMostTurns) throw std::runtime_error("the game doesn't end");
       if (!terms_.isQuick) {
         CheckBubbles(true);
@@ -135,6 +135,9 @@ class Trial {
       }
       uselessNow_ = shot.couldClear ? 0 : uselessNow_ + 1;
       game_.uselessShots += !shot.couldClear;
+      game_.supers += shot.isSuper;
+      (shot.isSuper ? game_.clearedBySupers : game_.clearedByOthers) += shot.cleared;
+      game_.uselessAtFirst += turn <= kFirstTurns && !shot.loadedCouldClear;
       game_.uselessInARow = std::max(game_.uselessInARow, uselessNow_);
     }
   }

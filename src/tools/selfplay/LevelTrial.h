@@ -19,7 +19,11 @@ struct PlayedGame {
   double seconds = 0;   // On the player's clock.
   // Shots for which neither the loaded nor the next bubble had anything to clear.
   int uselessShots = 0;
-  int uselessInARow = 0;  // The most.
+  int uselessInARow = 0;   // The most.
+  int uselessAtFirst = 0;  // Of the first two bubbles, as they come: those with nothing to clear.
+  int supers = 0;
+  int clearedBySupers = 0;  // Like the next, if all go where they are aimed.
+  int clearedByOthers = 0;
   // One for each shot but the last; none of a quick game.
   std::vector<Wait> waits;
 

@@ -9,6 +9,7 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/render/Camera.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
 #include "tools/selfplay/PacedDriver.h"
 #include "tools/selfplay/ShotForecast.h"
@@ -120,7 +121,9 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
   const std::vector<Way> ways = FindWays();
   if (ways.empty()) throw engine::DriverError("no shot is possible");
   Choice choice = Choose(ways, *bubbles[0], next);
-  Shot shot{.couldClear = choice.canClear};
+  Shot shot{.couldClear = choice.canClear,
+            .loadedCouldClear = choice.canClear,
+            .isSuper = dynamic_cast<const BaseSuperBubble*>(bubbles[0]) != nullptr};
   const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
   if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
     const Choice other = Choose(ways, *next, bubbles[0]);
@@ -131,6 +134,7 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
       Swap();
     }
   }
+  shot.cleared = choice.cleared;
   ShootAt(choice.way.angle + Stray(AimErrorOf(choice.way)));
   return shot;
 }
@@ -191,7 +195,7 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
     const float error = AimErrorOf(way);
     const float chance = error > 0 ? std::erf(way.spread / error / std::sqrt(2.0f)) : 1;
     worth = worth * chance - (1 - chance);
-    if (worth > best.worth) best = {worth, way, best.canClear};
+    if (worth > best.worth) best = {worth, way, best.canClear, static_cast<int>(outcome.cleared.size())};
   }
   return best;
 }

@@ -27,8 +27,12 @@ class SelfPlayer {
   SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
 
   struct Shot {
-    int needed = 1;           // Bubbles in the queue: two for a swap.
-    bool couldClear = false;  // Whether it or the next bubble had anything to clear, wherever it went.
+    int needed = 1;  // Bubbles in the queue: two for a swap.
+    // Whether it or the next bubble had anything to clear, wherever it went.
+    bool couldClear = false;
+    bool loadedCouldClear = false;  // The same of the loaded one alone.
+    bool isSuper = false;
+    int cleared = 0;  // If it goes where it was aimed.
   };
   // One shot, with a swap before it if that is better. The level has to wait for the player.
   Shot Shoot();
@@ -49,6 +53,7 @@ class SelfPlayer {
     float worth = 0;
     Way way;
     bool canClear = false;  // By any way.
+    int cleared = 0;        // By this one.
   };
 
   std::vector<Way> FindWays() const;

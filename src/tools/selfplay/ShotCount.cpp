@@ -39,9 +39,9 @@ ShotGoal GoalByHand(const generator::LevelPlan& plan) {
     int easy, middling, hard;
   } kRates[] = {{96, 96, 96}, {83, 76, 66}, {78, 72, 42}, {75, 60, 36}, {73, 52, 30}, {70, 45, 24}};
   const auto& rates = kRates[(plan.number - 1) / 10];
-  const int best = plan.difficulty == generator::Difficulty::easy       ? rates.easy
-                   : plan.difficulty == generator::Difficulty::middling ? rates.middling
-                                                                        : rates.hard;
+  const int best = plan.difficulty == generator::Difficulty::Easy     ? rates.easy
+                   : plan.difficulty == generator::Difficulty::Medium ? rates.middling
+                                                                      : rates.hard;
   constexpr int kMargin = 6;
   return {.lowestRate = best - kMargin, .bestRate = best, .highestRate = std::min(best + kMargin, 100)};
 }
@@ -51,13 +51,12 @@ ShotGoal GoalByHand(const generator::LevelPlan& plan) {
 ShotGoal ShotGoal::Of(const generator::LevelPlan& plan) {
   constexpr int kFirstLongLevel = 30;
   ShotGoal goal;
-  if (plan.difficulty == generator::Difficulty::hard) goal = {10, 15, 20};
-  if (plan.difficulty == generator::Difficulty::middling) goal = {21, 35, 49};
+  if (plan.difficulty == generator::Difficulty::Hard) goal = {10, 15, 20};
+  if (plan.difficulty == generator::Difficulty::Medium) goal = {21, 35, 49};
   // A run over an event's map wants five or ten wins in a row.
-  if (plan.series == generator::Series::event && plan.difficulty == generator::Difficulty::easy)
-    goal = {80, 90, 100};
+  if (plan.isEvent && plan.difficulty == generator::Difficulty::Easy) goal = {80, 90, 100};
   if (plan.IsByHand()) goal = GoalByHand(plan);
-  if (plan.series != generator::Series::map || plan.number >= kFirstLongLevel) {
+  if (!plan.IsOfMap() || plan.number >= kFirstLongLevel) {
     goal.fewestShots = 20;
     goal.mostShots = 40;
     // A level that is always won with the fewest shots takes fewer.

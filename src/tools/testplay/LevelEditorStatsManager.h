@@ -25,7 +25,7 @@ class LevelEditorStatsManager : public engine::Component, public Singleton<Level
 
   void Init() {
     stats_ = {};
-    savedLines_.clear();
+    saved_ = 0;
   }
   void SetLevelId(std::string levelId) { stats_.SetLevel(std::move(levelId)); }
   void Play() { stats_.Play(); }
@@ -38,12 +38,12 @@ class LevelEditorStatsManager : public engine::Component, public Singleton<Level
   // Makes a row of each finished play.
   void ExportStats();
   std::vector<ExportableStats> statsToExport;
-  // Adds the rows that it doesn't have yet to a table, which keeps those of earlier tests.
+  // Adds those that it hasn't saved yet to a table, which keeps the rows of earlier tests.
   [[nodiscard]] bool SaveExport(const std::string& file);
 
  private:
   LevelEditorStatsData stats_;
-  std::vector<std::string> savedLines_;  // Of the first rows to export.
+  std::size_t saved_ = 0;  // So many of the rows.
 };
 
 }  // namespace game

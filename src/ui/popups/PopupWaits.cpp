@@ -1,5 +1,6 @@
 #include "ui/popups/PopupWaits.h"
 
+#include "engine/device/Input.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -24,6 +25,12 @@ engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening) {
 bool ArePopupsAtRest() {
   const IPopupService* popups = NewPopupService::Instance();
   return !popups || !(popups->ActivePopup() || popups->IsTransitioning() || popups->IsAnyPopupOpen());
+}
+
+bool IsPlayerTiredOfWaiting() {
+  const auto* popups = NewPopupService::Instance();
+  return popups && popups->IsLoadingIndicatorVisible() && !engine::Input::IsAllTaken() &&
+         engine::Input::WasReleased(engine::Key::Escape);
 }
 
 }  // namespace game

@@ -34,5 +34,7 @@ engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done,
 engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening = Opening::InFront);
 // None is open, opens or closes.
 bool ArePopupsAtRest();
+// They press the back key, which the loading indicator holds off from all else.
+bool IsPlayerTiredOfWaiting();
 
 }  // namespace game

@@ -246,7 +246,7 @@ Routine SeasonalEventHUD::ShowReward() {
   co_await RewardSequencePopup::Give({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward},
                                      [&reward] { Manager::CollectReward(reward); });
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
-  BeginNext();
+  co_await BeginNext();
 }
 
 Routine SeasonalEventHUD::TellIfMissed() {
@@ -258,15 +258,14 @@ Routine SeasonalEventHUD::TellIfMissed() {
   // Not before: should the village close meanwhile, the next one tells it.
   Manager::ResetSeasonalEventData();
   Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
-  BeginNext();
+  co_await BeginNext();
 }
 
-// The player's event has ended. The one that follows it may run already: its button glows, and its news come
-// with the next visit, since the end was news enough.
-void SeasonalEventHUD::BeginNext() {
+// The player's event has ended, and the one that follows it may run already.
+Routine SeasonalEventHUD::BeginNext() {
   Manager::Init();
   if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
-  if (Refresh()) GrowToExist();
+  co_await Introduce();
 }
 
 }  // namespace game

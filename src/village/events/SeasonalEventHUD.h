@@ -71,7 +71,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Routine PopSeasonalEventPopup();
   engine::Routine PopPayToWinPopup();
   bool OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer);
-  void BeginNext();
+  engine::Routine BeginNext();
 
   engine::Ref<engine::GameObject> m_visualElements, m_timerBar, m_completeText;
   engine::Ref<engine::Button> m_button;

@@ -14,7 +14,6 @@
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
@@ -26,6 +25,7 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/events/ChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/OutdatedVillage.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
@@ -45,11 +45,6 @@ VuvavedPlayerData* RecordForChallenges() {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) LogIt::Error("CollectionController", "Save Service is null when checking for challenges mode");
   return record;
-}
-
-void StampBoosterChange() {
-  VuvavedSaveService::Record()->StampBoosterInventory();
-  Analytics::UpdateBoosterInventory();
 }
 
 void LogCollectionSceneStats(const VuvavedPlayerData& record) {
@@ -95,7 +90,7 @@ void CollectionController::OnStart() {
   SetShown(m_challengeModeHUD, false);
   const GameMusicAudioClips::Clip music = GameMusicAudioClips::GetMusicForCollectionScene();
   AudioManager::Instance().PlayBackgroundMusic(music ? music : m_defaultMusic);
-  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = StampBoosterChange;
+  VuvavedSaveService::Record()->boosterInventory.onInventoryUpdated = Analytics::UpdateBoosterInventory;
   try {
     IAM::Request("iam.screen.collectionOpened");
   } catch (const std::exception& error) {

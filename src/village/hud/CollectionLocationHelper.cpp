@@ -15,7 +15,7 @@ void CollectionLocationHelper::StartLocationSaleIfNoneRunning(const std::string&
   if (!saveService) return LogIt::Error(kName, "Cannot start a new location sale with missing playerData");
 
   VuvavedPlayerData& record = saveService->playerData;
-  const engine::DateTime now = ServerTime::BestGuess();
+  const engine::DateTime now = ServerTime::Now();
   if (!record.NewLocationIdForSale.empty() && now.Ticks() <= record.NewLocationSaleEndTime) return;
   if (!GameConstants::ConstantsLoaded()) return;
   const int hours = GameConstants::TryGetInt(GameConstantsKeys::LocationSaleIamHourLength).value_or(0);

@@ -280,6 +280,7 @@ bool CollectionPanesController::IsPaneTransitioning() const {
 void CollectionPanesController::SwitchOrOpenPane(Tabs tab) {
   if (isPlacingDecoration || IsPaneTransitioning()) return;
   if (ForceLockCloseTab && m_lastOpenedTab == Tabs::NONE) return;
+  if (isPaneOpen_ && m_decorationsPaneView && m_decorationsPaneView->IsPointingAtBuy()) return;
   if (tab == m_lastOpenedTab) return ClosePane();
   if (!isPaneOpen_) OpenPane();
   HideLastOpenedTab();

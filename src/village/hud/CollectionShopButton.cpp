@@ -28,7 +28,7 @@ int CountWhatWaits(VuvavedPlayerData& record) {
 bool WasOpenedToday() {
   if (!Preferences::Has(Shop::PREF_LAST_OPENED_TIME)) return false;
   const std::string text = Preferences::GetText(Shop::PREF_LAST_OPENED_TIME);
-  const auto day = DateTime::ParseExact(text, Shop::FORMAT_LAST_OPENED_TIME, engine::Zone::Local);
+  const auto day = DateTime::Parse(text, engine::Zone::Local);
   if (!day) engine::Log::Info("The day of the last visit to the shop is no date: " + text);
   return !day || day->Ticks() == DateTime::Now().Midnight().Ticks();
 }

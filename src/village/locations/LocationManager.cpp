@@ -59,7 +59,7 @@ bool LocationManager::HasEnded(const PlayerRequestLocationData& harvest) const {
   const LocationRewardConfig* rewards = GetLocationRewardConfig(harvest.locationId);
   if (!rewards || harvest.lastTimeRequested == -1) return false;
   const engine::DateTime began(harvest.lastTimeRequested, engine::Zone::Local);
-  return began + engine::TimeSpan::FromHours(rewards->collectCooldown) <= ServerTime::BestGuess();
+  return began + engine::TimeSpan::FromHours(rewards->collectCooldown) <= ServerTime::Now();
 }
 
 bool LocationManager::IsMandatoryDecoration(const std::string& npcDataId) const {

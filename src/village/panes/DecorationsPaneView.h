@@ -58,6 +58,8 @@ class DecorationsPaneView : public engine::Component {
   bool SetupPurchaseFTUE1(std::function<void()> callback);
   // Leads to the detail view's buy button, and calls back just before the purchase.
   void SetupPurchaseFTUE2(std::function<void()> callback);
+  // From then on, until it is bought or cleared.
+  bool IsPointingAtBuy() const { return bool(m_fakePurchaseButtonEvent); }
   void ClearPurchaseFTUE1();
   // Ends it without a purchase.
   void ClearPurchaseFTUE2();

@@ -55,6 +55,9 @@ class IPlacematNpcViewModel : public virtual IViewModel {
   virtual bool PickUpAndStorageEnabled() const = 0;
   virtual int2 TargetTilePosition() const = 0;
   virtual void SetTargetTilePosition(int2 value) = 0;
+  // As far as it goes straight on. Not announced.
+  virtual int2 NextStop() const = 0;
+  virtual void SetNextStop(int2 value) = 0;
   // That of the placement itself.
   virtual int2 TilePosition() const = 0;
   virtual void SetTilePosition(int2 value) = 0;
@@ -79,9 +82,6 @@ class IPlacematNpcViewModel : public virtual IViewModel {
   // Since its last walk. Not announced.
   virtual bool HasWaved() const = 0;
   virtual void SetHasWaved(bool value) = 0;
-  // Its walk leads to where it can't stay. Not announced.
-  virtual bool GoesOnAtOnce() const = 0;
-  virtual void SetGoesOnAtOnce(bool value) = 0;
   // When a villager who stands idle does something, in game time. Not announced.
   virtual float NextPastime() const = 0;
   virtual void SetNextPastime(float value) = 0;

@@ -54,7 +54,7 @@ std::optional<int2> MatGround::FindDryTile(int2 nearTile, const std::string& vil
                                            const Footprint& spared) const {
   TileSet blocked = Taken(villager);
   blocked.Add(spared);
-  blocked.Add(Water::Of(mat_.LocationId()).Tiles());
+  blocked.Add(WaterOf(mat_.LocationId()));
   return BasePlacematGrid::GetNearestVacantTilePosition(nearTile, kVillager, mat_.GridSize(), blocked);
 }
 
@@ -73,7 +73,7 @@ std::optional<int2> MatGround::FindLandingTile(int2 size, int2 nearTile, bool is
 std::optional<int2> MatGround::FindOpenGround(int2 nearTile, int2 size, bool isVillager) const {
   TileSet blocked = isVillager ? Taken() : Built(), kept;
   if (isVillager) {
-    blocked.Add(Water::Of(mat_.LocationId()).Tiles());
+    blocked.Add(WaterOf(mat_.LocationId()));
   } else {
     for (const Footprint& path : kPaths) blocked.Add(path);
     kept = PlacesOfWhatIsMissing();

@@ -9,7 +9,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "village/locations/LocationManager.h"
-#include "village/placemat/LineOverlapCheck.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/placemat/Water.h"
 #include "village/requests/VuvavedRequestService.h"
@@ -24,8 +23,6 @@ constexpr float kWaveChance = 0.25f;
 constexpr float kPastimeChance = 0.6f;  // That a walk leads to a decoration where there is something to do.
 constexpr float kArrived = 0.3f;
 constexpr int2 kBesideDecoration{-2, -1};
-constexpr int kTries = 12;  // To find a way out of a crowd.
-constexpr int2 kOut[] = {{0, 5}, {5, 0}, {0, -5}, {-5, 0}};
 
 float Now() {
   return static_cast<float>(engine::Time::Now());
@@ -75,10 +72,10 @@ void PlacematAiManager::StopAll() {
 }
 
 void PlacematAiManager::WalkAll() {
+  hasLookedAround_ = false;
   SortVillagers();
   PickNewWalkers();
   if (IsOwnVillage()) MakeAWish();
-  if (!settingOff_.empty()) LookAround();
   for (Npc* npc : settingOff_) {
     if (const Npc* decoration = FindFulfilledRequest(*npc)) {
       GoToSee(*npc, *decoration);
@@ -116,8 +113,7 @@ PlacematAiManager::Npc* PlacematAiManager::FindFulfilledRequest(const Npc& npc) 
 
 void PlacematAiManager::PickNewWalkers() {
   for (int room = kMostWalkers - std::ssize(walking_); room > 0 && !idle_.empty(); --room) {
-    auto picked = std::ranges::find_if(idle_, &Npc::GoesOnAtOnce);
-    if (picked == idle_.end()) picked = idle_.begin() + engine::Random::Shared().Int(0, std::ssize(idle_));
+    const auto picked = idle_.begin() + engine::Random::Shared().Int(0, std::ssize(idle_));
     settingOff_.push_back(*picked);
     idle_.erase(picked);
   }
@@ -133,12 +129,9 @@ void PlacematAiManager::MakeAWish() {
 
 // --- walking ---
 
-void PlacematAiManager::LookAround() {
-  ground_.LookAround();
-  water_ = &Water::Of(mat_.LocationId());
-  blocked_ = mat_.Ground().Built();
-  for (const Npc* npc : mat_.NpcViewModels())
-    if (npc->IsWalking()) blocked_.Add({npc->TargetTilePosition(), kVillager});
+StrollGround& PlacematAiManager::Ground() {
+  if (!std::exchange(hasLookedAround_, true)) ground_.LookAround();
+  return ground_;
 }
 
 void PlacematAiManager::Wave(Npc& npc) {
@@ -150,8 +143,8 @@ void PlacematAiManager::Wave(Npc& npc) {
 
 void PlacematAiManager::StartWalkOrWave(Npc& npc) {
   const int2 here = npc.TilePosition();
-  // Nobody lingers inside something that has landed on them, or where somebody else is about to arrive.
-  const bool canStay = !npc.GoesOnAtOnce() && !blocked_.Contains(here) && !water_->Reaches(here);
+  // Nobody lingers inside something that has landed on them.
+  const bool canStay = !Ground().Has(here) || Ground().ObstacleAt(here) == 0;
   // One who is hemmed in would wave on and on.
   if (canStay && !npc.HasWaved() && engine::Random::Shared().Float(0, 1) < kWaveChance) {
     npc.SetHasWaved(true);
@@ -159,84 +152,46 @@ void PlacematAiManager::StartWalkOrWave(Npc& npc) {
   }
   // What it was called to has gone meanwhile.
   npc.SetIsInteractingWithDecor(false);
-  if (const std::optional<Way> way = PickWalkDestination(here)) {
-    SetOff(npc, way->end);
-    npc.SetGoesOnAtOnce(!way->isPlaceToStay);
+  const WaysFrom ways(Ground(), here);
+  if (const std::optional<int2> goal = PickWalkDestination(ways)) {
+    SetOff(npc, *goal, ways);
   } else {
     npc.SetEarliestWalkTime(InSeconds(0, 1));
   }
 }
 
-std::optional<PlacematAiManager::Way> PlacematAiManager::PickWalkDestination(int2 start) {
-  const std::vector<int2>& inSight = ground_.InSight();
-  const auto canReach = [&](int2 place) {
-    const std::optional<Way> way = Contains(inSight, place) ? FreeWay(start, place) : std::nullopt;
-    return way && way->isPlaceToStay && way->end == place;
-  };
+std::optional<int2> PlacematAiManager::PickWalkDestination(const WaysFrom& ways) {
+  const std::vector<int2> places = Ground().PlacesAtTheEndOf(ways);
   if (engine::Random::Shared().Float(0, 1) < kPastimeChance)
-    if (const std::optional<int2> place = pastimes_.PickPlace(canReach)) return Way{*place, true};
-
-  std::optional<Way> best;
-  for (int i = 0; i < kTries; ++i) {
-    const int2 goal = inSight.empty() ? int2::zero : RandomElement(inSight);
-    const int2 stop = water_->NextStop(start, goal);
-    const std::optional<Way> way = FreeWay(start, stop);
-    if (way && way->isPlaceToStay && stop == goal) return way;
-    if (way) best = Way{way->end, false};
-  }
-  // Out of a nook whose mouth lies in no goal's direction.
-  const int first = engine::Random::Shared().Int(0, std::size(kOut));
-  for (int i = 0; i < std::ssize(kOut) && !best; ++i) {
-    const int2 goal = start + kOut[(first + i) % std::size(kOut)];
-    if (Footprint{int2::zero, mat_.GridSize()}.Overlaps({goal})) best = FreeWay(start, goal);
-  }
-  return best;
-}
-
-std::optional<PlacematAiManager::Way> PlacematAiManager::FreeWay(int2 start, int2 goal) const {
-  const std::vector<int2> path = LineOverlapCheck::GetSquaresInPath(start, goal);
-  bool isAshore = !water_->Reaches(start);
-  const auto isInTheWay = [&](int2 tile) {
-    const bool wet = water_->Reaches(tile);
-    if (wet && isAshore) return true;
-    isAshore = !wet;
-    return std::ranges::any_of(blocked_.Footprints(), [&](const Footprint& it) {
-      return it.Overlaps({tile}) && !it.Overlaps({start});
-    });
-  };
-  std::optional<Way> way;
-  for (auto end = std::ranges::find_if(path, isInTheWay); end != path.begin();) {
-    const int2 tile = *--end;
-    if (blocked_.Contains(tile) || water_->Reaches(tile)) continue;
-    if (ground_.CanStayAt(tile) && !blocked_.Overlaps({tile, kVillager})) return Way{tile, true};
-    if (!way) way = Way{tile, false};
-  }
-  return way;
+    if (const auto place = pastimes_.PickPlace([&](int2 it) { return Contains(places, it); })) return place;
+  if (places.empty()) return std::nullopt;
+  return RandomElement(places);
 }
 
 void PlacematAiManager::GoToSee(Npc& npc, const Npc& decoration) {
   npc.SetIsInteractingWithDecor(true);
   const int2 left = decoration.TilePosition() + kBesideDecoration;
   const int width = WumpleDatabase::Instance()->GetBasePlaceableData(decoration.NpcTypeId()).tileSize.x;
-  const int2 goal = water_->Reaches(left) ? left + int2{kVillager.x + width, 0} : left;
-  const int2 stop = water_->NextStop(npc.TilePosition(), goal);
-  SetOff(npc, stop);
-  npc.SetGoesOnAtOnce(stop != goal);
+  const bool isWet = WaterOf(mat_.LocationId()).Overlaps({left, kVillager});
+  SetOff(npc, isWet ? left + int2{kVillager.x + width, 0} : left, WaysFrom(Ground(), npc.TilePosition()));
 }
 
-void PlacematAiManager::SetOff(Npc& npc, int2 destination) {
+void PlacematAiManager::SetOff(Npc& npc, int2 destination, const WaysFrom& ways) {
   npc.SetHasWaved(false);
-  npc.SetGoesOnAtOnce(false);
   npc.SetIsWalking(true);
-  npc.SetDirection(destination - npc.TilePosition());
   npc.SetTargetTilePosition(destination);
-  blocked_.Add({destination, kVillager});
+  GoStraightOn(npc, ways);
+  Ground().Reserve(destination);
+}
+
+void PlacematAiManager::GoStraightOn(Npc& npc, const WaysFrom& ways) {
+  npc.SetNextStop(ways.NextStop(npc.TargetTilePosition()));
+  npc.SetDirection(npc.NextStop() - npc.TilePosition());
 }
 
 void PlacematAiManager::ContinueWalking(Npc& npc) {
   const engine::Vec2 from = npc.PlacematLocalPosition();
-  const engine::Vec2 target =
-      mat_.GetLocalCenterPositionFromTilePosition(npc.TargetTilePosition(), kVillager);
+  const engine::Vec2 target = mat_.GetLocalCenterPositionFromTilePosition(npc.NextStop(), kVillager);
   const float step = kWalkSpeed * (npc.IsInteractingWithDecor() ? kHurry : 1) * engine::Time::Delta();
   const float distance = engine::Distance(from, target);
   const bool hasArrived = distance - step < kArrived;
@@ -245,16 +200,14 @@ void PlacematAiManager::ContinueWalking(Npc& npc) {
   npc.SetPlacematLocalPosition(place);
   npc.SetTilePosition(mat_.GetTilePositionFromLocalPosition(place, kVillager));
   if (!hasArrived) return npc.SetDirection(target - place);
+  if (npc.NextStop() != npc.TargetTilePosition())
+    return GoStraightOn(npc, WaysFrom(Ground(), npc.TilePosition()));
 
   Stand(npc);
-  npc.SetEarliestWalkTime(npc.IsInteractingWithDecor() || npc.GoesOnAtOnce() ? Npc::kAtOnce : AfterARest());
+  npc.SetEarliestWalkTime(npc.IsInteractingWithDecor() ? Npc::kAtOnce : AfterARest());
   if (!npc.IsInteractingWithDecor()) return;
-  if (npc.GoesOnAtOnce()) {
-    npc.SetIsInteractingWithDecor(false);  // And is called anew, from the bridge on.
-  } else {
-    SendOthersAway(npc);
-    npc.SetHasReachedDecor(true);
-  }
+  SendOthersAway(npc);
+  npc.SetHasReachedDecor(true);
 }
 
 void PlacematAiManager::SendOthersAway(const Npc& arrived) {

@@ -10,7 +10,6 @@ namespace game {
 
 class IPlacematNpcViewModel;
 class PlacematViewModel;
-class Water;
 
 // The life of the villagers: they stroll, wave and rest, ask for decorations and go to see them, and offer
 // their location's harvest. All that it knows of them stands in their view-models.
@@ -29,28 +28,22 @@ class PlacematAiManager {
   static void Wave(Npc& npc);
 
  private:
-  struct Way {
-    int2 end;
-    // On nobody's ground, and not hidden by a house; else one goes on from there at once.
-    bool isPlaceToStay;
-  };
-
   void StopAll();
   void WalkAll();
   void SortVillagers();
   void PickNewWalkers();
   void MakeAWish();
-  // For all who set off in this frame.
-  void LookAround();
+  // As it is in this frame.
+  StrollGround& Ground();
   void StartWalkOrWave(Npc& npc);
-  std::optional<Way> PickWalkDestination(int2 start);
-  // As far on the straight way to the goal as one can stay before something blocks it, or else as it is free.
-  // What has landed on the start doesn't block: one walks out of it, also out of the water.
-  std::optional<Way> FreeWay(int2 start, int2 goal) const;
+  // None for one who is hemmed in.
+  std::optional<int2> PickWalkDestination(const WaysFrom& ways);
   // The decoration that it asked for; null when it has none, or when that is stored again.
   Npc* FindFulfilledRequest(const Npc& npc) const;
   void GoToSee(Npc& npc, const Npc& decoration);
-  void SetOff(Npc& npc, int2 destination);
+  void SetOff(Npc& npc, int2 destination, const WaysFrom& ways);
+  // Towards its destination.
+  static void GoStraightOn(Npc& npc, const WaysFrom& ways);
   void ContinueWalking(Npc& npc);
   // Whoever rests where somebody has been called to.
   void SendOthersAway(const Npc& arrived);
@@ -64,8 +57,7 @@ class PlacematAiManager {
   VillagerPastimes pastimes_;
   // Filled anew in each frame; kept for their memory.
   Npcs walking_, idle_, settingOff_, withoutWish_;
-  TileSet blocked_;  // By decorations, and by those who are about to arrive.
-  const Water* water_ = nullptr;
+  bool hasLookedAround_ = false;  // In this frame.
 };
 
 }  // namespace game

@@ -58,6 +58,8 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   void SetTargetTilePosition(int2 value) override {
     SetProperty(targetTilePosition_, value, "TargetTilePosition");
   }
+  int2 NextStop() const override { return nextStop_; }
+  void SetNextStop(int2 value) override { nextStop_ = value; }
   int2 TilePosition() const override;
   void SetTilePosition(int2 value) override;
   const std::string& DecorationRequest() const override { return decorationRequest_; }
@@ -82,8 +84,6 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   void SetIsBuilding(bool value) override { isBuilding_ = value; }
   bool HasWaved() const override { return hasWaved_; }
   void SetHasWaved(bool value) override { hasWaved_ = value; }
-  bool GoesOnAtOnce() const override { return goesOnAtOnce_; }
-  void SetGoesOnAtOnce(bool value) override { goesOnAtOnce_ = value; }
   float NextPastime() const override { return nextPastime_; }
   void SetNextPastime(float value) override { nextPastime_ = value; }
 
@@ -97,7 +97,7 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   engine::Vec2 placematLocalPosition_;
   std::string npcTypeId_;
   engine::Ref<CollectNpcAnimController> existingAnimController_;
-  int2 targetTilePosition_;
+  int2 targetTilePosition_, nextStop_;
   std::string decorationRequest_;
   bool isWalking_ = false;
   bool shouldNotWalk_ = false;
@@ -115,7 +115,6 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   bool addedToPlacemat_ = false;
   bool isBuilding_ = false;
   bool hasWaved_ = false;
-  bool goesOnAtOnce_ = false;
 };
 
 }  // namespace game

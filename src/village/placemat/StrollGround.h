@@ -7,25 +7,55 @@
 namespace game {
 
 class PlacematViewModel;
+class WaysFrom;
 
-// Where villagers stroll to and rest: on dry ground that is nobody's, and where neither the hub's buttons nor
-// a house hide them.
+// The ground on which villagers walk and rest. Houses and water are in their way, but not each other. They
+// rest on ground that is nobody's, and where neither the hub's buttons nor a house hide them.
 class StrollGround {
  public:
   explicit StrollGround(const PlacematViewModel& mat) : mat_(mat) {}
 
   // As all stands now, and as the mat is scrolled.
   void LookAround();
+  // Where one can rest.
   const std::vector<int2>& InSight() const { return inSight_; }
-  // Also out of sight.
-  bool CanStayAt(int2 tile) const;
+  // Those of them to which one can go. While none in sight is free, they are out of it.
+  std::vector<int2> PlacesAtTheEndOf(const WaysFrom& ways) const;
+  // Somebody is on the way there.
+  void Reserve(int2 place);
+
+  int2 Size() const { return size_; }
+  bool Has(int2 tile) const { return Footprint{int2::zero, size_}.Overlaps({tile}); }
+  // What is in the way there, by a number of its own; 0 for open ground.
+  int ObstacleAt(int2 tile) const { return obstacles_[tile.x * size_.y + tile.y]; }
 
  private:
-  void MarkTaken();
+  void MarkObstacles();
 
   const PlacematViewModel& mat_;
-  std::vector<int2> inSight_;
-  std::vector<char> taken_;  // By the tile on which a villager is anchored.
+  int2 size_;
+  std::vector<int> obstacles_;
+  std::vector<int2> inSight_, outOfSight_;
+};
+
+// All ways from where somebody stands. They lead out of what has landed there, and into nothing.
+class WaysFrom {
+ public:
+  WaysFrom(const StrollGround& ground, int2 start);
+
+  bool LeadTo(int2 goal) const;
+  // As far on the way to the goal as one can go straight on; the goal itself if no way leads there.
+  int2 NextStop(int2 goal) const;
+
+ private:
+  bool IsOpen(int2 from, int2 to) const;
+  bool IsOpenLine(int2 goal) const;
+  int2& Before(int2 tile) { return before_[tile.x * ground_.Size().y + tile.y]; }
+  int2 Before(int2 tile) const { return const_cast<WaysFrom*>(this)->Before(tile); }
+
+  const StrollGround& ground_;
+  int2 start_;
+  std::vector<int2> before_;  // The tile from which one comes to each.
 };
 
 }  // namespace game

@@ -162,7 +162,7 @@ void CooldownQuestItem::Init(engine::DateTimeOffset nextQuestTime) {
 }
 
 void CooldownQuestItem::OnUpdate() {
-  m_cooldownText->SetText(TimeLeftText(m_nextQuestTime - ServerTime::BestGuess()));
+  m_cooldownText->SetText(TimeLeftText(m_nextQuestTime - ServerTime::Now()));
 }
 
 // --- locked ---

@@ -97,7 +97,7 @@ bool VuvavedRequestService::IsValidToRequest() const {
 bool VuvavedRequestService::IsTimeToAsk() const {
   const VuvavedPlayerData& record = Record();
   return GetCooldownTime(record.wumpleLastRequestTime, record.GetWumpleBerries()).ToUtc() <=
-             ServerTime::BestGuess() &&
+             ServerTime::Now() &&
          IsValidToRequest();
 }
 
@@ -168,7 +168,7 @@ void VuvavedRequestService::Ask(const DecorationWish& wish) {
 }
 
 void VuvavedRequestService::StartCooldown() {
-  Record().wumpleLastRequestTime = ServerTime::BestGuess();
+  Record().wumpleLastRequestTime = ServerTime::Now();
   Save();
 }
 

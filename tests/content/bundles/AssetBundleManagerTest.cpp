@@ -75,26 +75,6 @@ TEST_F(AssetBundleManagerTest, ADamagedBundleIsFetchedAgainInTheNextRun) {
   EXPECT_EQ(engine::Preferences::GetText("fileTimestamp_beach", ""), "-1");
 }
 
-TEST_F(AssetBundleManagerTest, ABundleThatOpensButIsDamagedInsideIsFetchedAgainToo) {
-  const std::string path = folder_.Path("beach");
-  for (const bool isDamaged : {false, true}) {
-    engine::WriteBundle(path, "beach", {{"Card.template.json", R"({"name": "Card"})"}});
-    std::string content = engine::Files::ReadText(path).value();
-    if (isDamaged) content[content.size() - 4] = 'X';
-    ASSERT_TRUE(engine::Files::Write(path, content));
-    engine::Preferences::SetText("fileTimestamp_beach", "1700000000");
-    EXPECT_TRUE(AssetBundleManager::LoadFromFile(path));
-    const auto isToBeFetched = [] { return engine::Preferences::GetText("fileTimestamp_beach") == "-1"; };
-    if (isDamaged)
-      RunUntil(isToBeFetched);
-    else
-      Frames(20);
-    EXPECT_EQ(isToBeFetched(), isDamaged);
-    AssetsBundleCache::Instance().ReleaseBundle(path);
-  }
-  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("beach is damaged")));
-}
-
 TEST_F(AssetBundleManagerTest, AReleasedBundleRefusesAndOpensAgain) {
   const std::string path = folder_.Path("beach");
   engine::WriteBundle(path, "beach", {{"Card.template.json", R"({"name": "Card"})"}});

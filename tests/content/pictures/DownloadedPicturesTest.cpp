@@ -62,8 +62,8 @@ TEST_F(DownloadedPicturesTest, AnImageStaysClearUntilItsAtlasIsWhole) {
   EXPECT_EQ(Alpha(), 0);
 
   Download();
-  const std::string picture = Served(kPicture), text = Served(kText);
-  for (auto [file, damaged] : {std::pair(kPicture, picture.substr(0, picture.size() / 2)),
+  const std::string text = Served(kText);
+  for (auto [file, damaged] : {std::pair(kPicture, std::string("garbled")),
                                {kText, text.substr(0, text.size() / 2)},
                                {kText, "{}"}}) {
     const std::string path = DownloadManager::Instance()->GetDownloadedFilePath(file);

@@ -250,8 +250,6 @@ TEST_F(AnimatorTest, LayersRunSideBySide) {
   EXPECT_FALSE(animator->IsInState("Base Layer.Nowhere"));
   EXPECT_TRUE(animator->IsInState("Glow.Bright", 1));
   EXPECT_NEAR(animator->NormalizedTime(1), 0.5f + 0.25f / 3, 1e-5f);
-  EXPECT_FLOAT_EQ(animator->ClipLength("Bright"), 3);
-  EXPECT_FLOAT_EQ(animator->ClipLength("Dark"), 0);
   animator->Play("Nowhere");
   EXPECT_TRUE(animator->IsInState("IdleIn"));
 }

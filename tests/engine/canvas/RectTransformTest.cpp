@@ -103,7 +103,7 @@ TEST_F(RectTransformTest, TheReferenceSizeFitsEveryScreen) {
     EXPECT_LT(Distance(canvas.SafeArea().Min(), c.safeArea.Min()), 0.001f);
     EXPECT_LT(Distance(canvas.SafeArea().Max(), c.safeArea.Max()), 0.001f);
     EXPECT_NEAR(Seen("corner").x, c.screen.x - 100 * c.scale, 0.001f);
-    EXPECT_LT(Distance(canvas.FromScreen(c.screen), c.size / 2), 0.001f);
+    EXPECT_LT(Distance(canvas.ToScreen(c.size / 2), c.screen), 0.001f);
     EXPECT_LT(canvas.ToScreen(c.size / -2).Length(), 0.001f);
     EXPECT_TRUE(The<RectTransform>("corner").ContainsScreenPoint(c.screen - Vec2{5, 5}));
     EXPECT_FALSE(The<RectTransform>("corner").ContainsScreenPoint(c.screen - Vec2{5, 200}));

@@ -91,11 +91,10 @@ TEST_F(WidgetsTest, SlidersFollowTheFingerAndTheirRange) {
   EXPECT_EQ(PlaceOf("knob").x, middle.x + 200);
   slider.SetValue(7);
   EXPECT_EQ(slider.Value(), 3);
-  slider.SetRange(0, 2);
   slider.SetInteractable(false);
   Release(middle);
   Tap(middle);
-  EXPECT_THAT(values, ElementsAre(1, 2, 3, 2));
+  EXPECT_THAT(values, ElementsAre(1, 2, 3));
 }
 
 TEST_F(WidgetsTest, AFieldTakesWhatIsTypedUntilItIsLeft) {

@@ -67,9 +67,9 @@ TEST(FormatTest, ReadsValuesFromTexts) {
   for (const char* wrong : {"", " ", "+-1", "1.5", "1,000", "2147483648", "12a"})
     EXPECT_FALSE(ParseInt(wrong)) << wrong;
   EXPECT_EQ(ParseFloat("4.99"), 4.99f);
-  EXPECT_EQ(ParseDouble("-1.5e3"), -1500);
+  EXPECT_EQ(ParseFloat("-1.5e3"), -1500);
   for (const char* wrong : {"", "4,99", "nan", "inf", "1e999", "x"})
-    EXPECT_FALSE(ParseDouble(wrong)) << wrong;
+    EXPECT_FALSE(ParseFloat(wrong)) << wrong;
 }
 
 TEST(FormatTest, EscapesAddresses) {

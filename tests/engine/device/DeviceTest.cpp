@@ -1,9 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/Version.h"
-#include "engine/files/FileWriter.h"
 #include "support/TestFolder.h"
 
 namespace engine {
@@ -36,19 +34,6 @@ TEST(DeviceTest, KeepsItsIdentifier) {
   }
   TestFolder folder;
   EXPECT_NE(Device::Instance().id(), first);
-
-  // Also one that the disk had no room for at first.
-  const std::string home = Files::PathOf(Files::Folder::Persistent);
-  std::filesystem::remove_all(home);
-  ASSERT_TRUE(Files::Write(home, "in the way"));
-  const Log::Sink before = Log::SetSink([](LogLevel, std::string_view) {});
-  const std::string unkept = Device::Instance().id();
-  EXPECT_EQ(Device::Instance().id(), unkept);
-  Log::SetSink(before);
-  Files::Delete(home);
-  FileWriter::TryAgain();
-  EXPECT_EQ(Device::Instance().id(), unkept);
-  EXPECT_EQ(Files::ReadText(home + "/device-id"), unkept);
 }
 
 }  // namespace

@@ -122,7 +122,7 @@ TEST_F(CameraTest, TurnsPlacesIntoPixelsAndBack) {
   camera->viewport = {0.5f, 0, 0.5f, 1};
   EXPECT_EQ(camera->Aspect(), 1);
   EXPECT_EQ(camera->WorldToScreen({}), Vec2(150, 50));
-  EXPECT_LT(Distance(camera->WorldToViewport({5, -5}), {1, 0}), 1e-4f);
+  EXPECT_LT(Distance(camera->ViewportToWorld({1, 0}), {5, -5}), 1e-4f);
   EXPECT_TRUE(camera->Sees({4.9f, 0, 1, 1}));
   EXPECT_FALSE(camera->Sees({5.1f, 0, 1, 1}));
 

@@ -208,7 +208,6 @@ TEST(Texture, ReadsFilesWhenNeededAndReportsBadOnes) {
   EXPECT_EQ(problems.size(), 1u);
   Log::SetSink(std::move(sink));
   EXPECT_THROW(Texture::FromFile(testing::TempDir() + "/missing.png"), DataError);
-  EXPECT_THROW(Texture::FromBytes({1, 2, 3}), DataError);
 }
 
 TEST(Painter, TrimsPicturesUnseenForLongestAndThoseNeverSeen) {

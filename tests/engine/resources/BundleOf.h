@@ -5,7 +5,6 @@
 #include <string>
 
 #include "engine/base/Json.h"
-#include "engine/data/Compression.h"
 #include "engine/files/Files.h"
 
 namespace engine {
@@ -19,8 +18,7 @@ inline void WriteBundle(const std::string& path, const std::string& name,
     sizes.Set(file, content.size());
     contents += content;
   }
-  const auto sum = static_cast<std::int64_t>(Crc32(contents));
-  std::string head = Json::MakeObject({{"name", name}, {"sum", sum}, {"files", sizes}}).Write();
+  std::string head = Json::MakeObject({{"name", name}, {"files", sizes}}).Write();
   if (!Files::Write(path, head + "\n" + contents)) throw std::runtime_error("cannot write");
 }
 

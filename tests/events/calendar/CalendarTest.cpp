@@ -91,7 +91,7 @@ TEST_F(CalendarTest, RowsAreOrderedByStateAndWithinItByDateOrLevel) {
     ids.push_back(event.id);
   EXPECT_THAT(ids, ElementsAre("top", "old", "young", "played", "soon", "later", "locked top", "far"));
 
-  const engine::DateTime now = ServerTime::BestGuess(), edge = now + TimeSpan::FromDays(8);
+  const engine::DateTime now = ServerTime::Now(), edge = now + TimeSpan::FromDays(8);
   const TimeSpan second = TimeSpan::FromSeconds(1);
   EXPECT_TRUE(IsValidDateTime(edge, edge + second, 8));
   EXPECT_FALSE(IsValidDateTime(edge + second, edge + second, 8));

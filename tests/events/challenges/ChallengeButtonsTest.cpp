@@ -250,8 +250,6 @@ TEST_F(ChallengeButtonsTest, WhoHasBeatenEveryLevelPlaysForBrunkosBoardAndSeesIt
   Win();
   EXPECT_FALSE(Play().IsShown("AreaRanks"));
   Play().Back();
-  Play().Wait(8);
-  Play().Tap("Continue");  // An ad comes first.
   AwaitPopup(kWeeklyBoard);
   Photograph("victory");
   EXPECT_THAT(Rows(), ElementsAre("1*"));

@@ -217,7 +217,7 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
   Await("SeasonalEventFTUEPopup");
   Play().Tap("OK");
   Await("SeasonalEventPopup");
-  EXPECT_EQ(Play().TextOf("Blurb"), "Pop 100 red bubbles!");
+  EXPECT_EQ(Play().TextOf("Blurb"), "Pop 100 red bubbles in levels you win!");
   EXPECT_EQ(Graph().CurrentState(), "Seasonal");
   const auto art =
       AssetBundleManager::LoadDownloaded(event.assetBundleName)->LoadAsset<engine::Sprite>("Banner");
@@ -290,7 +290,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIsAnnouncedInTheOneAfter) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsAndIsAnnouncedInTheVisitThatClosesTheOneBefore) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -299,14 +299,16 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventFTUEPopup")));
+    EXPECT_THAT(Visit(), testing::IsSupersetOf(
+                             {progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup",
+                              "SeasonalEventFTUEPopup"}));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
     Restart();
     ReachPlay();
     Schedule({Goal("next")});
-    EXPECT_THAT(Visit(), Contains("SeasonalEventFTUEPopup"));
+    EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventFTUEPopup")));
   }
 }
 
@@ -397,6 +399,7 @@ TEST_F(SeasonalEventTest, EveryGoalFitsItsPopupsInEveryLanguage) {
       for (const auto& [name, goal] : goals) {
         *ActiveSeasonalEvent::seasonalEventData = std::make_shared<SeasonalEventData>(*goal);
         popup->DispatchIntroStartEvent();
+        Play().Frames();
         ASSERT_THAT(popup->GetGameObject().GetAllInChildren<engine::Text>(),
                     Contains(testing::Pointee(
                         testing::Property(&engine::Text::GetText, Localization::GetText(name)))));

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
@@ -33,6 +35,7 @@
 #include "support/Streaks.h"
 #include "tools/levels/ChosenLevel.h"
 #include "ui/audio/AudioManager.h"
+#include "village/costumes/CostumeNews.h"
 
 namespace game {
 namespace {
@@ -287,11 +290,12 @@ TEST_F(LevelFlowTest, SwitchingAwayCostsOnlyWhoNeverComesBack) {
     end();
     StartToPlay();
     EXPECT_EQ(state(), std::tuple(lives, 0, 2, 1)) << "without a shot it is as free as to quit";
-    Load("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 7);
+    Load("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
     Answer("LevelInfoPopup", "Play");
     AwaitTurn();
     Record().boosterInventory.Add(BoosterType::StarShower, 1);
   }
+  JoinStreak(Play(), 2, {});
   Shoot();
   AwaitTurn();
   Leave();
@@ -324,6 +328,20 @@ TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
   StartToPlay();
   EXPECT_EQ(Lives(), lives - 1);
   EXPECT_EQ(engine::Preferences::GetInt(UserLevelStats::kAttemptsKey), 1);
+}
+
+TEST_F(LevelFlowTest, AVideoPlaysOnForWhoeverCantPay) {
+  Begin(kHopeless);
+  AllowVideos();
+  Record().usedFreebeeSecondChance = true;
+  const int price = GameConstants::GetInt(GameConstantsKeys::SecondChanceCost1);
+  WumpleInventory::AddCoins(price - 1, CoinEffector::IGNORE);
+  Shoot();
+  Await("SecondChancePopup");
+  EXPECT_TRUE(Play().IsShown("Watch"));
+  WumpleInventory::AddCoins(1, CoinEffector::IGNORE);
+  Play().Wait(0.2);
+  EXPECT_FALSE(Play().IsShown("Watch"));
 }
 
 TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
@@ -381,7 +399,7 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Shooter()->isWinCheatActivated = true;
   QuestTally quests;
   Shoot();
-  Await("BossBeatenPopup");
+  Answer("BossBeatenPopup", "Take");
   Answer("MissionTallyPopup", "Collect");
   EXPECT_EQ(quests[QuestType::beatBossLevel], 1);
   Answer("BrunkosChallengeLeaderboardPopup", "Home");
@@ -399,13 +417,13 @@ class LostLevelTest : public LevelFlowTest {
             .type = MinimapEventType::Generic,
             .isRoguelike = isRoguelike};
   }
-  // The second of five, each the main map's first.
+  // The fourth of five, each the main map's first.
   void BeginEventLevel() {
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
     Record().usedFreebeeSecondChance = true;
     ChooseEvent(Fair(false));
-    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 1);
+    Initializer::SetLevelConfiguration(Initializer::levelIndexKey, 3);
     Initializer::PlayLevel("VuvavedGameplay", false);
     Await("LevelInfoPopup");
     Record().boosterInventory.Clear();
@@ -452,7 +470,10 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Return();
   EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "");
 
-  Decline();
+  WasteShots();
+  Await("SecondChancePopup");
+  EXPECT_THAT(Play().TextOf("BottomText"), testing::HasSubstr("treasure")) << "nothing about the streak";
+  Play().Tap("CloseButton");
   Await("WumpleMinimapLosePopup");
   EXPECT_EQ(SavedRecord()["aMELLO"].AsText(), "LOSE");
   Play().Tap("Replay");
@@ -464,7 +485,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   ChooseEvent(Fair(true));
   QuitAfterAShot();
   Await("MinimapLoseProgressWarningPopup");
-  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("3"));
+  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("1"));
   Play().Tap("Quit");
   Answer("WumpleMinimapLosePopup", "Retry");
   AwaitScene("VuvavedMiniMap");
@@ -480,13 +501,13 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
     UseDevice(std::to_string(level));
     StartInVillage(level - 1);
     JoinStreak(Play(), 0, {});
-    Record().interstitialGracePeriodEndDate = Now() + engine::TimeSpan::FromDays(1);
     Initializer::SetLevelConfiguration(Initializer::levelIndexKey, level - 1);
     Initializer::PlayLevel("VuvavedGameplay", false);
     Answer("LevelInfoPopup", "Play");
     AwaitTurn();
     if (Play().IsShown("GotIt")) Play().Tap("GotIt");
     AwaitTurn();
+    Record().interstitialPlaysSinceView = 9;  // One is due.
     Shooter()->isWinCheatActivated = true;
     Shoot();
     Play().WaitUntil("the win", [&] { return Record().highestLevelCompletedIndex == level - 1; });
@@ -511,7 +532,26 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
     Play().Tap("Next");
     watch([&] { return canAnswer("LevelInfoPopup") || canAnswer("HardLevelInfoPopup"); });
     EXPECT_LT(frames, 60 * 10);
+    EXPECT_FALSE(Play().IsShown("AdInterstitial")) << "it comes at Play";
   }
+}
+
+TEST_F(LevelFlowTest, AWinThatOpensADecorationAndACostumeTellsOfOne) {
+  constexpr int kOpensBoth = 49;
+  StartToPlay();
+  Load(kEasy, kOpensBoth);
+  ASSERT_TRUE(GetCostumeOpenedBy(kOpensBoth - 1));
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shoot();
+  Answer("MissionTallyPopup", "Collect");
+  std::set<std::string> told;
+  const auto listen = [&] {
+    if (Play().IsShown("DecorationUnlockedPopup(Clone)/Show/Words")) told.insert(Play().TextOf("Show/Words"));
+    return shooter::LoadingScreen::IsLoading();
+  };
+  Play().WaitUntil("the way home", listen, 40);
+  EXPECT_THAT(told, testing::SizeIs(1));
 }
 
 TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
@@ -531,8 +571,10 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
 }
 
 TEST_F(LevelFlowTest, WhoLeavesALevelKeepsTheStreakOnlyByComingBack) {
-  Begin("shots: 5\nqueue: b\nboard:\n. . . . . r r b");
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
   JoinStreak(Play(), 2, {});
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
   Shoot();
   AwaitTurn();
   Leave();
@@ -571,6 +613,22 @@ TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
   RunStreak(StreakLoseType::CompleteDrop, 2);
   Decline();
   EXPECT_EQ(streak(), std::pair(0, 0));
+}
+
+TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 46);
+  RunStreak(StreakLoseType::CompleteDrop, 2);
+  Record().usedFreebeeSecondChance = true;
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shoot();
+  AwaitTurn();
+  Leave();
+  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 2);
+  Return();
+  Decline();
+  Await("VuvavedLosePopup");
+  EXPECT_EQ(Record().currentStreakProgress, 2);
 }
 
 TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {

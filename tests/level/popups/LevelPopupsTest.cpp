@@ -1,13 +1,14 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
-#include "level/popups/BossBeatenPopup.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/MissionTallyPopup.h"
 #include "level/popups/QuitWarningPopups.h"
@@ -18,6 +19,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
 #include "rules/boosters/BoosterHelper.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
@@ -122,6 +124,7 @@ TEST_F(LevelPopupsTest, PlayStandsInOnePlaceWhateverElseIsOffered) {
     const char* name;
     int index = 41, streak = 0;
     bool isEndless = false, isOfEvent = false;
+    const char* mode = "PopBubbles";
     const char* shown = "Boosters";
     const char* popup = "LevelInfoPopup";
     std::function<void()> prepare;
@@ -129,6 +132,14 @@ TEST_F(LevelPopupsTest, PlayStandsInOnePlaceWhateverElseIsOffered) {
       {.name = "first", .index = 1, .shown = "ClearAll"},
       {.name = "video", .shown = "VideoSpot"},
       {.name = "streak", .streak = 2, .shown = "Play/Crown"},
+      {.name = "boss", .mode = "BossMorvath", .shown = "Morvath"},
+      {.name = "rescue", .mode = "RescueWumple", .shown = "Rescue"},
+      {.name = "mission",
+       .index = 24,
+       .mode = "RescueWumple",
+       .shown = "Objective/Chest",
+       .prepare =
+           [] { LevelMetaDatabase::InitializeFrom(R"([{"levelIndex": 24, "isMissionLevel": true}])"); }},
       {.name = "hard", .shown = "Badge", .popup = "HardLevelInfoPopup"},
       {.name = "endless", .isEndless = true},
       {.name = "event", .isOfEvent = true, .shown = "Prize"},
@@ -144,12 +155,20 @@ TEST_F(LevelPopupsTest, PlayStandsInOnePlaceWhateverElseIsOffered) {
                Record().AddSpecialSale(campaign->clickAction);
            }},
   };
-  std::optional<float> height;
+  std::optional<engine::Rect> place;
+  const auto compare = [&](const std::string& name) {
+    Picture("play-" + name);
+    const engine::Rect here = Play().Find("Answers/Play").Get<engine::RectTransform>()->OnScreen();
+    if (!place) place = here;
+    EXPECT_NEAR(here.Center().x, place->Center().x, 0.5) << name;
+    EXPECT_NEAR(here.Center().y, place->Center().y, 0.5) << name;
+    EXPECT_NEAR(here.width, place->width, 0.5) << name;
+  };
   for (const auto& form : forms) {
     if (form.prepare) form.prepare();
     Show<WumpleLevelInfoPopup>(form.popup, [&](auto& popup) {
       FlatLevelData level;
-      level.gameMode = "PopBubbles";
+      level.gameMode = form.mode;
       popup.SetLevelIndex(form.index);
       Record().highestLevelCompletedIndex = form.index - 1;
       popup.Boosters()->playerData = &Record();
@@ -157,11 +176,16 @@ TEST_F(LevelPopupsTest, PlayStandsInOnePlaceWhateverElseIsOffered) {
     });
     if (Play().IsShown("HardHint")) Play().Back();
     Settle();
-    Picture(std::string("play-") + form.name);
     EXPECT_TRUE(Play().IsShown(form.shown)) << form.name;
-    const float here = Play().Find("Answers/Play").transform.Position().y;
-    EXPECT_NEAR(here, height.value_or(here), 0.01) << form.name;
-    height = here;
+    compare(form.name);
+  }
+  for (const bool hasStreak : {false, true}) {
+    Show<VuvavedLosePopup>("VuvavedLosePopup", [&](auto& popup) {
+      popup.SetLevelIndex(41);
+      popup.Boosters()->playerData = &Record();
+      popup.UpdateLevelInfoPopupData(hasStreak ? 2 : 0, hasStreak, &HeartService::Any());
+    });
+    compare(hasStreak ? "again-streak" : "again");
   }
 }
 
@@ -179,6 +203,23 @@ TEST_F(LevelPopupsTest, EachGoalHasItsOwnWordsAndArt) {
       EXPECT_EQ(Play().IsShown("Objective/" + other[2]), other[2] == art) << mode;
     EXPECT_TRUE(Play().IsShown("Brunko"));
     EXPECT_FALSE(Play().IsShown("Zinnet"));
+  }
+}
+
+TEST_F(LevelPopupsTest, WhoComesInAChestIsAnnouncedAsOne) {
+  LevelMetaDatabase::InitializeFrom(R"([{"levelIndex": 324, "isMissionLevel": true}])");
+  Record().highestLevelCompletedIndex = 323;
+  const std::pair<std::string, const char*> captives[] = {{"WenlaWumple", "Set a new friend free!"},
+                                                          {"Skimlet", "Win the level and open the chest!"}};
+  for (const auto& [captive, words] : captives) {
+    auto& owned = Record().placematPositions.Edit();
+    owned.clear();
+    for (const std::string& id : MissionService::GetPossibleWumpleRewards())
+      if (id != captive)
+        owned.emplace_back(NpcPlacematData::NewUniqueId(id), id, kDefaultLocation, int2(), false);
+    ShowLevel(324, "RescueWumple");
+    Picture("mission-" + captive);
+    EXPECT_EQ(Play().TextOf("GoalText"), words);
   }
 }
 
@@ -291,16 +332,6 @@ TEST_F(LevelPopupsTest, TheTallyCanBeUsedAgainAndSkipped) {
   EXPECT_EQ(Play().TextOf("HighScore"), "Best score: 10,500");
   EXPECT_TRUE(Play().IsShown("Collect"));
   EXPECT_FALSE(Play().IsShown("Next"));
-}
-
-TEST_F(LevelPopupsTest, TheCheerAfterABossAsksToBeClosedByItself) {
-  auto& popup = Show<BossBeatenPopup>("BossBeatenPopup", [](auto&) {});
-  int closes = 0;
-  popup.CloseEvent.Add(&popup, [&] { ++closes; });
-  Play().Wait(1);
-  EXPECT_EQ(closes, 0);
-  Play().Wait(3);
-  EXPECT_EQ(closes, 1);
 }
 
 TEST_F(LevelPopupsTest, AMinorIsNotAskedToConnectForLives) {

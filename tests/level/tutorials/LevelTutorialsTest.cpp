@@ -74,6 +74,15 @@ class LevelTutorialsTest : public GameTest {
     if (levelNumber > 0) Play().Tap("Play");
     AwaitTurn();
   }
+  // One of the game's own levels, after so many won.
+  void BeginFromVillage(int levelsWon) {
+    StartInVillage(levelsWon);
+    EnterLevel();
+    Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading() && IsCalm(); });
+    Play().Wait(1);
+    Play().Tap("Play");
+    AwaitTurn();
+  }
   void AwaitTurn() {
     Play().WaitUntil(
         "the player's turn", [] { return Shooter() && Shooter()->InputEnabled() && IsCalm(); }, 20);
@@ -177,12 +186,7 @@ TEST_F(LevelTutorialsTest, TheWordsLeaveTheLowestBubblesInSightAtEveryRatio) {
 }
 
 TEST_F(LevelTutorialsTest, WhatALessonGivesIsNoLongerOfferedForAVideo) {
-  StartInVillage(19);
-  EnterLevel();
-  Play().WaitUntil("the level", [] { return !shooter::LoadingScreen::IsLoading() && IsCalm(); });
-  Play().Wait(1);
-  Play().Tap("Play");
-  AwaitTurn();
+  BeginFromVillage(19);
   Picture("gift-without-video");
   EXPECT_GT(Record().boosterInventory.GetQuantity(BoosterType::VerticalZap), 0);
   EXPECT_FALSE(Play().IsShown("Boosters/VerticalZap/FreeBanner"));
@@ -228,6 +232,27 @@ TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
     EXPECT_TRUE(Shooter()->IsPaintBucketBoosterActive());
     EXPECT_EQ(Record().boosterInventory.GetQuantity(BoosterType::ColorClear), 4);
   }
+}
+
+TEST_F(LevelTutorialsTest, TheFirstSuperIsTheBestShotOfItsLevel) {
+  BeginFromVillage(1);
+  // Who always shoots straight up.
+  std::size_t most = 0;
+  const auto clear = [this] {
+    const std::size_t before = Shooter()->Board->Cells().size();
+    Shoot();
+    Play().Wait(5);
+    return before - Shooter()->Board->Cells().size();
+  };
+  TapAtHand();
+  while (Step() != "superFull") {
+    ASSERT_LT(Shooter()->TurnCount, 9);
+    if (Step() == "superMeter") TapAtHand("Spotlight");
+    most = std::max(most, clear());
+  }
+  TapAtHand();
+  Picture("first-super");
+  EXPECT_GT(clear(), most);
 }
 
 TEST_F(LevelTutorialsTest, TheMeterIsLitForSlowReadersTooAndSellsNothingMeanwhile) {
@@ -281,8 +306,8 @@ TEST_F(LevelTutorialsTest, NothingKeepsThePlayerFromFollowingAStepBeforeTheLevel
   EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
 
   // Another popup comes and goes.
-  Open(10, kRoomy);
-  EXPECT_EQ(Step(), "morvath");
+  Open(30, kRoomy);
+  EXPECT_EQ(Step(), "prowlix");
   auto* about = NewPopupService::Instance()->GetPopup<ClosePopup>("AboutPopup");
   engine::StartRoutine(ShowUntilClosed(about));
   Play().Wait(1.5);

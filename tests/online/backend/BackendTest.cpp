@@ -28,13 +28,14 @@ FunctionRequest OnRow(std::string function, std::string rowKey, std::string rawD
 }
 
 // A save as the game protects it, with so much in it as the test needs.
-std::string Save(const std::string& text) {
-  const std::string body = Json(text).Write();
+std::string Save(const std::string& place) {
+  const std::string body = R"({"playerData":{"playerdata":{"cCLId":")" + place + R"("}}})";
   return CompressionTool::SaveData(Bytes(body.begin(), body.end()));
 }
 
-std::string TextIn(const Json& row) {
-  return Json::Parse(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()))).AsText();
+std::string PlaceIn(const Json& row) {
+  const Json body = Json::Parse(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())));
+  return body["playerData"]["playerdata"]["cCLId"].AsText();
 }
 
 class BackendTest : public WorldTest {
@@ -289,7 +290,7 @@ TEST_F(BackendTest, APlayerKeepsRowsThatOthersRead) {
   SessionContext annsSession = *client_.Session();
 
   SignIn("bob");
-  EXPECT_EQ(TextIn(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result), "new");
+  EXPECT_EQ(PlaceIn(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result), "new");
   EXPECT_TRUE(Do(kRunFunction, OnRow("GetDataFromTable", "an")).result.IsNull());
   EXPECT_EQ(Do(kRunFunction, OnRow("GetDataFromTableExact", "ann")).result.At(0)["RowKey"], "ann");
   EXPECT_EQ(Do(kRunFunction, OnRow("DeleteTableData", ann)).error.value().name, "Forbidden");
@@ -319,7 +320,7 @@ TEST_F(BackendTest, ARowIsReplacedByWhoHasReadIt) {
   EXPECT_EQ(write(first, Save("second")), "");
   EXPECT_EQ(write(first, Save("on another device")), "RowChanged");
   EXPECT_EQ(write(5, "x"), "MalformedCall");
-  EXPECT_EQ(TextIn(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result), "second");
+  EXPECT_EQ(PlaceIn(Do(kRunFunction, OnRow("GetDataFromTable", ann)).result), "second");
 
   InDatabase([](Transaction& db) { db.Run("UPDATE table_rows SET raw_data = CAST(x'410042' AS TEXT)"); });
   EXPECT_EQ(write(revision(), Save("fourth")), "") << "nobody could read what was there";

@@ -45,15 +45,13 @@ class DishonestPlayerTest : public WorldTest {
     return {{"tableID", table}, {"rowKey", key}, {"rawData", data}};
   }
 
-  Json SignIn(const std::string& id, const std::string& identityToken, const Json& devices = {}) {
-    return Ask(
-        "/backend/SignIn",
-        Json::MakeObject(
-            {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
-             {"createAccount", true},
-             {"credential",
-              Json::MakeObject({{"value", id}, {"identityToken", identityToken}, {"devices", devices}})}})
-            .Write());
+  Json SignIn(const std::string& id, const std::string& identityToken) {
+    return Ask("/backend/SignIn",
+               Json::MakeObject(
+                   {{"titleId", Settings::Get("BACKEND_TITLE_ID")},
+                    {"createAccount", true},
+                    {"credential", Json::MakeObject({{"value", id}, {"identityToken", identityToken}})}})
+                   .Write());
   }
   Crowd::Player Player(const std::string& id, const std::string& identityToken) {
     const Json answer = SignIn(id, identityToken);
@@ -84,118 +82,63 @@ TEST_F(DishonestPlayerTest, AnIdThatAFriendHasSeenOpensNoAccount) {
     EXPECT_EQ(SignIn("ann", token)["error"].AsText(), "InvalidToken") << token;
   EXPECT_EQ(SignIn("ann", "ann's token")["playerId"].AsText(), own);
   EXPECT_EQ(SignIn("bob", "ann's token")["error"].AsText(), "InvalidToken") << "it stands for another";
-  // Nor by an account that is said to have been the owner's on another server.
-  std::string account;
-  crowd_.As(own, [&](PlayerCall& call) {
-    account = IdentityStore(call.db, call.now).IssueToken(Issuer::Social, "thief");
-  });
-  const Json said = Ask("/identity/SignInWithCredential",
-                        R"({"provider": "social", "before": {"userId": "ann", "account": "social/thief"},
-                            "token": ")" +
-                            account + R"("})",
-                        "made up");
-  EXPECT_EQ(said["account"].AsText(), "social/thief");
-  EXPECT_NE(said["userId"].AsText(), "ann");
+  const auto others = std::filesystem::status(folder_.Path("server/server.db")).permissions() &
+                      std::filesystem::perms::others_all;
+  EXPECT_EQ(others, std::filesystem::perms::none) << "nobody else on the server's machine reads the tokens";
 }
 
-// A device may take who has played there last for the account's player.
 TEST_F(DishonestPlayerTest, AnAccountLeadsToOneUserFromItsFirstSignInOn) {
+  std::string token;
   const auto userOf = [&](const std::string& account) {
     std::string code;
     crowd_.As("", [&](PlayerCall& call) {
       code = IdentityStore(call.db, call.now).IssueToken(Issuer::GamesPlatform, account);
     });
-    const Json before = Json::MakeObject({{"userId", "pia's"}, {"account", "games/" + account}});
-    return Ask("/identity/SignInWithCredential",
-               Json::MakeObject({{"provider", "games"}, {"token", code}, {"before", before}}).Write(),
-               "pia's token")["userId"]
-        .AsText();
+    const Json answer =
+        Ask("/identity/SignInWithCredential",
+            Json::MakeObject({{"provider", "games"}, {"token", code}}).Write(), token);
+    token = answer["token"].AsText();
+    return answer["userId"].AsText();
   };
-  EXPECT_EQ(userOf("pia"), "pia's");
-  const std::string eve = userOf("eve");
-  EXPECT_NE(eve, "pia's");
+  // On one phone, which brings the token of who has played there last.
+  const std::string pia = userOf("pia"), eve = userOf("eve");
+  EXPECT_NE(pia, eve);
   EXPECT_EQ(userOf("eve"), eve);
-  EXPECT_EQ(userOf("pia"), "pia's");
+  EXPECT_EQ(userOf("pia"), pia);
 }
 
-// By them a server that has met the player knows a device that joined elsewhere.
-TEST_F(DishonestPlayerTest, OnlyWhoWasToldOfThePlayersDevicesGetsInAsAFurtherOne) {
-  const Json ann = SignIn("ann", "ann's token"), eve = SignIn("eve", "eve's token");
-  const std::string own = ann["playerId"].AsText();
-  ASSERT_EQ(ann["devices"].Size(), 1u);
-  const Json madeUp = Json::Parse(R"(["", "ann", "ann's token"])");
-  for (const Json& devices : {Json(), madeUp, eve["devices"]})
-    for (const char* token : {"", "new", "eve's token"})
-      EXPECT_EQ(SignIn("ann", token, devices)["error"].AsText(), "InvalidToken") << devices.Write();
-  EXPECT_EQ(SignIn("ann", "", ann["devices"])["error"].AsText(), "InvalidToken");
-
-  // A tablet on which others play, too, needs a new token each time.
-  Json told = ann["devices"];
-  for (int i = 0; i < 50; ++i) {
-    const Json answer = SignIn("ann", "token " + std::to_string(i), told);
-    ASSERT_EQ(answer["playerId"].AsText(), own) << i;
-    told = answer["devices"];
-    EXPECT_LE(told.Size(), 16u);
-    EXPECT_EQ(told.At(0), ann["devices"].At(0)) << "the one that all her devices and servers have met";
-  }
-  EXPECT_EQ(SignIn("ann", "token 7")["playerId"].AsText(), own) << "it counts by itself from then on";
-  server_->GetDatabase().Transact([&](Transaction& db) {
-    EXPECT_LE(db.One("SELECT count(*) FROM identity_tokens WHERE subject = 'ann'")->Int(0), 32);
-  });
-  const auto others = std::filesystem::status(folder_.Path("server/server.db")).permissions() &
-                      std::filesystem::perms::others_all;
-  EXPECT_EQ(others, std::filesystem::perms::none) << "nor do others on the server's machine read them";
-}
-
-TEST_F(DishonestPlayerTest, ARecordTellsFriendsNothingThatSignsIn) {
+TEST_F(DishonestPlayerTest, FriendsSeeOfARecordWhatAVillageShowsAndNothingThatSignsIn) {
   const Crowd::Player ann = Player("anns-id", "token"), bob = crowd_.AddPlayer({"bob"});
   Befriend(bob, ann);
-  // Those of other servers too: her game would take in what a stranger leaves here under one of them.
   const std::string record = Save(
-      R"({"playerData":{"playerid":"anns-id","facebookId":"7","playerdata":{"oldPlayerId":"8","level":7}}})");
+      R"({"playerData":{"playerid":"anns-id","playerdata":{"oldPlayerId":"8","hearts":5,"cCLId":"gym"}}})");
   Run(ann, "UpdateTableData", Row("PlayerData", "anns-id", record));
-  for (const char* function : {"GetDataFromTable", "GetDataFromTableExact"})
-    for (const std::string& key : {ann.id, std::string("anns-id")}) {
-      const Json answer = Run(bob, function, Row("PlayerData", key))["result"];
-      const Json& row = answer.IsArray() ? answer.At(0) : answer;
-      EXPECT_EQ(row["RowKey"].AsText(), key);
-      EXPECT_EQ(
-          ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())),
-          R"({"playerData":{"playerid":"","facebookId":"","playerdata":{"oldPlayerId":"","level":7}}})");
-    }
+  for (const char* function : {"GetDataFromTable", "GetDataFromTableExact"}) {
+    const Json answer = Run(bob, function, Row("PlayerData", ann.id))["result"];
+    const Json& row = answer.IsArray() ? answer.At(0) : answer;
+    EXPECT_EQ(row["RowKey"].AsText(), ann.id);
+    EXPECT_EQ(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())),
+              R"({"playerData":{"playerdata":{"cCLId":"gym"}}})");
+  }
   EXPECT_EQ(Run(ann, "GetDataFromTable", Row("PlayerData", "anns-id"))["result"]["RawData"].AsText(), record);
 }
 
 TEST_F(DishonestPlayerTest, NoSaveStopsAVisitorsGame) {
   const Crowd::Player eve = Player("eve", "token"), ann = crowd_.AddPlayer({"ann"});
   Befriend(eve, ann);
-  const auto recordOf = [](const Json& body) { return body["playerData"]["playerdata"]; };
-  const auto save = [&](const char* village, const char* things, const char* place) {
-    const Json here = Json::MakeObject({{place, "here"}}), there = Json::MakeObject({{place, "there"}});
-    Json::Array list(20'000, here);
-    list.push_back(there);
-    return Json::MakeObject({{village, Json::MakeObject({{things, Json::MakeArray(list)}})},
-                             {"scores", ManyZeros(50'000)},
-                             {"level", 7}});
-  };
-  const Json now = save("pP", "n", "l"), before = save("placematPositions", "npcs", "location");
-  const Json container = Json::MakeObject({{"playerdata", before}});
-  for (const Json& stored : {Json::MakeObject({{"playerdata", now}}), container, Json(container.Write()),
-                             Json(Json(container.Write()).Write())}) {
-    const std::string sent = Json::MakeObject({{"playerData", stored}}).Write();
-    SCOPED_TRACE(sent.substr(0, 60));
-    Run(eve, "UpdateTableData", Row("PlayerData", "eve", Save(sent)));
-    const auto read = [&](const Crowd::Player& reader, const std::string& key) {
-      const Json row = Run(reader, "GetDataFromTable", Row("PlayerData", key))["result"];
-      return ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText()));
-    };
-    EXPECT_EQ(read(eve, "eve"), sent);
-    const Json seen = recordOf(Json::Parse(read(ann, eve.id)));
-    if (seen.IsNull()) continue;
-    const Json& village = seen.Members().front().second;
-    EXPECT_EQ(village.Members().front().second.Size(), 81u);
-    EXPECT_EQ(seen["scores"].Size(), 1'000u);
-    EXPECT_EQ(seen["level"].AsInt(), 7);
+  for (const auto& [village, things, place] :
+       {std::array{"pP", "n", "l"}, {"placematPositions", "npcs", "location"}}) {
+    SCOPED_TRACE(village);
+    Json::Array list(20'000, Json::MakeObject({{place, "here"}}));
+    list.push_back(Json::MakeObject({{place, "there"}}));
+    const Json record =
+        Json::MakeObject({{village, Json::MakeObject({{things, Json::MakeArray(std::move(list))}})}});
+    const Json container = Json::MakeObject({{"playerdata", record}});
+    Run(eve, "UpdateTableData",
+        Row("PlayerData", "eve", Save(Json::MakeObject({{"playerData", container}}).Write())));
+    const Json row = Run(ann, "GetDataFromTable", Row("PlayerData", eve.id))["result"];
+    const Json seen = Json::Parse(ToText(CompressionTool::LoadData<Bytes>(row["RawData"].AsText())));
+    EXPECT_EQ(seen["playerData"]["playerdata"][village][things].Size(), 81u);
   }
 }
 

@@ -157,7 +157,8 @@ TEST_F(ServerTest, ADatabaseThatCannotBeReadMakesWayForItsDailyCopyOrANewOne) {
   ASSERT_TRUE(Files::Write(file_, "no database at all"));
   EXPECT_TRUE(Add("needle").IsSuccess());
   Start();
-  EXPECT_EQ(Notes(), "needle;") << "of which there is a copy from now on";
+  EXPECT_EQ(Notes(), "needle;") << "of which a copy is made in the background";
+  RunUntil([&] { return Files::Exists(file_ + ".copy"); });
   Add("of today");
   server_.reset();
 

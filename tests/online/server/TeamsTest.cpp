@@ -386,7 +386,7 @@ TEST_F(TeamServerTest, ForbiddenCallsAreRefusedAndChangeNothing) {
         SendStatistic("member", "owner", "BrunkosChallenge", 5),
         SendStatistic("ann", "owner", "MemberGroupScore", 5),
         SendStatistic("member", "owner", "MemberGroupScore", -5),
-        SendStatistic("rival", "member", "HeartsToAdd", 1),
+        SendStatistic("mate", "member", "HeartsToAdd", 1),
         SendStatistic("member", "member", "HeartsToAdd", 1),
         {"member", "/UpdateStatistics", R"({"statistics":[{"name":"HeartsToAdd","value":5}]})"},
         TeamStatistic("rival", "GroupLevel", 5),
@@ -428,7 +428,6 @@ TEST_F(TeamServerTest, TheStepsThatTheGameRepeatsSucceedAndChangeNothing) {
                             {"owner", "UpdateAvatarUrl", R"({"PlayerId":"$member","ClanName":""})"},
                             SendStatistic("owner", "ann", "IsOnGroup", 0),
                             SendStatistic("member", "member", "ClanRole", 2),
-                            SendStatistic("mate", "member", "HeartsToAdd", 1),
                             WriteLives("mate", "admin")})
     ExpectNoChange(request, "");
 }

@@ -287,7 +287,7 @@ TEST_F(CloudTest, AnUploadThatArrivesDuringTheNextOneCountsOnce) {
   win();
   Service().SyncPlayerData();
   Service().Save(true);
-  Play().WaitUntil("it has read the row", [] { return !Service().isSyncDue; });
+  Play().WaitUntil("it has read the row", [] { return !Record().device.isSyncDue; });
   PutRawRow(late);
   Play().WaitUntil("the sync ends", [] { return !Service().isSyncingPlayerData; });
   for (int sync = 0; sync < 2; ++sync) {
@@ -337,7 +337,7 @@ TEST_F(CloudTest, WhoWaitsForASyncToEndIsNextToSync) {
   };
   engine::StartRoutine(syncNext(synced));
   for (int save = 0; save < 2; ++save) Service().Save(true);
-  Play().WaitUntil("the sync has taken its copy", [] { return !Service().isSyncDue; });
+  Play().WaitUntil("the sync has taken its copy", [] { return !Record().device.isSyncDue; });
   Service().Save(true);
   EXPECT_EQ(CountSyncs(), 2);
   EXPECT_THAT(synced, testing::ElementsAre(true));

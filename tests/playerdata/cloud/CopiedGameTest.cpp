@@ -20,7 +20,6 @@ class CopiedGameTest : public DevicesApartTest {
     WumpleInventory::AddCoins(amount, CoinEffector::MISSION);
     WumpleInventory::AddBerries(amount, BerryEffector::LEVELWIN);
     record.boosterInventory.Add(BoosterType::SuperFill, amount);
-    record.StampBoosterInventory();
     RewardSystemService::UpdateInventory({BoosterType::ExtraHearts, 1, {}}, RewardSequenceType::OTHER);
     record.areaChallengeProgress += amount;
     PfUserDataClass::AddWeeklyPoints(amount);

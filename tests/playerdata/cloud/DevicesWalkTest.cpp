@@ -159,7 +159,6 @@ class DevicesWalkTest : public SyncTest {
                                                   {WumpleberrySingle, goods.berries, {}},
                                                   {SuperFill, goods.boosters, {}}}},
                                     RewardSequenceType::OTHER, id);
-    Record().StampBoosterInventory();
     Service().Save(false);
     Note({.goods = goods, .once = id});
   }
@@ -183,7 +182,6 @@ class DevicesWalkTest : public SyncTest {
             RewardSystemService::UpdateInventory({SuperFill, goods.boosters, {}}, RewardSequenceType::IAP);
             RewardSystemService::UpdateInventory({CoinsSingle, goods.coins, {}}, RewardSequenceType::IAP,
                                                  "coinpack", "coinpack");
-            Record().StampBoosterInventory();
             Note({.goods = goods, .once = product.transactionId});
           },
           [&] { isDone = true; });
@@ -203,7 +201,6 @@ class DevicesWalkTest : public SyncTest {
     if (goods.boosters > 0) Record().boosterInventory.Add(SuperFill, goods.boosters);
     if (goods.boosters < 0) Record().boosterInventory.Remove(SuperFill, -goods.boosters);
     if (goods.progress > 0) WinForGoal(goods.progress);
-    Record().StampBoosterInventory();
   }
 
   // --- what happens ---

@@ -67,7 +67,7 @@ TEST_F(SameMomentTest, WhatBothHaveWonIsInTheCloudThoughEitherBreaksThen) {
       VuvavedSaveService& saves = *VuvavedSaveService::Instance();
       saves.SyncPlayerData();
       saves.Save(true);
-      Play().WaitUntil("it has read the row", [&] { return !saves.isSyncDue; });
+      Play().WaitUntil("it has read the row", [&] { return !saves.playerData.device.isSyncDue; });
       EXPECT_TRUE(Write(sent, before));
       Play().WaitUntil("the sync ends", [&] { return !saves.isSyncingPlayerData; });
       EXPECT_FALSE(Write(sent, before)) << "it comes late";

@@ -110,7 +110,6 @@ TEST_F(SecondDeviceTest, AddsUpWhatBothWonWhileTheServerTookInNoSave) {
       Take(device);
       if (levels > 0) EXPECT_EQ(LevelsWon(), levels);
       Record().boosterInventory.Add(BoosterType::SuperFill, 3);
-      Record().StampBoosterInventory();
       Win(20);
       AwaitSync();
       Kill();

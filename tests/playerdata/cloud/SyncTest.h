@@ -59,7 +59,7 @@ class SyncTest : public SignedInTest {
     VuvavedPlayerData& record = Record();
     if (AddOnce(record.seasonalEventsPlayed, std::string("roses"))) {
       record.activeSeasonalEventId = "roses";
-      record.activeSeasonalEventPlayerStartTime = ServerTime::BestGuess();
+      record.activeSeasonalEventPlayerStartTime = ServerTime::Now();
     }
     if (!record.activeSeasonalEventId.empty()) record.activeSeasonalEventProgress += progress;
   }

@@ -366,7 +366,6 @@ TEST_F(TwoDevicesInTheVillageTest, AGuestBringsTheirGameIntoAnAccountOnce) {
   Take("phone");
   MakeVeteran(12);
   Record().boosterInventory.Add(BoosterType::SuperFill, 10);
-  Record().StampBoosterInventory();
   Sync();
   Sync();
   const int boosters = Record().boosterInventory.GetQuantity(BoosterType::SuperFill);

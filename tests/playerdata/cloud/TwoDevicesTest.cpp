@@ -32,24 +32,19 @@ class TwoDevicesTest : public SyncTest {
 
   static void Grant(BoosterType kind, int amount, RewardSequenceType why, const std::string& sku = {}) {
     RewardSystemService::UpdateInventory({kind, amount, {}}, why, sku, sku);
-    Record().StampBoosterInventory();
   }
   static void Win(int boosters) {
     Grant(SuperFill, boosters, RewardSequenceType::MISSION);
     WumpleInventory::AddCoins(100 * boosters, CoinEffector::MISSION);
     Service().Save(false);
   }
-  static void UseBooster() {
-    Record().boosterInventory.Remove(SuperFill, 1);
-    Record().StampBoosterInventory();
-  }
+  static void UseBooster() { Record().boosterInventory.Remove(SuperFill, 1); }
   // As who pays it does, unless the player has had it.
   static void PayPrize(const std::string& of, int coins) {
     if (Record().WasGiven(of)) return;
     RewardSystemService::GrantPrize(
         {.boosters = {{CoinsSingle, coins, {}}, {ColorClear, 3, {}}, {ExtraHearts, 1, {}}}},
         RewardSequenceType::OTHER, of);
-    Record().StampBoosterInventory();
   }
   static void BeginEventMap() {
     if (!Record().activeMinimapEventId.empty()) return;
@@ -216,6 +211,7 @@ TEST_F(TwoDevicesTest, HaveWhatOneDeviceWouldHave) {
       const std::string expected = Belongings();
       const int lives = Record().hearts + Record().extraHearts;
 
+      Record() = phone;
       PutRawRow(row);
       VuvavedPlayerData devices[] = {phone, tablet};
       const Deed* done[] = {&first, &second};

@@ -30,7 +30,7 @@ class LivesTest : public GameTest {
   }
   // "4 29:59 +"
   std::string Shown(const std::string& picture = {}) {
-    Play().Frames(2);
+    Play().Frames(3);
     if (!picture.empty()) Picture(picture);
     return (Play().IsShown("Unlimited") ? "endless" : "") + Play().TextOf("Count") + " " +
            Play().TextOf("Timer") + (Play().IsShown("PlusButton") ? " +" : "");

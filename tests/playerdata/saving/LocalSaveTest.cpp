@@ -6,7 +6,6 @@
 #include "foundation/protection/Encryption.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
@@ -108,40 +107,6 @@ TEST_F(LocalSaveTest, AKillInTheMiddleOfTheWriteLeavesTheOldRecord) {
   EXPECT_FALSE(engine::Files::Exists(unfinished));
 }
 
-// It takes some frames, in which the player goes on.
-TEST_F(LocalSaveTest, ASaveInTheBackgroundGivesWayToWhatHappensMeanwhile) {
-  const struct {
-    const char* meanwhile;
-    std::function<void()> happens;
-    const char* user;
-    int saved;
-  } kCases[] = {
-      {"nothing is saved", [] {}, "anonymousUser", 2},
-      {"another save", [] { Saves().Save(false); }, "anonymousUser", 3},
-      {"the record moves to another user", [] { Saves().MoveTo("other"); }, "other", 3},
-      {"the player's data is deleted", [] { *isSavingStopped = true; }, "anonymousUser", 1},
-      {"the game ends", [this] { Kill(); }, "anonymousUser", 1},
-  };
-  for (const auto& [meanwhile, happens, user, saved] : kCases) {
-    SCOPED_TRACE(meanwhile);
-    Preferences::DeleteAll();
-    Start("");
-    Play().Frames(5);
-    Player().highScore = 1;
-    Saves().Save(false);
-    Player().highScore = 2;
-    Saves().StartRoutine(Saves().SaveInBackground());
-    Play().Frames();
-    Player().highScore = 3;
-    happens();
-    if (IsRunning()) Play().Frames(5);
-    if (IsRunning()) Kill();
-    EXPECT_EQ(Preferences::GetText("currentUserId"), user);
-    EXPECT_EQ(Preferences::Has("anonymousUser"), user == std::string("anonymousUser"));
-    EXPECT_EQ(SavedRecord()["hS"].AsInt(), saved);
-  }
-}
-
 TEST_F(LocalSaveTest, KeepsAnEntryThatItCannotRead) {
   Start("");
   for (const std::string& entry : {std::string("{\"vers"), std::string(R"({"playerDataString": "AAAA"})"),
@@ -198,7 +163,6 @@ TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordG
   EXPECT_EQ(Player().highScore, 2);
 }
 
-// It names the player's row and ledger entries.
 // As in a sandbox, or where something else than the game tidies up.
 TEST_F(LocalSaveTest, ADeviceThatLosesItsCacheAtEachStartNeitherFillsTheSaveNorDoublesPoints) {
   constexpr int kStarts = 80;

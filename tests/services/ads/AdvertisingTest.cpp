@@ -12,6 +12,7 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
 #include "services/publisher/VEZManager.h"
+#include "support/Banner.h"
 #include "support/GameTest.h"
 #include "support/Reports.h"
 #include "support/ScriptedPurchases.h"
@@ -29,6 +30,7 @@ using testing::HasSubstr;
 class AdvertisingTest : public GameTest {
  protected:
   void Begin(int lastLevel = 40) {
+    Serve("RemoteConfig/production.json", kWithBanner);
     Start("");
     CoppaCompliance::SetAge(30);
     Record().lastLevelCompleted = lastLevel;
@@ -56,16 +58,17 @@ class AdvertisingTest : public GameTest {
     }
     return count;
   }
-  // As a level does. True when an interstitial came after it.
+  // As the popup before a level does. True when an interstitial came.
   bool PlayLevel() {
     ++Record().interstitialPlaysSinceView;
+    const bool isShown = Advertising::PlayInterstitial(0);
     Play().Wait(1.2);
-    if (!Advertising::PlayInterstitial(1)) return false;
+    if (isShown) {
+      Picture("interstitial");
+      Play().Tap("Continue");
+    }
     Play().Wait(1.2);
-    Picture("interstitial");
-    Play().Tap("Continue");
-    Play().Frames(4);
-    return true;
+    return isShown;
   }
 
   std::vector<bool> results;
@@ -163,7 +166,7 @@ TEST_F(AdvertisingTest, ASilentNetworksVideoCountsOnceAfterAResume) {
   Play().Wait(1);
   Leave();
   Return();
-  Play().Wait(25);
+  Play().Wait(27);
   EXPECT_THAT(results, ElementsAre(true));
   faults.isSilent = false;
   Play().Frames(4);
@@ -232,27 +235,44 @@ TEST_F(AdvertisingTest, RulesComeFromTheResourceInUseAndABrokenValueEndsTheReadi
   EXPECT_TRUE(Advertising::IsPlacementEnabled(OUTOFHEARTS));
 }
 
-TEST_F(AdvertisingTest, AnInterstitialFollowsEveryThirdLevelUntilAPurchase) {
+TEST_F(AdvertisingTest, AnInterstitialComesAtEveryThirdPlayUntilAPurchase) {
   Begin(18);
-  EXPECT_FALSE(PlayLevel());
+  for (int plays = 0; plays < 3; ++plays) EXPECT_FALSE(PlayLevel());
   Record().lastLevelCompleted = 19;
-  EXPECT_FALSE(Advertising::PlayInterstitial(0));
+  Play().Wait(1.2);
+  EXPECT_FALSE(Advertising::PlayInterstitial(1));
   for (bool comes : {true, false, false, true, false, false}) EXPECT_EQ(PlayLevel(), comes);
   EXPECT_EQ(Saved().interstitialViewsToday, 2);
 
   Advertising::UpdateInterstitialGracePeriod(ProductIdOf("coinpack1"));
   EXPECT_FALSE(PlayLevel());
-  Pass(Record().interstitialGracePeriodEndDate - Now());
+  Pass(Record().interstitialGracePeriodEndDate - Now() + TimeSpan::FromSeconds(1));
+  EXPECT_TRUE(PlayLevel());
+}
+
+TEST_F(AdvertisingTest, NoInterstitialComesAtAStartAfterAVideoOrWithoutALife) {
+  Begin();
+  EXPECT_FALSE(PlayLevel());
+  EXPECT_FALSE(PlayLevel());
+  PlayVideo();
+  Play().Wait(5.2);
+  EXPECT_FALSE(PlayLevel());
+  Record().hearts = Record().extraHearts = 0;
+  Record().heartReplenishStartTime = Now();
+  EXPECT_FALSE(PlayLevel());
+  Record().hearts = 1;
   EXPECT_TRUE(PlayLevel());
 }
 
 TEST_F(AdvertisingTest, AnInterstitialThatIsGoneIsLoadedAgainAndNeverShownToALockedChild) {
   Begin();
   Record().interstitialPlaysSinceView = 3;
+  Play().Wait(1.2);
   Device().isOnline = false;
   EXPECT_FALSE(PlayLevel());
   EXPECT_FALSE(PlayLevel());
   Device().isOnline = true;
+  Play().Wait(1.2);
   GameConstants::ints["CHILDLOCK_INTERSTITIALS"] = 1;
   CoppaCompliance::SetAge(9);
   EXPECT_FALSE(PlayLevel());

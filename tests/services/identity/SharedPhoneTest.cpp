@@ -28,7 +28,6 @@ class SharedPhoneTest : public GameTest {
     VuvavedPlayerData& record = *VuvavedSaveService::Record();
     record.AddCoins(100 * earned);
     record.boosterInventory.Add(BoosterType::SuperFill, earned);
-    record.StampBoosterInventory();
     VuvavedSaveService::Instance()->Save(true);
     Play().WaitUntil(
         "the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; }, 60);

@@ -204,7 +204,6 @@ TEST_F(AppleSignInTest, ASecondDeviceGetsTheSameGame) {
   const auto win = [&](int boosters) {
     VuvavedPlayerData& record = *VuvavedSaveService::Record();
     record.boosterInventory.items[BoosterType::SuperFill] += boosters;
-    record.StampBoosterInventory();
     VuvavedSaveService::Instance()->Save(true);
     Play().Wait(2);
   };
@@ -370,7 +369,6 @@ TEST_F(SocialLoginTest, ALateSignInLosesNothingThatWasWonAsEither) {
   const auto win = [&](int boosters) {
     VuvavedPlayerData& record = *VuvavedSaveService::Record();
     record.boosterInventory.items[BoosterType::SuperFill] += boosters;
-    record.StampBoosterInventory();
   };
   const auto connect = [&](bool isPaid) {
     flow.StartFlow();

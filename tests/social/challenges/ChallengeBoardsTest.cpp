@@ -296,22 +296,6 @@ TEST_F(ChallengeTest, ABoardThatCannotBeReadClosesWithOneMessage) {
   }
 }
 
-TEST_F(ChallengeTest, WhenTheNeighboursCannotBeReadTheOwnRowMovesAmongThoseThatWereRead) {
-  Configure("PlayFab");
-  AllowErrors("GetLeaderboardAroundPlayer");
-  TakePart(TimeSpan::FromHours(1));
-  AddRivals();
-  ClimbTo(5);
-  OpenBrunkos();
-  Close();
-  ClimbTo(2);
-  // The player's own entry is read twice before the neighbours.
-  Spoil(Fault::Refuse, {.call = "GetLeaderboardAroundPlayer", .after = 2});
-  OpenBrunkos();
-  EXPECT_THAT(Rows(), ElementsAre("2*", "3", "4", "5", "6", "7"));
-  EXPECT_EQ(*ActiveChallengeData::playerRank, 2);
-}
-
 TEST_F(ChallengeTest, ConnectingGivesTheBoardBackWhenCancelledAndElseReloadsTheVillage) {
   TakePart(TimeSpan::FromHours(1));
   const engine::Ref<engine::StateGraph> village = &Graph();
@@ -338,7 +322,7 @@ TEST_F(ChallengeTest, WithoutBoardsThePlayerCanStillPlay) {
       "startDateTime": "02-25-2027 12:00:00", "endDateTime": "03-04-2027 12:00:00"}]})");
   StartInVillage(12, [] { Record().activeAreaChallengeId = "Old"; });
   OpenArea();
-  EXPECT_THAT(Rows(), IsEmpty());
+  EXPECT_THAT(Rows(), ElementsAre("1", "2", "3")) << "what can be won";
   EXPECT_THAT(Answers(), ElementsAre("Play"));
 }
 
@@ -359,7 +343,7 @@ TEST_F(ChallengeTest, TheTeamBattleRanksTheTeamsAndTheMembersByTheirLevelsAndHas
   board->OnMembersLeaderboardButtonClicked();  // Before the first answer.
   Settle();
   EXPECT_EQ(Standings().size(), 7u);
-  EXPECT_THAT(Standings(), testing::Each(testing::EndsWith(" Level")));
+  EXPECT_THAT(Standings(), testing::Each(testing::EndsWith(" Levels")));
   Photograph("battle members");
   AllowErrors("failed");
   Spoil(Fault::Stall);

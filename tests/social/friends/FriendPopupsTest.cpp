@@ -623,16 +623,11 @@ TEST_F(FriendPopupsTest, AServerThatKeepsSilentIsMissedAfterAFewSeconds) {
   }
 }
 
-TEST_F(FriendPopupsTest, TheLatestMailThatCameIsShownInWhateverOrderItIsAnswered) {
+TEST_F(FriendPopupsTest, TheLatestMailIsShownInWhateverOrderItIsAnswered) {
   Start("EmptyScene");
-  const struct {
-    std::vector<std::pair<int, bool>> answers;
-    const char* shown;
-  } cases[] = {{{{0, true}, {1, true}}, "1"},
-               {{{1, true}, {0, true}}, "1"},
-               {{{1, true}, {0, false}}, "1"},
-               {{{1, false}, {0, true}}, "0"}};
-  for (const auto& [answers, shown] : cases) {
+  using Answers = std::vector<std::pair<int, bool>>;
+  for (const Answers& answers :
+       {Answers{{0, true}, {1, true}}, {{1, true}, {0, true}}, {{1, true}, {0, false}}}) {
     SCOPED_TRACE(testing::PrintToString(answers));
     auto slow = std::make_unique<SlowBackend>();
     SlowBackend& backend = *slow;
@@ -641,7 +636,7 @@ TEST_F(FriendPopupsTest, TheLatestMailThatCameIsShownInWhateverOrderItIsAnswered
     for (int reading = 0; reading < 2; ++reading) inbox.FetchMessages({});
     for (const auto& [call, isAnswered] : answers) backend.Answer(call, isAnswered);
     ASSERT_EQ(inbox.messageCount(), 1);
-    EXPECT_EQ(inbox.GetMessages()[0].id, shown);
+    EXPECT_EQ(inbox.GetMessages()[0].id, "1");
     EXPECT_EQ(inbox.LastReading(), Inbox::Reading::Done);
   }
 }

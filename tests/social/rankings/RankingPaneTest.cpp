@@ -258,24 +258,6 @@ TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRank) {
   }
 }
 
-TEST_F(RankingPaneTest, ANewWeeksBoardHasThePlayerThoughTheServerRefusesOnce) {
-  Enter();
-  const online::Faults::Target entry{.service = "backend", .call = "UpdateStatisticListByPlayerID"};
-  Spoil(Fault::Refuse, entry);
-  Open("WeeklyRanking");
-  Picture("ranking-not-entered");
-  EXPECT_TRUE(Play().IsShown("WeeklyRanking/Body/Failed"));
-  EXPECT_FALSE(Play().IsShown("WeeklyRanking/Body/Empty")) << "the player is missing, who may be the first";
-  Mend();
-  PassWeeks(1);
-  online::Faults::Target once = entry;
-  once.times = 1;
-  Spoil(Fault::Refuse, once);
-  Open("WeeklyRanking");
-  Picture("ranking-entered");
-  EXPECT_TRUE(Play().IsShown(Row(1)));
-}
-
 TEST_F(RankingPaneTest, WhoOutgrowsABracketDuringTheWeekIsPaidForItAndThenPlaysInTheNext) {
   constexpr const char* kNext = PfConstants::WeeklyLeaderboardMidKey;
   const auto win = [&](int points) {

@@ -3,7 +3,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/statistics/PfProgressions.h"
 #include "social/teampane/ClanForm.h"
-#include "social/teams/FoundingFee.h"
 #include "support/SocialScreensTest.h"
 
 namespace game {
@@ -114,39 +113,6 @@ TEST_F(ClanFormTest, TheCoinsComeBackAlsoWhenTheVillageWasLeft) {
   Play().Open("Gallery");
   Play().WaitUntil(
       "the coins are back", [] { return Coins() == kCost; }, 120);
-}
-
-TEST_F(ClanFormTest, AFoundingCutShortByAKillCostsOnlyIfTheTeamWasMade) {
-  const auto killAndComeBack = [&] {
-    Kill();
-    Mend();
-    StartToPlay();
-    EnterGame();
-    AwaitVillage();
-    Tap("TeamTab");
-  };
-  StartInVillage(kLevel);
-  Tap("TeamTab");
-  KeepCoins(kCost);
-  FillIn("Night Owls");
-  Spoil(Fault::Stall);
-  Play().Tap("Found");
-  Leave();
-  killAndComeBack();
-  EXPECT_EQ(Coins(), kCost);
-  Play().Back();
-  Settle();
-  Tap("TeamTab");
-  EXPECT_EQ(Coins(), kCost);
-
-  FillIn("Night Owls");
-  Spoil(Fault::Stall);
-  Play().Tap("Found");
-  // As if only the answer were missing.
-  Crowd(Servers()).Join(AddTeam({.name = "Night Owls"}).id, PfUserDataClass::PlayerId(), 2);
-  killAndComeBack();
-  EXPECT_EQ(Play().TextOf("TeamName"), "Night Owls");
-  EXPECT_EQ(Coins(), 0);
 }
 
 TEST_F(ClanFormTest, AnEditCountsOnlyWhenItIsSaved) {

@@ -400,7 +400,7 @@ TEST_F(TeamPaneTest, ANewTeamCanBeAskedForLivesAtOnce) {
   EXPECT_TRUE(CanAsk());
 }
 
-TEST_F(TeamPaneTest, ALifeOrASeatForWhoHasGoneIsToldOfAndTheRowGoes) {
+TEST_F(TeamPaneTest, TheRowGoesWhenWhoAskedHasGone) {
   const Crowd::Team team = AddTeam({.name = "Foxes", .isOpen = false});
   Crowd crowd(Servers());
   const std::string applicant = crowd.AddPlayer({}).id, mate = team.members[2].id;
@@ -414,8 +414,6 @@ TEST_F(TeamPaneTest, ALifeOrASeatForWhoHasGoneIsToldOfAndTheRowGoes) {
   });
   const int coins = Coins();
   Tap(Row(1, "Accept"));
-  Picture("life-too-late");
-  Dismiss("LifeTooLatePopup");
   EXPECT_EQ(Coins(), coins);
   EXPECT_FALSE(Play().IsShown(Row(0)));
 }
@@ -433,18 +431,6 @@ TEST_F(TeamPaneTest, ALifeForARequestThatOthersHaveFilledIsNotPaid) {
     });
   const int coins = Coins();
   Tap(Row(0, "Accept"));
-  std::set<std::string> cut;
-  for (const std::string& language : Localization::GetActiveLanguages()) {
-    Localization::SetLanguage(language);
-    Play().Frames(2);
-    FindCutOffTexts(Play().Find("LifeTooLatePopup(Clone)"), "the popup", cut);
-    Picture("already-helped-" + language);
-  }
-  EXPECT_THAT(cut, testing::IsEmpty());
-  Localization::SetLanguage(Language::English);
-  Play().Frames(2);
-  EXPECT_EQ(Play().TextOf("LifeTooLatePopup(Clone)/Frame/Ribbon/Title"), "Already helped");
-  Dismiss("LifeTooLatePopup");
   EXPECT_EQ(Coins(), coins);
   EXPECT_EQ(Play().TextOf(Row(0, "Lives")), "3/3");
   EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));
@@ -544,35 +530,32 @@ TEST_F(TeamPaneTest, WhoseTeamChangedWhileThePaneWasOpenIsToldOfNoNetworkButShow
   }
 }
 
-TEST_F(TeamPaneTest, WhoIsNoOfficerAnyMoreIsToldOfNoNetworkButShownWhatHolds) {
+TEST_F(TeamPaneTest, WhoIsNoOfficerAnyMoreIsShownWhatHolds) {
   const Crowd::Team team = AddTeam({.name = "Foxes"}), owls = AddTeam({.name = "Owls"});
   StartInVillage(kLevel);
   const std::string own = PfUserDataClass::PlayerId();
   Crowd crowd(Servers());
   crowd.Join(team.id, crowd.AddPlayer({.level = 9000}).id);
   for (const std::string teamNow : {"Foxes", "", "Owls"}) {
-    for (const char* button : {"Answers/Save", "Frame/Kick", "Frame/Promote"}) {
-      SCOPED_TRACE(button + (" " + teamNow));
-      crowd.As(own, [&](online::PlayerCall& call) {
-        if (const auto member = online::teams::MemberOf(call, own)) online::teams::Leave(call, *member);
-      });
-      crowd.Join(team.id, own, 1);
-      Tap("TeamTab");
-      Tap(std::string(button) == "Answers/Save" ? "EditTeam" : Row(0));
-      crowd.As(own, [&](online::PlayerCall& call) {
-        const online::teams::Member member = *online::teams::MemberOf(call, own);
-        teamNow == "Foxes" ? online::teams::SetRole(call, member, online::teams::Role::Member)
-                           : online::teams::Leave(call, member);
-      });
-      if (teamNow == "Owls") crowd.Join(owls.id, own);
-      Tap(button);
-      EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
-      EXPECT_TRUE(Play().IsShown(teamNow.empty() ? "SearchTeams" : "LeaveTeam"));
-      if (Play().IsShown("LeaveTeam")) EXPECT_EQ(Play().TextOf("TeamName"), teamNow);
-      EXPECT_FALSE(Play().IsShown("EditTeam"));
-      if (Play().IsShown("FbNoInternetPopup(Clone)")) Dismiss("FbNoInternetPopup");
-      Tap("ClosePane");
-    }
+    SCOPED_TRACE(teamNow);
+    crowd.As(own, [&](online::PlayerCall& call) {
+      if (const auto member = online::teams::MemberOf(call, own)) online::teams::Leave(call, *member);
+    });
+    crowd.Join(team.id, own, 1);
+    Tap("TeamTab");
+    Tap(Row(0));
+    crowd.As(own, [&](online::PlayerCall& call) {
+      const online::teams::Member member = *online::teams::MemberOf(call, own);
+      teamNow == "Foxes" ? online::teams::SetRole(call, member, online::teams::Role::Member)
+                         : online::teams::Leave(call, member);
+    });
+    if (teamNow == "Owls") crowd.Join(owls.id, own);
+    Tap("Frame/Promote");
+    EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
+    EXPECT_TRUE(Play().IsShown(teamNow.empty() ? "SearchTeams" : "LeaveTeam"));
+    if (Play().IsShown("LeaveTeam")) EXPECT_EQ(Play().TextOf("TeamName"), teamNow);
+    EXPECT_FALSE(Play().IsShown("EditTeam"));
+    Tap("ClosePane");
   }
 }
 

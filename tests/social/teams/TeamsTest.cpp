@@ -302,34 +302,13 @@ TEST_F(TeamsTest, AnOwnerWhoLeavesPrefersACoLeaderToAnOlderMember) {
   EXPECT_EQ(RoleOf(older), kMember);
 }
 
-TEST_F(TeamsTest, WhoJoinsALoneOwnerInTheMomentOfLeavingInheritsTheTeam) {
-  struct Latecoming : FabClan {
-    void RemoveClan(const std::string& clanID, const std::string& clanName, OnFunction onAnswer,
-                    OnFailed onFailed) override {
-      join();
-      FabClan::RemoveClan(clanID, clanName, std::move(onAnswer), std::move(onFailed));
-    }
-    std::function<void()> join;
-  } calls;
-  const Crowd::Team team = crowd.AddTeam({.members = 1});
-  const Crowd::Player late = NewPlayer();
-  PlayAs(team.members[0]);
-  calls.join = [&] { crowd.Join(team.id, late.id); };
-  Clan().FabClan = &calls;
-  EXPECT_TRUE(LeaveTeam(team.id));
-  EXPECT_EQ(RoleOf(late), kOwner);
-  ExpectCachesAgree(kNoClanRole);
-}
-
-TEST_F(TeamsTest, WhoHasInheritedTheTeamUnawaresLeavesAtTheSecondTry) {
+TEST_F(TeamsTest, WhoHasInheritedTheTeamUnawaresHandsItOn) {
   const Crowd::Team team = crowd.AddTeam({.members = 2});
   const Crowd::Player& heir = team.members[1];
   PlayAs(heir);
   crowd.As(heir.id, [&](PlayerCall& call) {
     teams::SetRole(call, *teams::MemberOf(call, heir.id), teams::Role::Owner);
   });
-  EXPECT_FALSE(LeaveTeam(team.id));
-  ExpectCachesAgree(kOwner);
   EXPECT_TRUE(LeaveTeam(team.id));
   EXPECT_EQ(RoleOf(team.members[0]), kOwner);
 }

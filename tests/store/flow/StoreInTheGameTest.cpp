@@ -120,7 +120,6 @@ TEST_F(StoreInTheGameTest, ALinkThatComesWhileThePlatformAsksOpensNothingBehindI
 
 TEST_F(StoreInTheGameTest, APaymentThatIsAnsweredTooLateIsGivenInTheVillageWithoutLeavingIt) {
   AllowErrors("Invalid product for purchase");
-  AllowErrors("existing purchase pending");
   online::StoreFaults faults;
   StartInVillage();
   const int coins = Coins();
@@ -136,9 +135,6 @@ TEST_F(StoreInTheGameTest, APaymentThatIsAnsweredTooLateIsGivenInTheVillageWitho
   AnswerSheet("Buy");
   AwaitNoAnswer();
   faults.isSilent = false;
-  Play().Wait(1);
-  Order("COIN_PACK2");
-  AwaitNoAnswer();
   Play().WaitUntil(
       "it is granted",
       [&] {

@@ -273,7 +273,6 @@ TEST_F(OfferTest, APaymentThatWaitsOnOneDeviceAddsToWhatAnotherHasDone) {
   Collect();
   WumpleInventory::RemoveCoins(5000, CoinEffector::IGNORE);
   Record().boosterInventory.Remove(BoosterType::RainbowBubble, 1);
-  Record().StampBoosterInventory();
   Sync();
 
   arrive("phone");

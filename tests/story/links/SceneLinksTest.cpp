@@ -1,5 +1,6 @@
 #include "online/links/AppLinks.h"
 #include "story/links/SceneLinks.h"
+#include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -46,6 +47,25 @@ TEST_F(SceneLinksTest, ALinkOpensItsScreenOnceTheVillageIsAtRest) {
   EXPECT_FALSE(Play().IsShown("CoinStoreV2Popup(Clone)"));
   Play().Back();
   Await("CoinStoreV2Popup");
+  AwaitVillage();
+
+  Play().Tap("CharactersTab");
+  Play().Wait(2);
+  AppLinks::Activated("valley://open?showSettings");
+  Await("SettingsPopup");
+}
+
+TEST_F(SceneLinksTest, TheEventsMapWaitsForTheEndOfALevel) {
+  StartInVillage();
+  const auto scene = [] { return engine::World::Instance().ActiveSceneName(); };
+  EnterLevel();
+  Await("LevelInfoPopup");
+  JoinEventMap(Play(), {.ID = "fair", .levelsFileList = {4, "EventMap_1"}});
+  AppLinks::Activated("valley://open?minimap");
+  Play().Wait(3);
+  EXPECT_EQ(scene(), "VuvavedGameplay");
+  Play().Back();
+  Play().WaitUntil("the map", [&] { return scene() == "VuvavedMiniMap"; });
 }
 
 TEST_F(SceneLinksTest, AnybodyCanWriteALinkSoNoneGivesOrSellsAnything) {

@@ -322,7 +322,7 @@ TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
 }
 
 TEST_F(VillageTutorialsTest, OnlyItsButtonBuysTheFirstWishAndWhoLeavesGetsTheOthers) {
-  for (const std::string way : {"ClosePane", "DecorationsTab", "LocationsTab", "Back", "after level 4"}) {
+  for (const std::string way : {"ClosePane", "Back", "after level 4"}) {
     SCOPED_TRACE(way);
     UseDevice(way);
     const bool wasMissed = way == "after level 4";
@@ -331,6 +331,9 @@ TEST_F(VillageTutorialsTest, OnlyItsButtonBuysTheFirstWishAndWhoLeavesGetsTheOth
     const auto built = Decorations();
     if (!wasMissed) {
       ReadUntil("TutorialConfirm");
+      for (const char* tab : {"MissionTab", "DecorationsTab", "LocationsTab"}) Play().Tap(tab);
+      Play().Wait(0.5);
+      ASSERT_TRUE(Play().IsShown("TutorialConfirm"));
       way == "Back" ? Play().Back() : Play().Tap(way);
       Play().Wait(1);
       EXPECT_TRUE(InputLocker::AllInputAllowed());
@@ -472,6 +475,29 @@ TEST_F(VillageTutorialsTest, ADialogueThatIsClosedBeforeItComesIsReadLaterAndHol
     EXPECT_TRUE(wasSeen && !talking.IsRunning());
     AwaitVillage();
   }
+}
+
+TEST_F(VillageTutorialsTest, ATapThatIsTooLateForADialogueOpensNothingUnderIt) {
+  StartInVillage();
+  const engine::GameObject& tab = Play().Find("DecorationsTab");
+  const engine::Vec2 place = tab.GetInParents<engine::Canvas>()->WorldToScreen(tab.transform.Position());
+  for (const char* popup : {Dialogue::kPopup, Dialogue::kBottomPopup}) {
+    const auto talk =
+        engine::StartRoutine(PlayDialogue(engine::Load<CinematicDatabase>("CinematicDatabase"),
+                                          {.id = "RescueZinnetFTUEDialog2", .popupKey = popup}));
+    Play().Wait(1.5);
+    while (engine::FindFirst<CinematicPopup>()->HasCinematic()) Play().TapAt(place);
+    for (int late = 0; late < 3; ++late) {
+      Play().TapAt(place);
+      Play().Wait(0.08);
+    }
+    Play().Wait(0.5);
+    EXPECT_FALSE(Panes().IsPaneOpen()) << popup;
+    EXPECT_FALSE(talk);
+  }
+  Play().TapAt(place);
+  Play().Wait(0.5);
+  EXPECT_TRUE(Panes().IsPaneOpen());
 }
 
 TEST_F(VillageTutorialsTest, NoneWaitsForAPopupThatIsMissing) {

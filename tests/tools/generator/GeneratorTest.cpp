@@ -24,15 +24,15 @@ using shooter::BubbleType;
 TEST(Campaign, DifficultyRunsInWavesAndNewKindsComeAloneInEasyLevels) {
   int counts[3] = {};
   std::set<BubbleType> met;
-  Difficulty before = Difficulty::easy;
+  Difficulty before = Difficulty::Easy;
   for (int number = 0; number < 500; ++number) {
     SCOPED_TRACE(number);
     const LevelPlan plan = PlanOf(number);
     ++counts[static_cast<int>(plan.difficulty)];
-    EXPECT_FALSE(plan.difficulty == Difficulty::hard && (before == Difficulty::hard || number < 15));
+    EXPECT_FALSE(plan.difficulty == Difficulty::Hard && (before == Difficulty::Hard || number < 15));
     before = plan.difficulty;
     for (BubbleType kind : plan.kinds)
-      if (met.insert(kind).second) EXPECT_TRUE(plan.kinds.size() == 1 && plan.difficulty == Difficulty::easy);
+      if (met.insert(kind).second) EXPECT_TRUE(plan.kinds.size() == 1 && plan.difficulty == Difficulty::Easy);
     if (number >= kFirstGeneratedLevel && !plan.introducesKind)
       EXPECT_THAT(plan.kinds.size(), testing::AnyOf(2, 3));
   }
@@ -43,8 +43,8 @@ TEST(Campaign, DifficultyRunsInWavesAndNewKindsComeAloneInEasyLevels) {
 
 TEST(Campaign, NamesLevelsByRangesAndRefusesWhatNamesNone) {
   EXPECT_EQ(PlansOf("7,61-63,endless").size(), 304u);
-  EXPECT_EQ(PathOf(PlansOf("1234")[0]), "12/level_1234.txt");
-  EXPECT_EQ(PathOf(PlansOf("endless").back()), "Endless/Hard/level_105.txt");
+  EXPECT_EQ(PlansOf("1234")[0].TextPath(), "12/level_1234.txt");
+  EXPECT_EQ(PlansOf("endless").back().TextPath(), "Endless/Hard/level_105.txt");
   for (const char* wrong : {"", "9-3", "-3", "4491", "12x", "1,"})
     EXPECT_THROW(PlansOf(wrong), std::runtime_error) << wrong;
 }
@@ -111,7 +111,8 @@ TEST(Generator, TheHeartsOfEndlessLevelsChangeTheirColourButNeverToANeighboursOw
   for (int number = 2; number <= 40; number += 2) {
     SCOPED_TRACE(number);
     std::vector<std::string> problems;
-    const auto level = ReadLevelText(Generate(EndlessPlanOf(Difficulty::hard, number)), problems);
+    const auto level =
+        ReadLevelText(Generate(PlanOf({.playlist = Difficulty::Hard, .number = number})), problems);
     ASSERT_THAT(problems, testing::IsEmpty());
     const auto valueOf = [](const BubbleTypeBubbleDataPair& bubble, const char* key) {
       const auto* value = bubble.bubbleData.Find(key);

@@ -148,7 +148,10 @@ void EveryLevel::HasWholeSegmentsAndEnoughFreezeBallsForItsBoss() const {
   for (const Facts& level : levels_) {
     if (!IsBossGameMode(level.mode)) continue;
     EXPECT_EQ(level.rows % kSegmentRows, 0) << level.TextPath();
-    EXPECT_GE(level.Count(BubbleType::FreezeBall), level.settings.freezeBallsRequired) << level.TextPath();
+    // A captive costs him as much as a ball.
+    EXPECT_GE(level.Count(BubbleType::FreezeBall) + std::ssize(level.captiveCenters),
+              level.settings.freezeBallsRequired)
+        << level.TextPath();
     EXPECT_TRUE(level.settings.freezeBallsRequired > 0 || !level.captive.empty()) << level.TextPath();
   }
 }
@@ -205,7 +208,7 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots)
   constexpr double kMostUseless = 0.12;
   double turns = 0, useless = 0, won = 0, promised = 0;
   for (int number = 1; number < generator::kFirstGeneratedLevel; ++number) {
-    const std::string file = Texts() + "/" + generator::PathOf(generator::PlanOf(number));
+    const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
     const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
     const double expected = kMostUseless * level.turns;
     EXPECT_LE(level.uselessShots, expected + 4 * std::sqrt(expected)) << file;
@@ -216,6 +219,25 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots)
   }
   EXPECT_LE(useless / turns, kMostUseless);
   EXPECT_NEAR(won, promised, 0.15 * promised);
+}
+
+// Nobody who meets a new kind of bubble should have to wait for one to shoot it with.
+TEST(EveryLevelTest, TheFirstTwentyBeginWithTwoGoodBubblesWasteHardlyAnyAndHaveStrongSupers) {
+  constexpr int kGames = 5, kLast = 20;
+  constexpr double kMostUseless = 5, kStrong = 1.2;
+  LevelFigures all;
+  for (int number = 0; number <= kLast; ++number) {
+    const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
+    const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
+    EXPECT_EQ(level.uselessAtFirst, 0) << file;
+    all.turns += level.turns;
+    all.uselessShots += level.uselessShots;
+    all.supers += level.supers;
+    all.clearedBySupers += level.clearedBySupers;
+    all.clearedByOthers += level.clearedByOthers;
+  }
+  EXPECT_LE(all.UselessShare(), kMostUseless);
+  EXPECT_GT(all.ClearedByASuper(), kStrong * all.ClearedByAnother());
 }
 
 void EveryLevel::IsThereAndComesInWaves() const {
@@ -229,7 +251,7 @@ void EveryLevel::IsThereAndComesInWaves() const {
   EXPECT_NEAR(easy / generator::kLastLevel, 0.6, 0.1);
   EXPECT_NEAR(hard / generator::kLastLevel, 0.1, 0.04);
   for (const generator::LevelPlan& plan : generator::PlansOf("endless,event"))
-    EXPECT_TRUE(Files::Exists(Texts() + "/" + generator::PathOf(plan))) << generator::PathOf(plan);
+    EXPECT_TRUE(Files::Exists(Texts() + "/" + plan.TextPath())) << plan.TextPath();
 }
 
 TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
@@ -237,7 +259,9 @@ TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
   std::set<std::string> met;
   const auto newIn = [&](const generator::LevelPlan& plan) {
     std::vector<std::string> names = {engine::EnumName(plan.mode), "super " + std::string(plan.super),
-                                      "series " + std::to_string(static_cast<int>(plan.series)),
+                                      plan.isEvent    ? "event"
+                                      : plan.playlist ? "endless"
+                                                      : "map",
                                       plan.isMission ? "mission" : "no mission"};
     for (BubbleType kind : plan.kinds) names.push_back(engine::EnumName(kind));
     std::erase_if(names, [&](const std::string& name) { return met.contains(name); });
@@ -250,7 +274,7 @@ TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
     const std::vector<std::string> names = newIn(plan);
     if (names.empty()) break;
     met.insert(names.begin(), names.end());
-    EXPECT_NO_THROW(PlayGame(Texts() + "/" + generator::PathOf(plan), 1, PlayerSkill::fair));
+    EXPECT_NO_THROW(PlayGame(Texts() + "/" + plan.TextPath(), 1, PlayerSkill::fair));
   }
 }
 

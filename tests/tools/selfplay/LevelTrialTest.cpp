@@ -87,7 +87,8 @@ TEST_F(LevelTrialTest, AShotIsUselessWhenNeitherTheLoadedNorTheNextBubbleHasAnyt
   const struct {
     const char* queue;
     int useless;
-  } cases[] = {{"r b", 0}, {"b r", 0}, {"b b r", 1}, {"b b b r", 2}};
+    int atFirst;  // Without a swap.
+  } cases[] = {{"r b", 0, 0}, {"b r", 0, 1}, {"b b r", 1, 2}, {"b b b r", 2, 2}};
   for (const auto& each : cases) {
     const std::string file = folder_.Path("bands.txt");
     ASSERT_TRUE(Files::Write(file, std::string("shots: 9\nqueue: ") + each.queue +
@@ -95,6 +96,7 @@ TEST_F(LevelTrialTest, AShotIsUselessWhenNeitherTheLoadedNorTheNextBubbleHasAnyt
     const PlayedGame game = QuickGames(file).Play(1);
     EXPECT_EQ(game.uselessShots, each.useless) << each.queue;
     EXPECT_EQ(game.uselessInARow, each.useless) << each.queue;
+    EXPECT_EQ(game.uselessAtFirst, each.atFirst) << each.queue;
   }
 }
 

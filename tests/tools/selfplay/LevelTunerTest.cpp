@@ -32,21 +32,22 @@ TEST(LevelTunerTest, ChoosesTheCountThatSuitsTheDifficulty) {
     int shots, winRate;
     bool meetsGoal;
   } cases[] = {
-      {"easy", 100, easy, spread, 34, 70, true},
-      {"middling", 100, middling, spread, 26, 30, true},
-      {"hard", 100, hard, spread, 22, 10, true},
-      {"too short for a late level", 100, easy, {8, 9, 10, 11}, 20, 100, false},
-      {"but not for an early one", 12, easy, {8, 9, 10, 11, 12}, 11, 80, true},
-      {"the first hard one is kinder", 29, hard, spread, 28, 40, true},
-      {"than those after it", 59, hard, spread, 24, 20, true},
-      {"too long", 100, easy, {39, 41, 41, 41}, 39, 25, false},
-      {"too easy rather than never won", 100, hard, {30, 30, 30, 41}, 30, 75, false},
-      {"the very first", 0, easy, {4, 5, 6, 9}, 19, 100, true},
+      {"easy", 100, Easy, spread, 34, 70, true},
+      {"middling", 100, Medium, spread, 26, 30, true},
+      {"hard", 100, Hard, spread, 22, 10, true},
+      {"too short for a late level", 100, Easy, {8, 9, 10, 11}, 20, 100, false},
+      {"but not for an early one", 12, Easy, {8, 9, 10, 11, 12}, 11, 80, true},
+      {"the first hard one is kinder", 29, Hard, spread, 28, 40, true},
+      {"than those after it", 59, Hard, spread, 24, 20, true},
+      {"too long", 100, Easy, {39, 41, 41, 41}, 39, 25, false},
+      {"too easy rather than never won", 100, Hard, {30, 30, 30, 41}, 30, 75, false},
+      {"the very first", 0, Easy, {4, 5, 6, 9}, 19, 100, true},
   };
   for (const auto& each : cases) {
     SCOPED_TRACE(each.name);
-    const ShotCount count =
-        ChooseShots(each.needed, ShotGoal::Of({.number = each.number, .difficulty = each.difficulty}));
+    generator::LevelPlan plan{{.number = each.number}};
+    plan.difficulty = each.difficulty;
+    const ShotCount count = ChooseShots(each.needed, ShotGoal::Of(plan));
     EXPECT_EQ(count.shots, each.shots);
     EXPECT_EQ(count.winRate, each.winRate);
     EXPECT_EQ(count.meetsGoal, each.meetsGoal);
@@ -90,9 +91,7 @@ class LevelCommandsTest : public testing::Test {
 
   static inline const std::string kRecipe = "// recipe: arch + comb, variant 0, length 0\n";
 
-  std::string PathOf(int number) const {
-    return levels_ + "/" + generator::PathOf(generator::PlanOf(number));
-  }
+  std::string PathOf(int number) const { return levels_ + "/" + generator::PlanOf(number).TextPath(); }
   void Put(int number, const std::string& text) const {
     ASSERT_TRUE(engine::Files::Write(PathOf(number), text));
   }

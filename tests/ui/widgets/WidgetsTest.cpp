@@ -28,7 +28,6 @@ TEST_F(WidgetsTest, ATextKeepsTheSizeThatFitsUntilItIsFittedAgain) {
   float small = text.FontSize();
   EXPECT_LT(small, 30);
   EXPECT_EQ(small, std::round(small));
-  EXPECT_FALSE(text.IsBestFit());
   text.SetText("Hi");
   Frames(2);
   EXPECT_EQ(text.FontSize(), small);

@@ -21,7 +21,7 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/lives/UnlimitedLives.h"
-#include "playerdata/saving/RecordRepair.h"
+#include "playerdata/repair/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/levels/MaxPlayableLevel.h"

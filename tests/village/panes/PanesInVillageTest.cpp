@@ -41,17 +41,19 @@ class PanesInVillageTest : public PaneTest {
         "the player's turn", [] { return Shooter() && Shooter()->InputEnabled(); }, 40);
     Play().Wait(1);
   }
-  // Until it announces what is new.
+  // Until what is new is announced, on the way to it.
   void WinLevel(const std::string& news) {
     Shooter()->isWinCheatActivated = true;
     Play().TapAt({270, 300});
     Play().WaitUntil(
-        "the announcement of " + news,
-        [&] {
-          return Play().IsShown("DecorationUnlockedPopup(Clone)") &&
-                 Play().TextOf("Show/Words").find(news) != std::string::npos;
-        },
-        60);
+        "the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); }, 60);
+    EXPECT_FALSE(Play().IsShown("DecorationUnlockedPopup(Clone)"));
+    Play().Wait(4);
+    Play().Tap(Play().IsShown("Village") ? "Village" : "Collect");
+    Play().WaitUntil("the announcement of " + news, [&] {
+      return Play().IsShown("DecorationUnlockedPopup(Clone)") &&
+             Play().TextOf("Show/Words").find(news) != std::string::npos;
+    });
     Play().Wait(1);
   }
   static VuvavedBubbleShooter* Shooter() { return engine::FindFirst<VuvavedBubbleShooter>(); }
@@ -178,8 +180,7 @@ TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration)
 
   WinLevel("Trampoline");
   Picture("unlocked-after-win");
-  EXPECT_FALSE(Play().IsShown("MissionTallyPopup(Clone)"));
-  Play().WaitUntil("the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); });
+  AwaitVillage();
 }
 
 TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKeptOnEachDevice) {
@@ -196,9 +197,6 @@ TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKeptOnEachDevice) 
   BeginLevel();
   WinLevel(CostumesManager::GetCostumeName(costume.id));
   Picture("costume-after-win");
-  Play().WaitUntil("the tally", [&] { return Play().IsShown("MissionTallyPopup(Clone)"); });
-  Play().Wait(4);
-  Play().Tap("Village");
   AwaitVillage();
   EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
 

@@ -153,7 +153,7 @@ TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstVie
   const auto& all = WumpleDatabase::Instance()->GetAllDecorations();
   for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations()) {
     const int inFirstView = place.Id == kDefaultLocation ? 10 : 8;
-    const TileSet& water = Water::Of(place.Id).Tiles();
+    const TileSet& water = WaterOf(place.Id);
     TileSet taken;
     int count = 0, left = 0, right = 0;  // Of the avenue.
     for (const DecorationData& it : all) {

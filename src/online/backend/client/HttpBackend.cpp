@@ -2,7 +2,6 @@
 
 #include "engine/device/Settings.h"
 #include "online/ServiceCall.h"
-#include "online/identity/client/Identity.h"
 
 namespace online {
 
@@ -120,11 +119,8 @@ engine::Task<> HttpBackend::Renew(std::weak_ptr<SessionSlot> session, double tim
 
 void HttpBackend::AddIdentityToken(Json& credential) const {
   auto given = engine::FromJson<Credential>(credential);
-  if (given.kind != CredentialKind::CustomId || given.value != identityUserId_) return;
-  credential.Set("identityToken", identityToken_);
-  const Identity* identity = Identity::Instance();
-  if (!identity) return;
-  credential.Set("devices", engine::ToJson(identity->DevicesOf(identityUserId_)));
+  if (given.kind == CredentialKind::CustomId && given.value == identityUserId_)
+    credential.Set("identityToken", identityToken_);
 }
 
 Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json> onResult,
@@ -134,9 +130,6 @@ Backend::OnResult<Json> HttpBackend::BeginningSession(Json signIn, OnResult<Json
     auto context = engine::FromJson<SessionContext>(answer["context"]);
     if (context.sessionTicket.empty()) return onError({UnreadableAnswer, "The answer holds no session"});
     if (slot.expired()) return onError({NoSession, "The player signed out meanwhile"});
-    const auto credential = engine::FromJson<Credential>(signIn["credential"]);
-    if (Identity* identity = Identity::Instance())
-      identity->KeepDevices(credential.value, engine::FromJson<std::vector<std::string>>(answer["devices"]));
     *slot.lock() = {std::move(context), signIn};
     onResult(answer);
   };

@@ -49,7 +49,7 @@ std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::s
 void RequireUsersToken(IdentityStore& identity, const Credential& credential) {
   const std::string &id = credential.value, &token = credential.identityToken;
   if (token.empty() && !identity.HasUser(id)) return;
-  Require(identity.TakeUp(id, token, credential.devices), InvalidToken,
+  Require(identity.TakeUp(id, token), InvalidToken,
           "This custom id counts only with its user's token");
 }
 
@@ -138,10 +138,7 @@ SignInAnswer SignIn(PlayerCall& call, const SignInRequest& request) {
   call.playerId = owner ? *owner : CreatePlayer(call, std::to_string(static_cast<int>(kind)) + subject);
   if (!owner) AddCredential(call, kind, subject);
   TakeAlongGuest(call, request.formerToken);
-  SignInAnswer answer = Welcome(call, !owner, request.extras);
-  if (kind == CredentialKind::CustomId && !request.credential.identityToken.empty())
-    answer.devices = IdentityStore(call.db, call.now).DevicesOf(subject);
-  return answer;
+  return Welcome(call, !owner, request.extras);
 }
 
 std::string ServerSalt(Transaction& db) {
@@ -206,13 +203,8 @@ std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId
   return ids;
 }
 
-std::vector<std::string> SecretsOf(PlayerCall& call, std::string_view id) {
-  const std::optional<std::string> owner = OwnerOf(call, CredentialKind::CustomId, id);
-  std::vector<std::string> secrets;
-  for (const Row& row :
-       call.db.All("SELECT subject FROM credentials WHERE player = ?", owner.value_or(std::string(id))))
-    secrets.push_back(row.Text(0));
-  return secrets;
+bool IsCustomId(PlayerCall& call, std::string_view id) {
+  return OwnerOf(call, CredentialKind::CustomId, id).has_value();
 }
 
 bool IsOwnId(PlayerCall& call, std::string_view id) {

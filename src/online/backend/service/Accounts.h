@@ -21,8 +21,8 @@ Nothing Link(PlayerCall& call, const Credential& credential);
 Nothing Unlink(PlayerCall& call, const UnlinkRequest& request);
 
 std::vector<std::string> CustomIdsOf(PlayerCall& call, std::string_view playerId);
-// Whatever names the player in a credential, by the player id or a custom id: no other player need know it.
-std::vector<std::string> SecretsOf(PlayerCall& call, std::string_view id);
+// Whether somebody signs in by it. No other player need know it.
+bool IsCustomId(PlayerCall& call, std::string_view id);
 // Whether this is the caller's player id, or a custom id of the caller's.
 bool IsOwnId(PlayerCall& call, std::string_view id);
 

@@ -27,17 +27,8 @@ class OwnIdentity : public Identity, public engine::Trackable {
   Task<IdentityAnswer> SignInAnonymously() override {
     return Enter("SignInAnonymously", {}, user_.token, Yields::Yes);
   }
-  // A server that doesn't know the account yet goes on with who is signed in here, unless that is the player
-  // of another account.
   Task<IdentityAnswer> SignInWithCredential(IdentityCredential credential) override {
-    Json body = BodyOf(credential);
-    const std::string known = AccountWith(credential.provider);
-    if (credential.account.empty() || (!known.empty() && known != credential.account))
-      return Enter("SignInWithCredential", std::move(body), {});
-    body.Set("before", Json::MakeObject({{"userId", user_.userId},
-                                         {"account", credential.provider + "/" + credential.account},
-                                         {"devices", engine::ToJson(user_.devices)}}));
-    return Enter("SignInWithCredential", std::move(body), user_.token);
+    return Enter("SignInWithCredential", BodyOf(credential), user_.token);
   }
   Task<IdentityAnswer> SignInWithCustomToken(std::string token) override {
     return Enter("SignInWithCustomToken", Json::MakeObject({{"token", token}}), user_.token);
@@ -56,16 +47,6 @@ class OwnIdentity : public Identity, public engine::Trackable {
     file_.Delete();
   }
 
-  DeviceHashes DevicesOf(const std::string& userId) const override {
-    return userId == user_.userId ? user_.devices : DeviceHashes();
-  }
-  void KeepDevices(const std::string& userId, DeviceHashes devices) override {
-    devices = Usable(std::move(devices));
-    if (devices.empty() || userId != user_.userId || devices == user_.devices) return;
-    user_.devices = std::move(devices);
-    if (!Save()) engine::Log::Warning("The next sign-in has to tell of the player's devices again");
-  }
-
   Task<bool> OpenStorage(std::string address) override {
     co_return (co_await Ask("OpenStorage", Json::MakeObject({{"address", address}}), user_.token))
         .IsSuccess();
@@ -77,13 +58,11 @@ class OwnIdentity : public Identity, public engine::Trackable {
     std::string token;
     // With a provider, by which the user was signed in last; else empty.
     std::string account;
-    DeviceHashes devices;
 
     void Fields(engine::Fields& f) {
       f("userId", userId);
       f("token", token);
       f("account", account);
-      f("devices", devices);
     }
   };
 
@@ -123,12 +102,7 @@ class OwnIdentity : public Identity, public engine::Trackable {
 
   bool TakeUp(User user) {
     if (user.userId.empty() || user.token.empty()) return false;
-    user.devices = Usable(std::move(user.devices));
-    if (user.userId == user_.userId) {
-      // The next sign-in tells the server of those that are known here.
-      if (!user_.devices.empty()) user.devices = user_.devices;
-      if (user.account.empty()) user.account = user_.account;
-    }
+    if (user.userId == user_.userId && user.account.empty()) user.account = user_.account;
     user_ = std::move(user);
     Backend::Instance().SetIdentityUser(user_.userId, user_.token);
     return true;

@@ -1,11 +1,9 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/routines/Task.h"
 #include "online/Replaceable.h"
-#include "online/identity/DeviceHashes.h"
 #include "online/identity/ProviderIds.h"
 
 namespace online {
@@ -14,9 +12,6 @@ namespace online {
 struct IdentityCredential {
   std::string provider;
   std::string token;
-  std::string accessToken;
-  // The player's id with the provider.
-  std::string account;
 };
 
 struct IdentityAnswer {
@@ -46,10 +41,6 @@ class Identity : public Replaceable<Identity> {
   virtual std::string AccountWith(const std::string& provider) const = 0;
   virtual void SignOut() = 0;
 
-  // By these a server that has not met this device knows it for one of the user's; see SignInAnswer. Empty
-  // for anybody but the current user.
-  virtual DeviceHashes DevicesOf(const std::string& userId) const = 0;
-  virtual void KeepDevices(const std::string& userId, DeviceHashes devices) = 0;
 
   // Whether the service's storage has something at that address.
   virtual engine::Task<bool> OpenStorage(std::string address) = 0;

@@ -16,8 +16,8 @@ class IdentityService : public JsonService {
   explicit IdentityService(Server& server) : JsonService(server) {
     server.GetDatabase().Define(IdentityStore::Tables());
     On("SignInAnonymously", [](Call& call) {
-      const IdentityStore::NewUser user = TakeIn(call);
-      return SignedIn(call, user.userId, user.token);
+      const IdentityStore::NewUser user = IdentityStore(call.db, call.now).CreateUser();
+      return SignedIn(user.userId, user.token);
     });
     On("SignInWithCredential", SignInWithCredential);
     On("SignInWithCustomToken", SignInWithCustomToken);
@@ -26,14 +26,8 @@ class IdentityService : public JsonService {
   }
 
  private:
-  // The account with a provider, if any, and the devices are what the device tells the next server.
-  static Json SignedIn(const Call& call, const std::string& userId, const std::string& token,
-                       const std::string& account = {}) {
-    return Json::MakeObject(
-        {{"userId", userId},
-         {"token", token},
-         {"account", account},
-         {"devices", engine::ToJson(IdentityStore(call.db, call.now).DevicesOf(userId))}});
+  static Json SignedIn(const std::string& userId, const std::string& token, const std::string& account = {}) {
+    return Json::MakeObject({{"userId", userId}, {"token", token}, {"account", account}});
   }
 
   static Issuer ProviderOf(const Call& call) {
@@ -50,19 +44,6 @@ class IdentityService : public JsonService {
     return *subject;
   }
 
-  // Whom another server knew by the same account goes on as the same user, and so with the same game.
-  static IdentityStore::NewUser TakeIn(Call& call, const std::string& account = {}) {
-    constexpr std::size_t kLongestId = 64;
-    const Json& before = call.body["before"];
-    const std::string &userId = before["userId"].AsText(), token = call.Token();
-    IdentityStore store(call.db, call.now);
-    if (account.empty() || before["account"].AsText() != account || userId.size() > kLongestId)
-      return store.CreateUser();
-    const auto devices = engine::FromJson<DeviceHashes>(before["devices"]);
-    if (userId.empty() || !store.TakeUp(userId, token, devices)) return store.CreateUser();
-    return {userId, token};
-  }
-
   static Json SignInWithCredential(Call& call) {
     IdentityStore store(call.db, call.now);
     const Issuer provider = ProviderOf(call);
@@ -74,22 +55,20 @@ class IdentityService : public JsonService {
     if (std::optional<std::string> userId = store.UserOf(provider, account)) {
       // Each device keeps the token that it has.
       const bool isKnown = store.Redeem(Issuer::Identity, call.Token()) == userId;
-      return SignedIn(call, *userId, isKnown ? call.Token() : store.IssueToken(Issuer::Identity, *userId),
-                      name);
+      return SignedIn(*userId, isKnown ? call.Token() : store.IssueToken(Issuer::Identity, *userId), name);
     }
-    IdentityStore::NewUser user = TakeIn(call, name);
-    // The device may have taken the player of another account for this one's.
-    if (!store.Link(provider, account, user.userId)) {
-      user = store.CreateUser();
-      store.Link(provider, account, user.userId);
-    }
-    return SignedIn(call, user.userId, user.token, name);
+    // Who plays as a guest goes on as the same user.
+    const std::optional<std::string> guest = store.Redeem(Issuer::Identity, call.Token());
+    const bool isGuest = guest && !store.HasAccount(*guest);
+    const auto user = isGuest ? IdentityStore::NewUser{*guest, call.Token()} : store.CreateUser();
+    store.Link(provider, account, user.userId);
+    return SignedIn(user.userId, user.token, name);
   }
 
   static Json SignInWithCustomToken(Call& call) {
     IdentityStore store(call.db, call.now);
     const std::string& token = call.body["token"].AsText();
-    return SignedIn(call, SubjectOf(store, Issuer::Identity, token), token);
+    return SignedIn(SubjectOf(store, Issuer::Identity, token), token);
   }
 
   static Json Link(Call& call) {
@@ -99,7 +78,7 @@ class IdentityService : public JsonService {
     const std::string account = SubjectOf(store, provider, call.body["token"].AsText());
     if (store.UserOf(provider, account) != userId && !store.Link(provider, account, userId))
       throw ServiceError(409, "AlreadyLinked", "Already linked to another account");
-    return SignedIn(call, userId, call.Token());
+    return SignedIn(userId, call.Token());
   }
 
   static Json OpenStorage(Call& call) {

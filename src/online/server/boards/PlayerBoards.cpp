@@ -61,11 +61,6 @@ void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
     SetOwn(call, name, value);
 }
 
-bool IsMate(PlayerCall& call, const std::string& playerId) {
-  const auto caller = teams::MemberOf(call, call.playerId);
-  return caller && teams::MemberIn(call, caller->teamId, playerId);
-}
-
 void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatistic& sent) {
   const std::string& name = sent.StatisticName;
   const bool isOwn = playerId == call.playerId;
@@ -78,9 +73,7 @@ void WriteFor(PlayerCall& call, const std::string& playerId, const PlayerStatist
     }
   }
   if (isOwn) return WriteOwn(call, sent);
-  // The life was given when its request was answered.
-  const bool repeatsAGift = name == statistics::kHeartsToAdd && IsMate(call, playerId);
-  Require(repeatsAGift || IsTheServersToWrite(name), Forbidden, "This is another player's statistic");
+  Require(IsTheServersToWrite(name), Forbidden, "This is another player's statistic");
 }
 
 void RequireForm(const std::vector<PlayerStatistic>& sent) {

@@ -13,7 +13,7 @@
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "playerdata/saving/VillageSnapshot.h"
+#include "playerdata/repair/VillageSnapshot.h"
 
 namespace game {
 

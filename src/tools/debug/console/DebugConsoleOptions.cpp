@@ -10,7 +10,6 @@
 #include "online/backend/BackendCalls.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfProfile.h"
-#include "playerdata/saving/SavingStop.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "social/players/PfUserDataClass.h"
 #include "tools/debug/console/DebugConsole.h"
@@ -49,8 +48,8 @@ void DeleteFromServers(VuvavedSaveService& service) {
   DeleteCloudRows({playerId, service.playFabId});
 }
 
-// Under a popup it would be won while the player can still quit it. The one before a level opens before there is
-// a game.
+// Under a popup it would be won while the player can still quit it. The one before a level opens before there
+// is a game.
 engine::Routine WinOnceNothingLiesOver() {
   engine::Ref<shooter::BubbleShooter> shooter;
   co_await engine::Until([&shooter] {
@@ -87,7 +86,7 @@ void DebugConsoleOptions::DeleteLocalPlayerData() {
 }
 
 void DebugConsoleOptions::DeleteLocalAndRemotePlayerData() {
-  *isSavingStopped = true;
+  *BaseSaveService::isStopped = true;
   engine::Preferences::DeleteAll();
   if (!engine::Preferences::Save()) ReportFailure("The record on this device");
   if (VuvavedSaveService* service = VuvavedSaveService::Instance()) DeleteFromServers(*service);

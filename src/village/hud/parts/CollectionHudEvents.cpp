@@ -14,7 +14,6 @@
 #include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
 #include "level/popups/EndOfLevelsPopups.h"
-#include "playerdata/cloud/OutdatedVillage.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -27,6 +26,7 @@
 #include "village/events/TeamBattleModeHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/OutdatedVillage.h"
 #include "village/hud/SideColumn.h"
 #include "village/hud/UiInteraction.h"
 

@@ -155,7 +155,6 @@ void CollectionHudLives::HandleNoHeartsCancelEvent() {
 void CollectionHudLives::OnHeartCounterPlusClicked() {
   HeartService& lives = *Hub().m_heartService;
   if (lives.IsUnlimitedHeartsActive()) return OpenUnlimitedHeartsEventPopup();
-  lives.TakeWhatIsDue();
   if (lives.HeartsRemaining() < lives.MaxHearts()) OpenBuyHeartRefillPopup();
 }
 

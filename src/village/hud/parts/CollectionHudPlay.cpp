@@ -109,7 +109,6 @@ void CollectionHudPlay::HandleBrunkosChallengeGameplayRequested() {
 
 bool CollectionHudPlay::CheckHearts() {
   JoinRunningEvents();
-  Hub().m_heartService->TakeWhatIsDue();
   if (Hub().m_heartService->HasHearts()) return true;
   Hub().lives->OpenNoHeartsPopup();
   Analytics::Basic_Event("collection_play_noHearts");

@@ -1,4 +1,4 @@
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/repair/RecordClock.h"
 
 #include "content/records/SpecialSaleData.h"
 #include "foundation/services/ServerTime.h"
@@ -40,7 +40,7 @@ bool PutTermRight(Date& start, Date& end, DateTime now) {
 }  // namespace
 
 bool PutDatesRight(VuvavedPlayerData& record) {
-  const DateTime now = ServerTime::BestGuess();
+  const DateTime now = ServerTime::Now();
   const auto putRight = [&](auto&... dates) { return (PutRight(dates, now) | ...); };
   bool isChanged =
       putRight(record.timeOfInstall, record.wumpleBerriesLastCollectedTime, record.wumpleLastRequestTime,

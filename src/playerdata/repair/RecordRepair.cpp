@@ -1,17 +1,13 @@
-#include "playerdata/saving/RecordRepair.h"
+#include "playerdata/repair/RecordRepair.h"
 
 #include <unordered_set>
 
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/repair/RecordClock.h"
 
 namespace game {
-
-void PrepareRepairs() {
-  if (const WumpleDatabase* placeables = WumpleDatabase::Instance()) placeables->GetNpcType({});
-}
 
 void CorrectPlayerData(VuvavedPlayerData& record) {
   record.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());

@@ -1,4 +1,4 @@
-#include "playerdata/cloud/OutdatedVillage.h"
+#include "village/hud/OutdatedVillage.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
@@ -26,9 +26,7 @@ namespace {
 constexpr double kSecondsLeftAlone = 5;
 
 bool IsPlayerAtRest(const CollectionHudManager& village) {
-  const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
-  const bool isWelcomed = graph && graph->CurrentState() == "Rest";
-  return isWelcomed && village.IsPlayerFree() && engine::Input::Touches().empty() &&
+  return IsVillageWelcomeOver() && village.IsPlayerFree() && engine::Input::Touches().empty() &&
          shooter::InputLocker::AllInputAllowed() && IAM::InAppMessageStatus() == IAMState::IDLE &&
          !online::PlatformStore::Instance().IsAsking() && !ChooseOneEventManager::IsRunActive();
 }
@@ -80,6 +78,11 @@ bool CanEndBeTold() {
 }
 
 }  // namespace
+
+bool IsVillageWelcomeOver() {
+  const engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
+  return graph && graph->CurrentState() == "Rest";
+}
 
 bool IsVillageAtRest() {
   const CollectionHudManager* village = CollectionHudManager::Instance();

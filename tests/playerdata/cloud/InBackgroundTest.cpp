@@ -4,7 +4,7 @@
 #include <string>
 #include <thread>
 
-#include "playerdata/saving/InBackground.h"
+#include "playerdata/cloud/InBackground.h"
 #include "support/NoThreads.h"
 #include "support/WorldTest.h"
 

@@ -4,7 +4,9 @@
 
 namespace game {
 
-// Nothing goes on in the open village, and the player touches nothing.
+// The open village has told all its news, and teaches nothing.
+bool IsVillageWelcomeOver();
+// Besides, nothing goes on in it, and the player touches nothing.
 bool IsVillageAtRest();
 // For when another game has arrived, once the player has left the open village alone for a while.
 engine::Routine OpenVillageAnew();

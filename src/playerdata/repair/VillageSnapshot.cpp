@@ -1,4 +1,4 @@
-#include "playerdata/saving/VillageSnapshot.h"
+#include "playerdata/repair/VillageSnapshot.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include <set>
 
 #include "content/records/SpecialSaleData.h"
-#include "playerdata/saving/RecordClock.h"
+#include "playerdata/repair/RecordClock.h"
 #include "support/FullRecord.h"
 #include "support/WorldTest.h"
 
@@ -26,8 +26,7 @@ TEST(RecordClockTest, NothingThatThePlayerWaitsFromLiesAhead) {
   int dates = 0;
   for (const auto& [key, value] : stored.Members()) {
     const auto date =
-        value.IsText() ? DateTime::ParseExact(value.AsText().substr(0, 10), "yyyy-MM-dd", engine::Zone::Utc)
-                       : std::nullopt;
+        value.IsText() ? DateTime::Parse(value.AsText(), engine::Zone::Utc) : std::nullopt;
     dates += date.has_value();
     if (date && !mayLieAhead.contains(key)) EXPECT_LE(*date, now) << key;
   }
