@@ -130,9 +130,7 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
     for (const NpcPlacematData& placed : Record().placematPositions.All()) goods += " " + placed.npcId;
     for (const auto& item : GameConstants::StoreItemDataInfos)
       if (!item->saleId.empty() && item->IsMarkedAsBought()) goods += " " + item->saleId;
-    // The panels and the flash sale enter no payment, but the village does for them.
-    if (!GetParam().ends_with("Panel") && GetParam() != "FlashSale")
-      goods += " " + std::to_string(Record().iapPurchaseHistory.size()) + " payments";
+    goods += " " + std::to_string(Record().iapPurchaseHistory.size()) + " payments";
     Quit();
     return goods;
   }
