@@ -127,6 +127,23 @@ TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {
   EXPECT_EQ(record.activeSeasonalEventProgress, 1);
 }
 
+TEST_F(WeekTest, ALevelWhosePopupStoodOpenOverNoonCountsForWhatHasBegun) {
+  Arrive("2027-03-01T11:30:00Z");
+  const VuvavedPlayerData& record = Record();
+  for (const char* noon : {"Monday", "Tuesday"}) {
+    SCOPED_TRACE(noon);
+    PlayUntilShown("LevelInfoPopup");
+    Leave();
+    Pass(TimeSpan::FromHours(24));
+    Return();
+    PlayUntilShown("MissionTallyPopup");
+    EXPECT_EQ(record.activeSeasonalEventId, "Week_2027_9");
+    EXPECT_GT(record.activeSeasonalEventProgress, 0);
+  }
+  EXPECT_EQ(record.currentStreakEventId, "Streak_2027_9");
+  EXPECT_EQ(record.currentStreakProgress, 1);
+}
+
 TEST_F(WeekTest, TheLevelThatReachesAGoalLeadsToItsPrize) {
   Arrive("2027-03-05T11:30:00Z");
   const VuvavedPlayerData& record = Record();

@@ -14,6 +14,7 @@
 #include "content/tables/IconDatabase.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
+#include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/constants/GameConstants.h"
@@ -184,6 +185,7 @@ void VuvavedActualGame::HandleLevelInfoPlayEvent(int) {
 }
 
 void VuvavedActualGame::StartPlay() {
+  JoinRunningEvents();  // The popup may have stood open for hours.
   *StartBoosters::haveBegun = false;
   Game::Init(m_levelData);
   if (engine::World::Instance().ActiveSceneName() == "VuvavedGameplay")
