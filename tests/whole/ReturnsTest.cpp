@@ -7,6 +7,7 @@
 #include "engine/objects/World.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "support/StoryTest.h"
 
 namespace game {
@@ -163,6 +164,23 @@ TEST_F(ReturnsTest, WhoGoesHomeOnlyWhereNextLeadsThereMissesNeitherGiftsNorPrize
   EXPECT_EQ(VisitsWith("a new place"), 1);
   EXPECT_GE(VisitsWith("the goal's prize"), 1);
   EXPECT_GE(VisitsWith("the area's prize"), 1);
+}
+
+TEST_F(ReturnsTest, WhoLeavesThePhoneInALevelOverNightIsLedToEachDaysGift) {
+  levelsBetweenVisits = 1000;
+  StartToPlay();
+  MakeVeteran(60);
+  EnterGame();
+  const auto& gifts = met["DailyGiftCalendar7Popup"];
+  for (std::size_t day = 1; day <= 3; ++day) {
+    PlayUntil([] { return engine::FindFirst<VuvavedBubbleShooter>() != nullptr; });
+    Leave();
+    Pass(engine::TimeSpan::FromHours(24));
+    Return();
+    const int won = LevelsWon();
+    PlayUntil([&] { return gifts.size() == day || LevelsWon() > won + 1; });
+    EXPECT_EQ(gifts.size(), day);
+  }
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "engine/objects/Methods.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "events/dailygift/DailyGift.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/constants/GameConstants.h"
@@ -136,7 +137,7 @@ bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
 }
 
 bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
-  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsAnEventOver() ||
+  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsDailyGiftDue() || IsAnEventOver() ||
          CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 

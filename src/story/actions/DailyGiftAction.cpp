@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "content/records/QuestEventBus.h"
+#include "events/dailygift/DailyGift.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/UnseenGoods.h"
@@ -25,12 +26,6 @@ using engine::DateTime;
 ENGINE_GRAPH_ACTION(DailyGiftAction);
 
 namespace {
-
-// Both settings are resources with one attribute of their own name.
-int Setting(const std::string& name, int withoutResource, int withoutAttribute) {
-  const auto resource = VEZManager::Instance().SDK.ResourceManager.FindResource(name);
-  return resource ? resource->GetAttribute<int>(name, withoutAttribute) : withoutResource;
-}
 
 // From 0.
 std::string PlaceInCalendar(int day) {
@@ -68,10 +63,7 @@ void DailyGiftAction::Enter() {
 std::optional<int> DailyGiftAction::TakeDueDay() {
   if (hud().play->IsGameLaunching()) return {};
   VuvavedPlayerData& record = Record();
-  const auto wait = engine::TimeSpan::FromHours(Setting("DAILY_REWARD_HOURS_ACTIVATE", 24, 24));
-  if (record.timeOfInstall.ToUtc() + wait > ServerTime::Now()) return {};
-
-  const bool isOpen = record.highestLevelCompletedIndex + 2 >= Setting("DAILY_REWARD_LEVEL", 8, 14);
+  const bool isOpen = AreDailyGiftsOpen();
   if (isOpen) hud().events->CheckDailyGift();
   const std::optional<int> day = record.GetDailyGiftDay();
   if (day && *day < 0) {
