@@ -18,8 +18,8 @@ enum class AdEventType;
 // object also carries an AdService. Without an instance or a record every answer is no.
 //
 //   button->SetActive(Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS));
-//   Advertising::PlayRewardedVideo(AdLocation::OUTOFHEARTS, "HEART", [popup = engine::Ref(this)](bool
-//   didWatch) {...});
+//   Advertising::PlayRewardedVideo(AdLocation::OUTOFHEARTS, "HEART",
+//                                  [popup = engine::Ref(this)](bool didWatch) {...});
 class Advertising : public engine::Component, public Singleton<Advertising> {
  public:
   using OnVideoFinished = std::function<void(bool didWatch)>;
