@@ -45,6 +45,7 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
   // The same, for what is on the screen and asks in every frame: the network goes, and an hour ends. Up to a
   // second old.
   static bool IsVideoOffered(AdLocation placement);
+  // Always true; see AgeGatePopup.
   static bool IsGdprAccepted();
   static bool UseInGameBanners();
 
