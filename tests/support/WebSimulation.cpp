@@ -67,7 +67,7 @@ WebTransfer Send(const WebSimulation& simulation, WebRequest request) {
     source.Set(answer.get());
     return transfer;
   }
-  work->isUseless = true;
+  work->isGivenUp = true;
   WebWorker::Instance().Wake();
   hanging->push_back({source, answer.get(), Time::Real() + limit});
   return transfer;

@@ -159,7 +159,7 @@ engine::WebTransfer DownloadManager::Transfer() const {
 }
 
 bool DownloadManager::EndTransfer(const engine::WebAnswer& answer) {
-  isDiskFull_ = answer.failure.starts_with("Cannot write");
+  isDiskFull_ = answer.isUnwritten;
   if (isDiskFull_) LogIt::Error(this, "ERROR: Disk is full or inaccessible!");
   if (!answer.IsSuccess()) {
     LogIt::Warn(this, "Cannot download " + *m_currentDownload + ": " + online::FailureOf(answer));

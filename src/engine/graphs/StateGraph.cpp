@@ -59,7 +59,6 @@ bool RegisterGraphAction(std::string name, MakeAction create) {
 
 void GraphData::State::Fields(engine::Fields& f) {
   f("actions", actions);
-  f("inTurn", inTurn);
   f("on", on);
   f("then", then);
 }
@@ -67,6 +66,7 @@ void GraphData::State::Fields(engine::Fields& f) {
 void GraphData::Fields(engine::Fields& f) {
   f("name", name);
   f("start", start);
+  f("inTurn", inTurn);
   f("variables", variables);
   f("events", events);
   f("states", states);
@@ -246,7 +246,7 @@ void StateGraph::BeginDueActions() {
       action->running_ = true;
       Call(*action, &GraphAction::Enter);
     }
-    if (state->data->second.inTurn && action->running_) return;
+    if (graph_->inTurn && action->running_) return;
   }
 }
 

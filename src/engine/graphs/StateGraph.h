@@ -12,7 +12,7 @@ namespace engine {
 
 // What a state graph is, in "<path>.graph.json":
 //
-//   { "name": "turns", "start": "Aim", "variables": { "tutorial": true },
+//   { "name": "turns", "start": "Aim", "inTurn": false, "variables": { "tutorial": true },
 //     "events": { "quit": "Leave" },                                       // from any state
 //     "states": { "Aim": { "actions": [ { "do": "SetInput", "enable": true } ],
 //                          "on": { "thrown": "Fly" },
@@ -26,7 +26,6 @@ class GraphData : public Asset {
   using Transitions = OrderedMap<std::string, std::string>;
   struct State {
     std::vector<Json> actions;
-    bool inTurn = false;
     Transitions on;
     std::string then;
     void Fields(engine::Fields& f);
@@ -37,6 +36,7 @@ class GraphData : public Asset {
 
   std::string name;
   std::string start;  // The first one unless it is named.
+  bool inTurn = false;
   OrderedMap<std::string, State> states;
   Transitions events;
   Json variables;

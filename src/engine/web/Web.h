@@ -45,6 +45,7 @@ struct WebAnswer {
   // Why the transfer did not come to its end, such as no connection. Empty for a whole answer, whatever its
   // status.
   std::string failure;
+  bool isUnwritten = false;  // The failure is that the file couldn't be written, as on a full disk.
   WebHeaders headers;
   std::string body;
 

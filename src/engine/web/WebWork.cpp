@@ -59,7 +59,7 @@ void WebWork::End(const std::string& failure) {
 }
 
 std::string WebWork::FaultNow() {
-  if (isUseless) return kSilent;
+  if (isGivenUp) return kSilent;
   curl_off_t sent = 0, got = 0;
   long head = 0;
   curl_easy_getinfo(easy_, CURLINFO_SIZE_UPLOAD_T, &sent);
@@ -220,13 +220,13 @@ void WebWork::Store(ByteView piece) {
 
 void WebWork::FailToWrite() {
   answer_.failure = "Cannot write " + request_.file;
-  isDiskFull_ = true;
+  answer_.isUnwritten = true;
 }
 
 void WebWork::CloseFile() {
   if (answer_.IsSuccess()) {
     if (!file_->Finish()) FailToWrite();
-  } else if (!request_.resume || answer_.status == 416 || isDiskFull_) {
+  } else if (!request_.resume || answer_.status == 416 || answer_.isUnwritten) {
     // The last room is for what the player must save.
     file_->Discard();
   }

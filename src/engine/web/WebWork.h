@@ -17,7 +17,7 @@ namespace engine {
 // What Web::TrustOnly was given last; each transfer keeps what it began with.
 inline PerRun<std::string> trustedAuthorities;
 
-// One transfer. All but the counts and the wish to end it belongs to the worker's thread once it is sent.
+// One transfer. Once it is sent, all but the three atomic members belongs to the worker's thread.
 class WebWork {
  public:
   static constexpr const char* kSilent = "The line has been silent for too long";
@@ -28,7 +28,7 @@ class WebWork {
 
   std::atomic<std::int64_t> received = 0;
   std::atomic<std::int64_t> length = -1;
-  std::atomic<bool> isUseless = false;
+  std::atomic<bool> isGivenUp = false;  // Ends it like one whose line is silent. A test's network does so.
 
   // Null for a transfer that needs no line or cannot begin; it is then to be ended at once.
   CURL* Begin();
@@ -60,7 +60,6 @@ class WebWork {
   std::function<void(WebAnswer)> answered_;
   WebAnswer answer_;
   std::optional<DownloadFile> file_;
-  bool isDiskFull_ = false;
   std::int64_t offset_ = 0;
   bool begun_ = false;
   curl_off_t moved_ = 0;

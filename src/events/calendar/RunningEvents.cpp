@@ -11,7 +11,7 @@ namespace game {
 
 void JoinRunningEvents() {
   UnlimitedHeartsEventManager::Join();
-  // The goal that was missed would keep its place until the village has told of it.
+  // A missed goal ends without the village's word, or the next one couldn't begin before this level.
   if (SeasonalEventManager::HasMissedGoal()) SeasonalEventManager::ResetSeasonalEventData();
   SeasonalEventManager::Init();
   StreakEventsManager::Join();

@@ -10,7 +10,7 @@ namespace game {
 // challenge when the end of the one before is told.
 void JoinRunningEvents();
 
-// What the calendar has for this moment. It changes when an event begins or ends.
+// What the calendar has for this moment. Two answers that differ tell that an event has begun or ended.
 std::vector<std::string> RunningEvents();
 
 }  // namespace game

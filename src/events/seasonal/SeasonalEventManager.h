@@ -49,7 +49,7 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool ShouldRewardPlayerIfSeasonalEventComplete() { return HasCompletedSeasonalEvent(); }
   // Whether it is new to the player, reached or over.
   static bool HasUpdates();
-  // Adds what the copy has counted since it was taken from the record.
+  // Writes such a copy back into the record, and saves. One of another event begins that.
   static void SetNewSeasonalEventData(const ActiveSeasonalEvent& active, bool shouldSync);
   static void ResetSeasonalEventData();
 

@@ -40,7 +40,7 @@ void LevelVictory::HandleWinEventStart() {
 
   VuvavedPlayerData& record = Record();
   WumpleInventory::AddBerries(reward_->Berries(), BerryEffector::LEVELWIN);
-  record.wumpleberryReward = reward_->Berries();
+  record.wumpleberryReward = reward_->Berries();  // Only for the village to show how they come in.
   m_gotHighScore = record.highScore < reward_->totalScore;
   if (m_gotHighScore) record.highScore = reward_->totalScore;
   Save(true);

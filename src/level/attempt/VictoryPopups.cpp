@@ -55,7 +55,7 @@ void VictoryPopups::OnCreate() {
 void VictoryPopups::Begin() {
   const VuvavedActualGame& attempt = Attempt();
   const DecorationData* decoration = NewDecoration(attempt);
-  hasToldNews_ = decoration || NewCostume(attempt);
+  mayTellProgress_ = !decoration && !NewCostume(attempt);
   StartRoutine(DelayGameEndVictoryPopupRoutine(decoration ? attempt.m_winPopupDelayWithDecorationUnlock
                                                           : attempt.m_winPopupDelayWithoutDecorationUnlock));
 }
@@ -71,7 +71,7 @@ void VictoryPopups::OpenNextVictoryPopup() {
   const VuvavedActualGame& attempt = Attempt();
   if (attempt.IsBossLevel() && !std::exchange(m_hasShownBossBeatenPopup, true)) return OpenBossBeatenPopup();
   if (attempt.isMinimapLevel) return OpenMissionTally();
-  if (!std::exchange(hasToldNews_, true)) {
+  if (std::exchange(mayTellProgress_, false)) {
     const bool hasSeason = HasBroughtSeasonForward();
     if (hasSeason && !m_didStartGameWithSeasonalQuestCompleted &&
         SeasonalEventManager::HasCompletedSeasonalEvent())
@@ -140,8 +140,8 @@ void VictoryPopups::OpenMissionTally() {
   popup->Init(attempt.LevelIndex() + 1, attempt.Shooter()->hasRainbowChest(), attempt.StreakLevel(),
               reward.levelBerryBonus, reward.shotsRemainingBerryBonus, reward.totalScore,
               victory.IsHighScore(), attempt.isMinimapLevel, attempt.isInfinityLevel,
-              static_cast<float>(static_cast<int>(attempt.LevelData()->targetWinRate)),
-              Advertising::IsPlacementReady(kDoubling), attempt.LevelData()->gameMode);
+              attempt.LevelData()->targetWinRate, Advertising::IsPlacementReady(kDoubling),
+              attempt.LevelData()->gameMode);
   tally_.Hear(popup->CloseEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->GoToCollectionEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::OnMissionTallyNextClicked);
@@ -166,7 +166,7 @@ void VictoryPopups::OnMissionTallyNextClicked() {
   LeaveTally([this] { HasNextLevel() ? Attempt().GoToNextLevel() : Attempt().GoToCollectionScene(); });
 }
 
-// Also asked to by a video that ends when the player has left already.
+// A video's end leads here too, and may come when the player has left already.
 void VictoryPopups::LeaveTally(std::function<void()> onwards) {
   if (!tally_.Get() || Attempt().IsLeaving()) return;
   tally_.Close();

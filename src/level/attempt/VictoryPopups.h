@@ -52,7 +52,7 @@ class VictoryPopups : public LevelPart {
   AnsweredPopup popup_, tally_;
   std::shared_ptr<StreakEventPopupViewModel> streakViewModel_;
   bool m_hasShownBossBeatenPopup = false;
-  bool hasToldNews_ = false;
+  bool mayTellProgress_ = false;  // Before the tally. Not where the shop has something new after it.
   bool m_hasShownTallyPopup = false;
   bool isDoublingBerries_ = false;
   // Before the level.

@@ -35,7 +35,8 @@ namespace {
 constexpr float kHardBelowWinRate = 21;
 constexpr float kSecondsBeforeMusic = 2;
 
-// The village pays its prize, and then the next one begins. The final rank in a challenge is asked of the network.
+// So the village has a prize to give or a miss to tell, after which the next event begins. In a challenge the
+// prize depends on the final rank, which only the network knows.
 bool IsAnEventOver() {
   MinimapEventManager* maps = MinimapEventManager::Instance();
   const bool isRankDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||

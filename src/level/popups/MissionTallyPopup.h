@@ -69,7 +69,7 @@ class MissionTallyPopup : public ClosePopup {
   engine::Ref<engine::Animator> m_highScoreBannerAnimator;
   std::shared_ptr<IconDatabase> m_iconDatabase;
   Clip openSFX, afterWinLoopSFX, postIntroSFX, continueButtonShowSFX, counterHighlightSFX, redbubblesSFX;
-  // After these, and where the village has news, the variant "B" leads there.
+  // In the variant "B" these levels lead to the village, and so does any other while there is news.
   std::vector<int> levelsToGoMap;
 
   bool m_isHighScore = false;

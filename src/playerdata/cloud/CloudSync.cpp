@@ -87,6 +87,7 @@ Routine CloudSync::Run() {
   if (service_.UserId() != user || record.device.id != deviceId) co_return;
   isOutdated = save.isOutdated;
   isSuccessful = save.isSuccessful;
+  // Of what was sent, so that what the player has changed since then still counts as changed.
   if (isSuccessful) record.device.NoteSync(sent);
   // A new device shows the player's game also while nothing can be written back.
   const bool isFirstSight =

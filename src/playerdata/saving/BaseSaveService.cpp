@@ -49,7 +49,7 @@ void BaseSaveService::LoadRecord() {
   playerData = stored ? std::move(*stored) : GetNewSave();
   DeviceNotes& device = playerData.device;
   if (SaveSeal::Fits(device.id, device.seal)) return;
-  // An older save has come back. What it has of things that don't add up is older than the cloud's.
+  // An older save has come back. Its topics pass for unchanged, so that the next merge takes the cloud's.
   device.TakeNewName();
   if (!device.topics.empty()) device.topics = Topics::FingerprintsOf(playerData);
 }

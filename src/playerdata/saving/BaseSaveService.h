@@ -38,8 +38,8 @@ class BaseSaveService : public engine::Component, public ISaveService<VuvavedPla
   // Set once the player's data has been deleted. Nothing is saved any more until the next start.
   static inline engine::PerRun<bool> isStopped;
 
-  // With the copy that goes to the disk. Who holds something of the player's puts it back there, since the
-  // game may never be told that it ends.
+  // With the copy that goes to the disk. Who holds something of the player's, as a level does with boosters
+  // that are still unused, puts it back there, since the game may never be told that it ends.
   engine::Event<VuvavedPlayerData&> Writing;
 
   const std::string& UserId() const override { return userId_; }

@@ -18,7 +18,7 @@ namespace {
 
 using P = VuvavedPlayerData;
 
-// Each device notes it in its own time. In the older layout they have no ids.
+// By its id. The date is each device's own, and serves only where the older layout has no id.
 bool IsSamePayment(const IapPurchaseInfo& one, const IapPurchaseInfo& other) {
   return one.transactionId == other.transactionId && (!one.transactionId.empty() || one.date == other.date);
 }
@@ -33,7 +33,7 @@ class Rules {
   const P& LocalUnlessBehind(auto member) const {
     return local_.*member < remote_.*member ? remote_ : local_;
   }
-  // Who has never synced with that server knows nothing of what it has, so the game that is further leads.
+  // Before the first sync with a server nobody knows who has changed what, so the game that is further leads.
   const P& SideThatChanged(const std::string& topic) const {
     const std::string* before = local_.device.AtLastSync(topic);
     if (!before) return LocalUnlessBehind(&P::highestLevelCompletedIndex);

@@ -18,7 +18,7 @@ std::string PathOf(const std::string& deviceId) {
 
 }  // namespace
 
-// That works on a full disk, too.
+// An empty file can be touched on a full disk, too.
 std::string Renew(const std::string& deviceId) {
   const std::string path = PathOf(deviceId);
   if (!Files::Exists(path)) std::ofstream file(path);

@@ -4,13 +4,15 @@
 
 namespace game {
 
-// Tells the newest save from an older one that has come back: somebody has restored a backup, or a full disk
-// has kept it old. Also from one that was copied, for the other device may be played on.
+// Tells whether a save is this device's newest. It isn't after a backup was restored, after a full disk took
+// no newer one, or where it was copied from another device, on which the game may go on.
 //
-// It is an empty file beside the saves. Each sync touches it, and notes in the record when that was by the
-// disk, which nobody can set. A save that has noted another time is from before the last sync, or a copy.
+// The seal is an empty file beside the saves. Each sync touches it, and notes in the record when that was.
+// The time is the disk's own, which nobody can set: a save that has noted another is older than the last
+// sync, or a copy.
 namespace SaveSeal {
 
+// Touches it, and answers when.
 std::string Renew(const std::string& deviceId);
 bool Fits(const std::string& deviceId, const std::string& seal);
 

@@ -8,7 +8,7 @@
 // it comes whole, a topic at a time, from the device that has changed it since its last sync; from this one,
 // if both have. To know that, a device keeps a fingerprint of each topic, in its DeviceNotes.
 //
-// The progress in an event says only who has played it: the books add it up.
+// The progress in a challenge is listed too, since it tells who has played it. ReadBook then sets the sum.
 namespace game::Topics {
 
 using Fingerprints = DeviceNotes::Fingerprints;
@@ -26,7 +26,7 @@ void ForEach(auto visit) {
   visit("collection", &P::activeWumpleCollectionMissions);
   visit("costumes", &P::npcSelectedCostumes);
   visit("place", &P::CurrentCollectionLocationId);
-  // Whoever has given them has set them to 0.
+  // What the village has yet to give or, of the last win's berries, to show. Then it is 0.
   visit("promised rewards", &P::wumpleberryReward, &P::adWumpleberryReward, &P::adCoinReward,
         &P::pendingOfferwallRewards);
   visit(kEventMap, &P::activeMinimapEventId, &P::activeMinimapEventProgress,

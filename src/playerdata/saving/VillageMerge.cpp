@@ -35,6 +35,7 @@ void Join(NpcPlacematData& known, const NpcPlacematData& other) {
   known.wasRefunded = wasRefunded;
 }
 
+// What is too much for its location goes into storage.
 void CorrectPlacematData(PlacematPlayerData& placemat, const Ids& unlockedLocations) {
   std::unordered_map<std::string, int> counts;
   for (NpcPlacematData& thing : placemat.Edit())

@@ -14,7 +14,8 @@ namespace game {
 class VuvavedDynamoDB;
 
 // Owns the player's record. Whoever changes `playerData` calls Save; the service itself saves when the app is
-// paused or ends, and brings the record and its cloud copy together on request.
+// paused or ends, and brings the record and its cloud copy together on request. That part of it stands in
+// playerdata/cloud/VuvavedSaveServiceSync.cpp.
 class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Singleton<VuvavedSaveService> {
  public:
   using SyncCallback = std::function<void(bool success, const std::string& message)>;

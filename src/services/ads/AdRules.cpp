@@ -27,17 +27,22 @@ class Attributes {
   std::shared_ptr<const VEZResource> resource_;
 };
 
+// Interstitials have these conditions, too.
+void ReadBanner(const Attributes& from, AdBannerRules& rules) {
+  rules.enabled = from.Int("enabled") == 1;
+  rules.minimumLevel = from.Int("minimumLevel");
+  rules.minimumAgeInDays = from.Int("minimumAgeInDays");
+  rules.iapGracePeriod = from.Int("iapGracePeriod");
+}
+
 void ReadInterstitials(const VEZResourceManager& resources, InterstitialRules& rules) {
   for (const char* id : {"IAD_RULES_CONDITIONS_1", "IAD_RULES_CONDITIONS_2", "IAD_RULES_CONDITIONS_3"}) {
     const Attributes from(resources, id);
     if (!from.IsInUse()) continue;
-    rules.enabled = from.Int("enabled") == 1;
-    rules.minimumLevel = from.Int("minimumLevel");
-    rules.minimumAgeInDays = from.Int("minimumAgeInDays");
+    ReadBanner(from, rules);
     rules.maxViewsPerDay = from.Int("maxViewsPerDay", 999);
     rules.playsPerView = from.Int("playsPerView", 3);
     rules.location = from.Int("location");
-    rules.iapGracePeriod = from.Int("iapGracePeriod");
     return;
   }
 }
@@ -78,13 +83,6 @@ void ReadCollection(const VEZResourceManager& resources, RewardedAdRules& rules)
     rules.collectionMinimumLevel = from.Int("minimumLevel");
     return;
   }
-}
-
-void ReadBanner(const Attributes& from, AdBannerRules& rules) {
-  rules.enabled = from.Int("enabled") == 1;
-  rules.minimumLevel = from.Int("minimumLevel");
-  rules.minimumAgeInDays = from.Int("minimumAgeInDays");
-  rules.iapGracePeriod = from.Int("iapGracePeriod");
 }
 
 }  // namespace

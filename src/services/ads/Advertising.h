@@ -18,8 +18,8 @@ enum class AdEventType;
 // object also carries an AdService. Without an instance or a record every answer is no.
 //
 //   button->SetActive(Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS));
-//   Advertising::PlayRewardedVideo(AdLocation::OUTOFHEARTS, "HEART", [popup = engine::Ref(this)](bool
-//   didWatch) {...});
+//   Advertising::PlayRewardedVideo(AdLocation::OUTOFHEARTS, "HEART",
+//                                  [popup = engine::Ref(this)](bool didWatch) {...});
 class Advertising : public engine::Component, public Singleton<Advertising> {
  public:
   using OnVideoFinished = std::function<void(bool didWatch)>;
@@ -45,6 +45,7 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
   // The same, for what is on the screen and asks in every frame: the network goes, and an hour ends. Up to a
   // second old.
   static bool IsVideoOffered(AdLocation placement);
+  // Always true; see AgeGatePopup.
   static bool IsGdprAccepted();
   static bool UseInGameBanners();
 

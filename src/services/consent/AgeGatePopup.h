@@ -21,7 +21,8 @@ class AgeGatePopup : public AnimatorPopup {
   void HandleAgeEndEdit(const std::string& text);
   void HandleOkayClicked();
 
-  // True until the consent to targeted ads has been saved. Turned round, giving an age would opt players in.
+  // Always true: only SaveConsent could change it, which is called only where it is false. So nobody opts in
+  // to targeted ads by giving an age.
   static bool IsGdprAccepted() { return !PlayerConsent::HasOptedIn(); }
   void SaveConsent() { PlayerConsent::OptIn(); }
 

@@ -145,12 +145,12 @@ void PlacematAiManager::StartWalkOrWave(Npc& npc) {
   const int2 here = npc.TilePosition();
   // Nobody lingers inside something that has landed on them.
   const bool canStay = !Ground().Has(here) || Ground().ObstacleAt(here) == 0;
-  // One who is hemmed in would wave on and on.
+  // Once between two walks, or one who is hemmed in would wave on and on.
   if (canStay && !npc.HasWaved() && engine::Random::Shared().Float(0, 1) < kWaveChance) {
     npc.SetHasWaved(true);
     return Wave(npc);
   }
-  // What it was called to has gone meanwhile.
+  // The decoration that it was called to may have gone meanwhile.
   npc.SetIsInteractingWithDecor(false);
   const WaysFrom ways(Ground(), here);
   if (const std::optional<int2> goal = PickWalkDestination(ways)) {
@@ -161,7 +161,7 @@ void PlacematAiManager::StartWalkOrWave(Npc& npc) {
 }
 
 std::optional<int2> PlacematAiManager::PickWalkDestination(const WaysFrom& ways) {
-  const std::vector<int2> places = Ground().PlacesAtTheEndOf(ways);
+  const std::vector<int2> places = Ground().PlacesReachedBy(ways);
   if (engine::Random::Shared().Float(0, 1) < kPastimeChance)
     if (const auto place = pastimes_.PickPlace([&](int2 it) { return Contains(places, it); })) return place;
   if (places.empty()) return std::nullopt;

@@ -13,7 +13,7 @@ namespace {
 // The part of the screen where no button hides a villager's face.
 constexpr engine::Vec2 kLeast{0.2f, 0.3f}, kMost{0.8f, 0.8f};
 
-// Rows of tiles, from which on something hides who stands right behind it.
+// What is at least so many tiles deep hides who stands right behind it.
 constexpr int kHouse = 4;
 
 constexpr int kWater = 1;
@@ -49,7 +49,7 @@ void StrollGround::LookAround() {
   const engine::Vec2 least = mat_.Window().PlaceAt(kLeast), most = mat_.Window().PlaceAt(kMost);
   for (int x = 0; x < size_.x; ++x)
     for (int y = 0; y < size_.y; ++y) {
-      if (taken[x * size_.y + y]) continue;
+      if (taken[IndexOf({x, y})]) continue;
       const engine::Vec2 place = mat_.GetLocalCenterPositionFromTilePosition({x, y}, kVillager);
       const bool isInSight = least.x < place.x && place.x < most.x && least.y < place.y && place.y < most.y;
       (isInSight ? inSight_ : outOfSight_).emplace_back(x, y);
@@ -72,7 +72,7 @@ void StrollGround::Reserve(int2 place) {
     std::erase_if(*places, [&](int2 other) { return ground.Overlaps({other, kVillager}); });
 }
 
-std::vector<int2> StrollGround::PlacesAtTheEndOf(const WaysFrom& ways) const {
+std::vector<int2> StrollGround::PlacesReachedBy(const WaysFrom& ways) const {
   std::vector<int2> ends;
   for (const std::vector<int2>* places : {&inSight_, &outOfSight_})
     if (ends.empty())

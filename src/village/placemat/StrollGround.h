@@ -17,17 +17,19 @@ class StrollGround {
 
   // As all stands now, and as the mat is scrolled.
   void LookAround();
-  // Where one can rest.
+  // The places in sight where one can rest.
   const std::vector<int2>& InSight() const { return inSight_; }
-  // Those of them to which one can go. While none in sight is free, they are out of it.
-  std::vector<int2> PlacesAtTheEndOf(const WaysFrom& ways) const;
+  // Those to which these ways lead; if there are none in sight, those out of it.
+  std::vector<int2> PlacesReachedBy(const WaysFrom& ways) const;
   // Somebody is on the way there.
   void Reserve(int2 place);
 
   int2 Size() const { return size_; }
   bool Has(int2 tile) const { return Footprint{int2::zero, size_}.Overlaps({tile}); }
   // What is in the way there, by a number of its own; 0 for open ground.
-  int ObstacleAt(int2 tile) const { return obstacles_[tile.x * size_.y + tile.y]; }
+  int ObstacleAt(int2 tile) const { return obstacles_[IndexOf(tile)]; }
+  // In a list of all tiles.
+  int IndexOf(int2 tile) const { return tile.x * size_.y + tile.y; }
 
  private:
   void MarkObstacles();
@@ -38,7 +40,8 @@ class StrollGround {
   std::vector<int2> inSight_, outOfSight_;
 };
 
-// All ways from where somebody stands. They lead out of what has landed there, and into nothing.
+// All ways from where somebody stands. They lead around obstacles; only who is inside one already, since it
+// was put down on them, can walk through that and out.
 class WaysFrom {
  public:
   WaysFrom(const StrollGround& ground, int2 start);
@@ -50,8 +53,8 @@ class WaysFrom {
  private:
   bool IsOpen(int2 from, int2 to) const;
   bool IsOpenLine(int2 goal) const;
-  int2& Before(int2 tile) { return before_[tile.x * ground_.Size().y + tile.y]; }
-  int2 Before(int2 tile) const { return const_cast<WaysFrom*>(this)->Before(tile); }
+  int2& Before(int2 tile) { return before_[ground_.IndexOf(tile)]; }
+  int2 Before(int2 tile) const { return before_[ground_.IndexOf(tile)]; }
 
   const StrollGround& ground_;
   int2 start_;

@@ -92,8 +92,8 @@ TEST_F(StateGraphTest, MovesOnByEventsAndWhenAllActionsHaveFinished) {
 }
 
 TEST_F(StateGraphTest, ActionsInTurnWaitForEachOther) {
-  StateGraph& graph = Run(R"({ "events": {"again": "A"}, "states": {
-      "A": { "inTurn": true, "then": "B", "actions": [
+  StateGraph& graph = Run(R"({ "inTurn": true, "events": {"again": "A"}, "states": {
+      "A": { "then": "B", "actions": [
           {"do":"Say","text":"a"}, {"do":"Say","text":"b","frames":9}, {"do":"Say","text":"c"} ] },
       "B": {} } })");
   graph.Object().SetActive(true);

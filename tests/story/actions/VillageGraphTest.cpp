@@ -49,7 +49,7 @@ class VillageGraphTest : public VillageFlowTest {
     auto data = std::make_shared<engine::GraphData>();
     data->Read(
         engine::Json::Parse(
-            R"({"states": {"Begin": {"inTurn": true, "actions": [)" + actions +
+            R"({"inTurn": true, "states": {"Begin": {"actions": [)" + actions +
             R"(], "on": {"yes": "Yes", "no": "No"}, "then": "End"}, "Yes": {}, "No": {}, "End": {}}})"),
         reader);
     EXPECT_THAT(reader.Problems(), IsEmpty());
