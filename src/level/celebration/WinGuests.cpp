@@ -32,8 +32,7 @@ std::string CaptiveOf(const shooter::BubbleShooter& shooter) {
   const bool isOfMainMap =
       !Initializer::isTestGame() && !Initializer::isInfinityGame() && !Initializer::isMinimapGame();
   if (!ours || !ours->hasRainbowChest() || !isOfMainMap || !MissionService::Instance()) return {};
-  return MissionService::GetNpcRewardForMission(
-      std::max(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 0));
+  return MissionService::GetNpcRewardForMission(std::max(Initializer::LevelIndex(), 0));
 }
 
 }  // namespace

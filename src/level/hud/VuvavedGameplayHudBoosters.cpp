@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/ParticleSystem.h"
@@ -21,7 +22,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterButton.h"
 #include "rules/boosters/BoosterSales.h"
-#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/ads/Advertising.h"
@@ -35,11 +35,12 @@
 namespace game {
 namespace {
 
+using shooter::BaseGameInitializer;
 using shooter::InputLocker;
 
 // Who tries a level out has every booster for nothing, and keeps his own.
 void AddOwned(BoosterType booster, int count) {
-  if (LevelReports::IsTriedOut()) return;
+  if (BaseGameInitializer::isTestGame()) return;
   auto& owned = VuvavedSaveService::Record()->boosterInventory;
   count > 0 ? owned.Add(booster, count) : owned.Remove(booster, -count);
 }
@@ -63,7 +64,7 @@ void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
         engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
   if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
-  if (record->boosterInventory.GetQuantity(booster) < 1 && !LevelReports::IsTriedOut())
+  if (record->boosterInventory.GetQuantity(booster) < 1 && !BaseGameInitializer::isTestGame())
     return OpenBoosterStorePopup(booster);
   ActivateBooster(booster);
 }
@@ -127,7 +128,7 @@ void VuvavedGameplayHud::HandleMoreBubblesClicked() {
 void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
   IPopupService* popups = NewPopupService::Instance();
   if (m_currentBuyBoosterPopup || !popups || !VuvavedSaveService::Record()) return;
-  if (LevelReports::IsTriedOut())
+  if (BaseGameInitializer::isTestGame())
     return Deliver(booster, 0, GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameQuantity));
   auto* popup = popups->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
   if (!popup) return;
@@ -161,7 +162,7 @@ bool VuvavedGameplayHud::OffersVideo(BoosterType booster) const {
   // A tap on the one in the sling takes it back.
   return button && record && !button->IsLocked() && record->boosterInventory.GetQuantity(booster) < 1 &&
          !shooter_->IsBoosterActive(booster) && !shooter_->HasToShootActiveBubble() &&
-         !LevelReports::IsTriedOut() && Advertising::IsVideoOffered(AdLocation::INGAMEBOOSTER);
+         !BaseGameInitializer::isTestGame() && Advertising::IsVideoOffered(AdLocation::INGAMEBOOSTER);
 }
 
 void VuvavedGameplayHud::CloseBoosterStorePopup() {

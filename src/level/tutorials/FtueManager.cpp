@@ -150,7 +150,7 @@ void FtueManager::SetLevelData(const FlatLevelData* levelData) {
 void FtueManager::BeginLevel(const FlatLevelData* levelData) {
   DropSteps();
   level_ = {};
-  level_.number = BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0) + 1;
+  level_.number = BaseGameInitializer::LevelIndex() + 1;
   LogIt::Log(engine::Format("FtueManager sees we are on level {0}", level_.number));
   if (!VuvavedSaveService::Record()) return;
   for (Ftue& step : m_ftues) {

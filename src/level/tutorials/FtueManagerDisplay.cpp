@@ -41,7 +41,7 @@ bool IsNews(const Ftue& step) {
 bool FtueManager::MayShowSteps() const {
   if (!level_.canShowFtues || !m_vuvavedActualGame) return false;
   if (m_vuvavedActualGame->isInfinityLevel || m_vuvavedActualGame->isMinimapLevel) return false;
-  return !BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+  return !BaseGameInitializer::isTestGame();
 }
 
 void FtueManager::ShowFtue(Ftue* step) {

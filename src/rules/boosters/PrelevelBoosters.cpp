@@ -1,10 +1,10 @@
 // The turn graph's part in the boosters that were chosen before a level.
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
-#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
@@ -37,7 +37,7 @@ ENGINE_GRAPH_ACTION(WumpleActivateStreakBoostersAction);
 class UsePrelevelBoosterInventoryAction : public shooter::BubbleShooterAction {
  public:
   void Enter() override {
-    if (!StartBoosters::All().empty() && !LevelReports::IsTriedOut()) TakeFromInventory();
+    if (!StartBoosters::All().empty() && !shooter::BaseGameInitializer::isTestGame()) TakeFromInventory();
     Finish();
   }
 

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "events/streak/StreakEventsManager.h"
 #include "level/tutorials/FtueManager.h"
@@ -211,7 +212,7 @@ engine::Routine VuvavedBubbleShooter::PlayStreakBoosters() {
   const bool isTutorial =
       m_boosterDatabase && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex_);
   const std::optional<StreakEventData> streak = StreakEventsManager::GetActiveEvent();
-  if (streak && !isTutorial && !LevelReports::IsOnEventMap() && Sequences())
+  if (streak && !isTutorial && !shooter::BaseGameInitializer::isMinimapGame() && Sequences())
     co_await Sequences()->Streak(*streak, Sequences()->StreakAtStart());
   StreakBoosterActivationSequenceEndEvent();
 }
