@@ -194,8 +194,7 @@ void FtueManager::CloseCurrent() {
     Popups().ClosePopup(std::exchange(m_curShownPopup, nullptr).Get());
   }
 
-  if (const auto next = level_.followupFtues.find(step.name); next != level_.followupFtues.end())
-    ShowFtue(next->second);
+  ShowFtue(level_.Find(Ftue::OpenCondition::FOLLOWUP, step.name));
 }
 
 // The one on screen, and those that wait.
