@@ -175,7 +175,6 @@ void VuvavedGameplayHud::OnBubbleRemoved(shooter::IBubble*) {
 
 void VuvavedGameplayHud::OnBubbleThrown(shooter::IBubble*) {
   SetSuperParticles(false);
-  SaveInventory();
 }
 
 // Said at the button, where a booster can be put back.
@@ -193,7 +192,6 @@ void VuvavedGameplayHud::OnItemCollected() {
 void VuvavedGameplayHud::OnWinStart() {
   SetInteractable(false);
   DeactivateActiveBoosterIfAny();
-  SaveInventory();
 }
 
 void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {

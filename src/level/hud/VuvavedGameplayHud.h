@@ -85,7 +85,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void ActivateBooster(BoosterType booster);
   void DeactivateBooster(BoosterType booster);
   void DeactivateActiveBoosterIfAny();
-  void SaveInventory();
   void PlayActivationEffect();
   bool HoldsStreakBooster() const;
   static void ShowUseActiveBoosterToolTip(engine::Vec2 where);
@@ -121,8 +120,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   engine::Ref<BuyBoosterPopup> m_currentBuyBoosterPopup;
   engine::Ref<PurchaseSuccessPopup> awardPopup_;
   BoosterType m_boosterForSale = BoosterType::None;
-  // To the disk, what the level takes is the player's until it is played: the next shot settles that.
-  bool isInventoryUnsaved_ = true;
 };
 
 }  // namespace game

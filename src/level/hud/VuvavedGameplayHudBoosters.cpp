@@ -82,7 +82,6 @@ void VuvavedGameplayHud::ActivateBooster(BoosterType booster) {
   DeactivateActiveBoosterIfAny();
   if (!shooter_->ActivateBoosterBubble(booster)) return;
   AddOwned(booster, -1);
-  isInventoryUnsaved_ = true;
   shooter_->IncrementUsedBooster(booster);
   PlayActivationEffect();
   AnnounceUse(*VuvavedSaveService::Record());
@@ -107,11 +106,6 @@ void VuvavedGameplayHud::DeactivateBooster(BoosterType booster) {
   }
   shooter_->DeactivateBoosterBubble(booster);
   shooter_->DispatchActionEvent();
-}
-
-void VuvavedGameplayHud::SaveInventory() {
-  auto* saves = VuvavedSaveService::Instance();
-  if (std::exchange(isInventoryUnsaved_, false) && saves) saves->Save(false);
 }
 
 void VuvavedGameplayHud::DeactivateActiveBoosterIfAny() {
