@@ -122,7 +122,6 @@ bool VuvavedBubbleShooter::ActivateBoosterBubble(BoosterType booster) {
   queue.Reposition();
   ++*known->used;
   if (booster == BoosterType::ColorClear) SetAllBubblesOnSinkHoleLayer();
-  ShowActiveBubbleOnAimLine();
   const Clip& sfx = booster == BoosterType::RainbowBubble   ? m_rainbowBubbleActivationSfx
                     : booster == BoosterType::VerticalZap   ? m_verticalZapActivationSfx
                     : booster == BoosterType::HorizontalZap ? m_horizontalZapActivationSfx
@@ -139,7 +138,6 @@ void VuvavedBubbleShooter::DeactivateBoosterBubble(BoosterType booster) {
   queue.RemoveBubble(queue.ActiveBubble());
   queue.Reposition();
   --*Find(booster)->used;
-  ShowActiveBubbleOnAimLine();
 }
 
 // The bucket goes into the bubble whose colour it takes, instead of landing beside it.
