@@ -34,14 +34,11 @@ class WumpleActivateStreakBoostersAction
 ENGINE_GRAPH_ACTION(WumpleActivateStreakBoostersAction);
 
 // The first action of a level, so that nothing is refunded before it was taken.
-class UsePrelevelBoosterInventoryAction : public shooter::BubbleShooterAction {
- public:
-  void Enter() override {
+class UsePrelevelBoosterInventoryAction : public shooter::InstantAction {
+  void Do() override {
     if (!StartBoosters::All().empty() && !shooter::BaseGameInitializer::isTestGame()) TakeFromInventory();
-    Finish();
   }
 
- private:
   static void TakeFromInventory() {
     VuvavedSaveService* saves = VuvavedSaveService::Instance();
     if (!saves) return LogIt::Error("UsePrelevelBoosterInventoryAction", "null SaveService");
