@@ -27,7 +27,6 @@ class GameplayItemObjectiveHud;
 class IconDatabase;
 class InGameBoosterHud;
 class MoreBubblesInGameBoosterButton;
-class PurchaseSuccessPopup;
 class RewardedVideoAttachment;
 class SuperMeterHud;
 class VuvavedBubbleShooter;
@@ -98,7 +97,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void Deliver(BoosterType booster, int price, int extraShots);
   void OnAddBubbleDone();
   engine::Routine ShowAward(BoosterType booster);
-  void OnAwardPopupClosed();
 
   engine::Ref<SuperMeterHud> m_superMeter;
   engine::Ref<InGameBoosterHud> m_inGameBoosterHud;
@@ -118,7 +116,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   engine::Ref<engine::ParticleSystem> m_activateBoosterEffectInstance;
   std::shared_ptr<CoinStoreFlowController> m_coinStoreFlowController;
   engine::Ref<BuyBoosterPopup> m_currentBuyBoosterPopup;
-  engine::Ref<PurchaseSuccessPopup> awardPopup_;
   BoosterType m_boosterForSale = BoosterType::None;
 };
 

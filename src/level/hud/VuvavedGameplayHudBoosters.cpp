@@ -29,7 +29,6 @@
 #include "services/messages/IAM.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "store/flow/CoinStoreFlowController.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -216,21 +215,9 @@ engine::Routine VuvavedGameplayHud::ShowAward(BoosterType booster) {
   // The video's own screen goes first.
   co_await engine::EndOfFrame();
   co_await engine::EndOfFrame();
-  m_boosterForSale = booster;
   if (m_currentBuyBoosterPopup) CloseBoosterStorePopup();
-  IPopupService& popups = *NewPopupService::Instance();
-  awardPopup_ = popups.GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
-  if (!awardPopup_) co_return;
-  awardPopup_->SetProductIcon(m_iconDatabase->GetIcon(booster));
-  awardPopup_->SetQuantity(1);
-  awardPopup_->CloseEvent.AddIfNew(this, &VuvavedGameplayHud::OnAwardPopupClosed);
-  popups.OpenAndGoToFrontOfQueue(awardPopup_.Get());
-}
-
-void VuvavedGameplayHud::OnAwardPopupClosed() {
-  awardPopup_->CloseEvent.Remove(this, &VuvavedGameplayHud::OnAwardPopupClosed);
-  NewPopupService::Instance()->ClosePopup(awardPopup_.Get());
-  if (m_boosterForSale == BoosterType::RainbowBubble) HandleBoosterButtonClicked(m_boosterForSale);
+  co_await ShowBoosterGot(m_iconDatabase->GetIcon(booster));
+  if (booster == BoosterType::RainbowBubble) HandleBoosterButtonClicked(booster);
 }
 
 }  // namespace game
