@@ -241,14 +241,11 @@ engine::Routine BubbleLauncher::ShootBubbleCoroutine(engine::Ref<IBubble> bubble
   if (auto* notified = dynamic_cast<INotifyWhenShot*>(bubble.Get())) notified->NotifyShot();
   auto* staysOff = dynamic_cast<IDontLandOnBoard*>(bubble.Get());
 
-  // Another shape of the window moves the board, and the shot has to arrive where it was aimed at.
-  const float height = BoardHeight();
   const long long begin = engine::Time::Frame();
   float wayLeft = speed * engine::Time::Delta();
   for (std::size_t i = 1; i < path.WayPoints.size(); ++i) {
     while (!(staysOff && staysOff->IsDone()) &&
-           !MoveTowards(bubble->GetGameObject().transform,
-                        path.WayPoints[i] + Vec2{0, BoardHeight() - height}, wayLeft)) {
+           !MoveTowards(bubble->GetGameObject().transform, path.WayPoints[i], wayLeft)) {
       co_await engine::NextFrame();
       if (!bubble) co_return;
       wayLeft = speed * engine::Time::Delta();
@@ -262,10 +259,6 @@ engine::Routine BubbleLauncher::ShootBubbleCoroutine(engine::Ref<IBubble> bubble
   } else {
     OnBubbleLanded(bubble.Get(), path.HitBubble.Get());
   }
-}
-
-float BubbleLauncher::BoardHeight() const {
-  return board_ ? board_->BubbleContainer().transform.Position().y : 0;
 }
 
 void BubbleLauncher::OnBubbleHitWall() {

@@ -87,7 +87,6 @@ class BubbleLauncher : public engine::Component {
   void ForgetAim();
   std::optional<Leg> FindLeg(engine::Vec2 from, engine::Vec2 direction, bool ignoreBubbles) const;
   engine::Routine ShootBubbleCoroutine(engine::Ref<IBubble> bubble, TrajectoryData path, float speed);
-  float BoardHeight() const;
   void OnBubbleHitWall();
   void OnBubbleLanded(IBubble* thrownBubble, IBubble* hitBubble);
 

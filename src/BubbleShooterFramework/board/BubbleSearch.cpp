@@ -8,7 +8,6 @@ namespace shooter {
 namespace {
 
 constexpr float kSecondsPerRing = 0.1f;
-constexpr float kLongestRipple = 0.6f;
 
 template <class Joins>
 std::vector<BubbleDistance> FindConnected(IBubble* first, Joins joins) {
@@ -76,12 +75,9 @@ ColorMatch FindMatch(IBubble& bubble) {
 }
 
 void PopMatch(const std::vector<BubbleDistance>& bubbles, float delay) {
-  int furthest = 1;
-  for (const BubbleDistance& member : bubbles) furthest = std::max(furthest, member.distance);
-  const float secondsPerRing = std::min(kSecondsPerRing, kLongestRipple / static_cast<float>(furthest));
   for (const auto& [bubble, distance] : bubbles) {
     bubble->SetWasPoppedBy(PopCondition::Match);
-    bubble->SchedulePop(delay + static_cast<float>(distance) * secondsPerRing, false);
+    bubble->SchedulePop(delay + static_cast<float>(distance) * kSecondsPerRing, false);
   }
 }
 

@@ -36,8 +36,7 @@ struct ColorMatch {
 };
 ColorMatch FindMatch(IBubble& bubble);
 
-// Pops them as a match: a ring every tenth of a second, and the rings of a large one faster, since the next
-// shot waits for the last.
+// Pops them as a match: a ring every tenth of a second.
 void PopMatch(const std::vector<BubbleDistance>& bubbles, float delay = 0);
 // Pops what isn't locked, and with it sets off what chains.
 void PopByBlast(IBubble& bubble, float delay);

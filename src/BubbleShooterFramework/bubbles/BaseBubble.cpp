@@ -123,7 +123,7 @@ void BaseBubble::OnSpawn() {
   if (artPrefab) SetArt(artPrefab, ArtPlacement());
   if (!picture) return;
   SetArt(pictureArt, ArtPlacement());
-  bubbleArt_->Get<engine::SpriteRenderer>()->sprite = picture;
+  ShowPicture(picture);
 }
 
 void BaseBubble::OnDespawn() {
@@ -363,6 +363,10 @@ void BaseBubble::SetArt(const Prefab& prefab, GameObject* placement) {
   }
   bubbleArt_ = prefab ? PoolManager::GetInstance(prefab) : nullptr;
   if (bubbleArt_) PutUnder(*bubbleArt_, placement ? *placement : Object());
+}
+
+void BaseBubble::ShowPicture(std::shared_ptr<engine::Sprite> sprite) {
+  bubbleArt_->Get<engine::SpriteRenderer>()->sprite = std::move(sprite);
 }
 
 BaseBubble::Prefab BaseBubble::ArtOf(BubbleColorMask color) const {

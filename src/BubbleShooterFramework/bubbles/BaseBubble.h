@@ -62,6 +62,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   PaintTakes WhatPaintTakes() const override { return paintTakes; }
   BubbleColorMask PaintedColor() const override { return GetBubbleColorMask(); }
   bool IsObstacle() const override { return Layer() != 0 || !HasColor(GetBubbleColorMask()); }
+  bool IsPlainShot() const override { return false; }
 
   // --- popping and falling ---
 
@@ -139,6 +140,8 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   void Unschedule();
 
   engine::GameObject* ArtPlacement() const { return artPlacement.Get(); }
+  // Another one, for a kind that has a picture: cracked, or awake.
+  void ShowPicture(std::shared_ptr<engine::Sprite> sprite);
   // The palette's, for kinds whose looks follow a colour; null without one.
   Prefab ArtOf(BubbleColorMask color) const;
   Prefab PopEffectOf(BubbleColorMask color) const;

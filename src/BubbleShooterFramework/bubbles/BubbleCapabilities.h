@@ -30,6 +30,8 @@ class IHandleBubbleTouchBeforeActivation {
  public:
   virtual ~IHandleBubbleTouchBeforeActivation() = default;
   virtual void OnBubbleTouchBeforeActivation(IBubble* bubble) = 0;
+  // Whether it goes by that. The game that plays itself asks before it shoots.
+  virtual bool PopsWhenTouched() const { return true; }
 };
 
 class IHandleBubbleTouchAfterActivation {

@@ -74,6 +74,8 @@ class IBubble : public IGridCell, public ISaveable {
   virtual BubbleColorMask PaintedColor() const = 0;
   // What a colourless dragonfly goes for.
   virtual bool IsObstacle() const = 0;
+  // What the queue deals or gets back, and no booster: spikes burst it, and mirrors turn for it.
+  virtual bool IsPlainShot() const = 0;
 
   virtual bool IsPoppable() const = 0;
   // An area effect that pops this bubble sets off its own effect too.

@@ -15,6 +15,7 @@ class GumBubble : public BaseBubble, public IHoldTurnWhileFalling {
  public:
   // Else it finds the scene's own.
   void ResolveDependency(BubbleQueue* bubbleQueue);
+  bool IsPlainShot() const override { return true; }
   void Activate() override;
   void OnDespawn() override;
   void Fields(engine::Fields& f) override;

@@ -13,6 +13,7 @@ class WildcardBubble : public BaseBubble, public IHandleBubbleTouchBeforeActivat
  public:
   void SetBubbleColorMask(BubbleColorMask mask) override;
   void OnBubbleTouchBeforeActivation(IBubble* bubble) override;
+  bool PopsWhenTouched() const override { return false; }
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
 

@@ -61,6 +61,12 @@ class BaseGameInitializer : public engine::Component {
     return found ? *found : defaultValue;
   }
 
+  // What was chosen last. A level of the main map is none of the three.
+  static int LevelIndex() { return GetLevelConfiguration(levelIndexKey, 0); }
+  static bool isTestGame() { return GetLevelConfiguration(isTestingKey, false); }
+  static bool isInfinityGame() { return GetLevelConfiguration(isInfinityMode, false); }
+  static bool isMinimapGame() { return GetLevelConfiguration(isMiniMapLevel, false); }
+
   // Loads the scene, which plays what was chosen last.
   static void PlayLevel(const std::string& sceneName, bool shouldShowBanner);
 

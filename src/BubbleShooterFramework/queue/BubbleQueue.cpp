@@ -268,11 +268,7 @@ bool BubbleQueue::PlayNextBubbleSequence() {
   // Everybody starts where he was before the row moved up.
   const int count = ShownCount();
   for (int i = 0; i < count; ++i) RideOn(i, i + 1 < size ? SlotAt(i + 1) : newBubbleSpawnPoint.Get());
-  // Who has watched a long blast doesn't wait for a hop as well.
-  constexpr double kPatience = 0.85;
-  constexpr float kHurry = 3;
-  const bool isLate = engine::Time::Now() - lastShotAt_ > kPatience;
-  animation_ = StartRoutine(PlaySequence(newBubbleParameter + std::to_string(size), 0, isLate ? kHurry : 1));
+  animation_ = StartRoutine(PlaySequence(newBubbleParameter + std::to_string(size), 0));
   return true;
 }
 
@@ -281,23 +277,20 @@ bool BubbleQueue::Swap() {
   game::AudioManager::Instance().PlaySoundEffect(swapSfx);
   const int count = ShownCount();
   for (int i = 0; i < count; ++i) RideOn(i, SlotAt(i));
-  animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count, 1));
+  animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count));
   BubbleSwapEvent();
   ++*game::UserLevelStats::colorChanges;
   return true;
 }
 
 void BubbleQueue::PlayFireAnimation() {
-  lastShotAt_ = engine::Time::Now();
   if (bubbleQueueAnimator) bubbleQueueAnimator->SetTrigger("fire");
 }
 
 // Afterwards the first bubble goes behind the others of the so many in front.
-engine::Routine BubbleQueue::PlaySequence(std::string parameter, int rotated, float speed) {
-  if (bubbleQueueAnimator) bubbleQueueAnimator->speed = speed;
+engine::Routine BubbleQueue::PlaySequence(std::string parameter, int rotated) {
   Trigger(parameter);
   co_await engine::Until([this] { return IsAnimationOver(); });
-  if (bubbleQueueAnimator) bubbleQueueAnimator->speed = 1;
   Trigger(idleParameter);
   rotated = std::min<int>(rotated, bubbles_.size());
   if (rotated > 1) std::rotate(bubbles_.begin(), bubbles_.begin() + 1, bubbles_.begin() + rotated);

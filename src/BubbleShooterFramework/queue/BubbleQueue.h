@@ -1,6 +1,5 @@
 #pragma once
 
-#include <limits>
 #include <memory>
 #include <span>
 #include <string>
@@ -101,7 +100,7 @@ class BubbleQueue : public engine::Component {
   engine::GameObject* SlotAt(int index) const;
   int ShownCount() const;
   void RideOn(int bubble, engine::GameObject* slot);
-  engine::Routine PlaySequence(std::string parameter, int rotated, float speed);
+  engine::Routine PlaySequence(std::string parameter, int rotated);
   bool IsAnimationOver() const;
   void Trigger(const std::string& parameter);
 
@@ -125,7 +124,6 @@ class BubbleQueue : public engine::Component {
   bool hasBeenLow_ = false;
   bool isPressed_ = false;
   engine::RoutineHandle animation_;
-  double lastShotAt_ = std::numeric_limits<double>::infinity();  // None yet.
 };
 
 }  // namespace shooter

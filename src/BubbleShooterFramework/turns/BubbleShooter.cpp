@@ -148,8 +148,7 @@ void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowC
 }
 
 int BubbleShooter::ChooseBubbleCount(const game::ILevelData& levelData, int levelIndex, bool testing) const {
-  auto isSet = [](const char* key) { return BaseGameInitializer::GetLevelConfiguration(key, false); };
-  if (testing || isSet(BaseGameInitializer::isInfinityMode) || isSet(BaseGameInitializer::isMiniMapLevel))
+  if (testing || BaseGameInitializer::isInfinityGame() || BaseGameInitializer::isMinimapGame())
     return levelData.bubbleCount;
   const std::optional<int> tested = game::ABTesting::Instance().GetBubbles(levelIndex + 1);
   if (tested && *tested < 1) LogIt::Error("BubbleShooter", "Received 0 bubble count");

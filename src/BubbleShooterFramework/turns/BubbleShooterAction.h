@@ -48,6 +48,18 @@ class BubbleShooterAction : public engine::GraphAction {
   std::function<void()> stopListening_;
 };
 
+// Does something at once, and goes on.
+class InstantAction : public BubbleShooterAction {
+ public:
+  void Enter() override {
+    Do();
+    Finish();
+  }
+
+ protected:
+  virtual void Do() = 0;
+};
+
 // Ends with an event of its own, or just finishes where none is set.
 class EndingAction : public BubbleShooterAction {
  public:

@@ -14,52 +14,41 @@ namespace shooter {
 
 // --- what is done at once ---
 
-class BubbleShooterDropAllBubbles : public BubbleShooterAction {
- public:
-  void Enter() override {
-    Shooter().DropAllBubbles();
-    Finish();
-  }
+class BubbleShooterDropAllBubbles : public InstantAction {
+  void Do() override { Shooter().DropAllBubbles(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterDropAllBubbles);
 
-class BubbleShooterSetInput : public BubbleShooterAction {
+class BubbleShooterSetInput : public InstantAction {
  public:
   void Fields(engine::Fields& f) override { f("enable", enable); }
-  void Enter() override {
-    Shooter().SetInputEnabled(enable);
-    Finish();
-  }
+  void Do() override { Shooter().SetInputEnabled(enable); }
 
  private:
   bool enable = true;
 };
 ENGINE_GRAPH_ACTION(BubbleShooterSetInput);
 
-class BubbleShooterHurry : public BubbleShooterAction {
+class BubbleShooterHurry : public InstantAction {
  public:
   void Fields(engine::Fields& f) override { f("enable", enable); }
-  void Enter() override {
-    enable ? Shooter().Haste().Begin() : Shooter().Haste().End();
-    Finish();
-  }
+  void Do() override { enable ? Shooter().Haste().Begin() : Shooter().Haste().End(); }
 
  private:
   bool enable = true;
 };
 ENGINE_GRAPH_ACTION(BubbleShooterHurry);
 
-class BubbleShooterGenerateNextBubble : public BubbleShooterAction {
+class BubbleShooterGenerateNextBubble : public InstantAction {
  public:
   void Fields(engine::Fields& f) override { f("playAnimation", playAnimation); }
-  void Enter() override {
+  void Do() override {
     BubbleQueue& queue = *Shooter().GetBubbleQueue();
     const bool hasNew = !queue.IsRunningOut() && queue.GenerateNextBubble();
     // Without a new bubble the others still move up.
     const bool moves = hasNew || std::ssize(queue.Bubbles()) < queue.size;
     if (playAnimation && moves) queue.PlayNextBubbleSequence();
     if (!playAnimation && hasNew) queue.Reposition();
-    Finish();
   }
 
  private:
@@ -67,30 +56,18 @@ class BubbleShooterGenerateNextBubble : public BubbleShooterAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterGenerateNextBubble);
 
-class BubbleShooterReplaceInvalidBubblesOnQueue : public BubbleShooterAction {
- public:
-  void Enter() override {
-    Shooter().GetBubbleQueue()->ReplaceInvalidBubblesOnQueue();
-    Finish();
-  }
+class BubbleShooterReplaceInvalidBubblesOnQueue : public InstantAction {
+  void Do() override { Shooter().GetBubbleQueue()->ReplaceInvalidBubblesOnQueue(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterReplaceInvalidBubblesOnQueue);
 
-class BubbleShooterLevelStartEvent : public BubbleShooterAction {
- public:
-  void Enter() override {
-    game::Analytics::LevelStart_Event();
-    Finish();
-  }
+class BubbleShooterLevelStartEvent : public InstantAction {
+  void Do() override { game::Analytics::LevelStart_Event(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterLevelStartEvent);
 
-class BubbleShooterShowAdBanner : public BubbleShooterAction {
- public:
-  void Enter() override {
-    game::Advertising::ShowAdBanner();
-    Finish();
-  }
+class BubbleShooterShowAdBanner : public InstantAction {
+  void Do() override { game::Advertising::ShowAdBanner(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterShowAdBanner);
 

@@ -19,8 +19,8 @@ void TurnHaste::End() {
 }
 
 void TurnHaste::Update(bool isShotAwaited) {
-  constexpr float kUnhurried = 0.4f;  // Seconds.
-  constexpr float kGain = 20;         // Gentle at first, so that only the longest chains race.
+  constexpr float kUnhurried = 0.35f;  // Seconds.
+  constexpr float kGain = 40;          // Gentle at first, so that only the longest chains race.
   constexpr float kFastest = 8;
   constexpr float kLongestFrame = 0.1f;  // A longer one was spent elsewhere, such as in another app.
   if (!isOn_) return;

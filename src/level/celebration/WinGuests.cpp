@@ -32,8 +32,7 @@ std::string CaptiveOf(const shooter::BubbleShooter& shooter) {
   const bool isOfMainMap =
       !Initializer::isTestGame() && !Initializer::isInfinityGame() && !Initializer::isMinimapGame();
   if (!ours || !ours->hasRainbowChest() || !isOfMainMap || !MissionService::Instance()) return {};
-  return MissionService::GetNpcRewardForMission(
-      std::max(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 0));
+  return MissionService::GetNpcRewardForMission(std::max(Initializer::LevelIndex(), 0));
 }
 
 }  // namespace
@@ -52,9 +51,6 @@ void WinGuests::OnEnable() {
 }
 
 void WinGuests::OnShooterMade(shooter::BubbleShooter* shooter) {
-  // The scene may have seen another level won.
-  for (const auto& guest : std::exchange(guests_, {}))
-    if (guest) engine::Destroy(guest.Get());
   shooter_ = shooter;
   shooter->WinEventStart.AddIfNew(this, &WinGuests::OnWinStart);
 }
@@ -65,7 +61,6 @@ void WinGuests::OnWinStart() {
   for (int i = 0; i < count; ++i) {
     constexpr float kOneAfterTheOther = 0.11f;
     engine::GameObject& guest = engine::Instantiate(pomble, &Object());
-    guests_.emplace_back(&guest);
     StartRoutine(JumpIn(&guest, places[i], kOneAfterTheOther * static_cast<float>(i)));
   }
   if (const std::string captive = CaptiveOf(*shooter_); !captive.empty()) StartRoutine(FetchCaptive(captive));
@@ -77,7 +72,6 @@ engine::Routine WinGuests::FetchCaptive(std::string id) {
   const CollectionNpcAnimationLoader loader(this);
   CollectNpcAnimController* model = co_await loader.GetAnimInstanceAsync(id, villager->modelData, &Object());
   if (!model) co_return;
-  guests_.emplace_back(&model->Object());
   model->GetTransform().SetLocalScale(captiveSize);
   model->SetSortingLayer("BubbleQueueBack");
   model->SetIsCelebrating(true);

@@ -38,7 +38,6 @@ class WinGuests : public engine::Component {
   float captiveSize = 1;
 
   engine::Ref<shooter::BubbleShooter> shooter_;
-  std::vector<engine::Ref<engine::GameObject>> guests_;
 };
 
 }  // namespace game

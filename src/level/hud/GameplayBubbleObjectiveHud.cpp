@@ -76,10 +76,8 @@ void GameplayBubbleObjectiveHud::OnLateUpdate() {
 void GameplayBubbleObjectiveHud::OnWinStart() {
   Count();
   if (m_objectiveHud->quantityLeft() < 1 || shooter_->isWinCheatActivated) return;
-  using Initializer = shooter::BaseGameInitializer;
   LogIt::Error(this, "Game won with " + std::to_string(m_objectiveHud->quantityLeft()) +
-                         " remaining. Level " +
-                         std::to_string(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0)));
+                         " remaining. Level " + std::to_string(shooter::BaseGameInitializer::LevelIndex()));
 }
 
 }  // namespace game

@@ -61,8 +61,7 @@ void GameplayItemObjectiveHud::Setup(shooter::BubbleShooter* bubbleShooter) {
   if (!isShown) return;
   m_objectiveHud->SetQuantities(0, rules->collectionGoalCount());
   if (!rules->hasRainbowChest()) return m_objectiveHud->SetAsPomble();
-  using Initializer = shooter::BaseGameInitializer;
-  const bool isFirstTimer = Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) == -1;
+  const bool isFirstTimer = shooter::BaseGameInitializer::LevelIndex() == -1;
   isFirstTimer ? m_objectiveHud->SetAsZinnet() : m_objectiveHud->SetAsRainbowChest();
 }
 

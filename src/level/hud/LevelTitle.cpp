@@ -39,15 +39,14 @@ std::string EventLevelTitle() {
 }
 
 std::string TitleOfLevel(int levelIndex) {
-  if (Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false)) return EventLevelTitle();
-  if (Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false))
-    return Localization::GetText("BrunkosChallenge");
+  if (Initializer::isMinimapGame()) return EventLevelTitle();
+  if (Initializer::isInfinityGame()) return Localization::GetText("BrunkosChallenge");
   return Localization::GetText("Level") + " " + std::to_string(std::max(levelIndex, 0) + 1);
 }
 
 void LevelTitle::RefreshText() {
   if (engine::Text* label = ExpectLabel(*this, nullptr))
-    label->SetText(TitleOfLevel(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0)));
+    label->SetText(TitleOfLevel(Initializer::LevelIndex()));
 }
 
 }  // namespace game

@@ -35,11 +35,6 @@ namespace {
 
 constexpr int kFirstTimerLevel = -1;
 
-int LevelIndex() {
-  using Initializer = shooter::BaseGameInitializer;
-  return Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0);
-}
-
 int LevelsCompleted() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return record ? record->highestLevelCompletedIndex + 1 : 0;
@@ -80,7 +75,7 @@ void VuvavedGameplayHud::Setup() {
   m_bossHud->SetUp(GetBubbleShooter());
   m_inGameBoosterHud->Setup();
   BaseGameplayHUD::Setup();
-  if (LevelIndex() == kFirstTimerLevel) {
+  if (shooter::BaseGameInitializer::LevelIndex() == kFirstTimerLevel) {
     if (levelTitle) levelTitle->SetActive(false);
     pauseButton->Object().SetActive(false);
     if (m_pauseButtonBgObject) m_pauseButtonBgObject->SetActive(false);
@@ -180,7 +175,6 @@ void VuvavedGameplayHud::OnBubbleRemoved(shooter::IBubble*) {
 
 void VuvavedGameplayHud::OnBubbleThrown(shooter::IBubble*) {
   SetSuperParticles(false);
-  SaveInventory();
 }
 
 // Said at the button, where a booster can be put back.
@@ -198,7 +192,6 @@ void VuvavedGameplayHud::OnItemCollected() {
 void VuvavedGameplayHud::OnWinStart() {
   SetInteractable(false);
   DeactivateActiveBoosterIfAny();
-  SaveInventory();
 }
 
 void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {
@@ -218,8 +211,9 @@ void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {
 void VuvavedGameplayHud::HandleSuperButtonClicked() {
   if (!shooter_->InputEnabled() || shooter_->GetBubbleQueue()->IsAnimating()) return;
   if (m_superMeter->superValue() < 1) {
-    const bool isTaught = FtueManager::IsFtueShown() &&
-                          FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, LevelIndex());
+    const bool isTaught =
+        FtueManager::IsFtueShown() && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(
+                                          *m_boosterDatabase, shooter::BaseGameInitializer::LevelIndex());
     if (!isTaught || FtueManager::IsSuperBuyFTUE()) OpenBoosterStorePopup(BoosterType::SuperFillInLevel);
     return;
   }

@@ -27,7 +27,6 @@ class GameplayItemObjectiveHud;
 class IconDatabase;
 class InGameBoosterHud;
 class MoreBubblesInGameBoosterButton;
-class PurchaseSuccessPopup;
 class RewardedVideoAttachment;
 class SuperMeterHud;
 class VuvavedBubbleShooter;
@@ -85,7 +84,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void ActivateBooster(BoosterType booster);
   void DeactivateBooster(BoosterType booster);
   void DeactivateActiveBoosterIfAny();
-  void SaveInventory();
   void PlayActivationEffect();
   bool HoldsStreakBooster() const;
   static void ShowUseActiveBoosterToolTip(engine::Vec2 where);
@@ -99,7 +97,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void Deliver(BoosterType booster, int price, int extraShots);
   void OnAddBubbleDone();
   engine::Routine ShowAward(BoosterType booster);
-  void OnAwardPopupClosed();
 
   engine::Ref<SuperMeterHud> m_superMeter;
   engine::Ref<InGameBoosterHud> m_inGameBoosterHud;
@@ -119,10 +116,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   engine::Ref<engine::ParticleSystem> m_activateBoosterEffectInstance;
   std::shared_ptr<CoinStoreFlowController> m_coinStoreFlowController;
   engine::Ref<BuyBoosterPopup> m_currentBuyBoosterPopup;
-  engine::Ref<PurchaseSuccessPopup> awardPopup_;
   BoosterType m_boosterForSale = BoosterType::None;
-  // To the disk, what the level takes is the player's until it is played: the next shot settles that.
-  bool isInventoryUnsaved_ = true;
 };
 
 }  // namespace game

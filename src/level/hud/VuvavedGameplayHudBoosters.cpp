@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/ParticleSystem.h"
@@ -21,7 +22,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterButton.h"
 #include "rules/boosters/BoosterSales.h"
-#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/ads/Advertising.h"
@@ -29,17 +29,17 @@
 #include "services/messages/IAM.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "store/flow/CoinStoreFlowController.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
 namespace {
 
+using shooter::BaseGameInitializer;
 using shooter::InputLocker;
 
 // Who tries a level out has every booster for nothing, and keeps his own.
 void AddOwned(BoosterType booster, int count) {
-  if (LevelReports::IsTriedOut()) return;
+  if (BaseGameInitializer::isTestGame()) return;
   auto& owned = VuvavedSaveService::Record()->boosterInventory;
   count > 0 ? owned.Add(booster, count) : owned.Remove(booster, -count);
 }
@@ -63,7 +63,7 @@ void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
         engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
   if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
-  if (record->boosterInventory.GetQuantity(booster) < 1 && !LevelReports::IsTriedOut())
+  if (record->boosterInventory.GetQuantity(booster) < 1 && !BaseGameInitializer::isTestGame())
     return OpenBoosterStorePopup(booster);
   ActivateBooster(booster);
 }
@@ -81,7 +81,6 @@ void VuvavedGameplayHud::ActivateBooster(BoosterType booster) {
   DeactivateActiveBoosterIfAny();
   if (!shooter_->ActivateBoosterBubble(booster)) return;
   AddOwned(booster, -1);
-  isInventoryUnsaved_ = true;
   shooter_->IncrementUsedBooster(booster);
   PlayActivationEffect();
   AnnounceUse(*VuvavedSaveService::Record());
@@ -108,11 +107,6 @@ void VuvavedGameplayHud::DeactivateBooster(BoosterType booster) {
   shooter_->DispatchActionEvent();
 }
 
-void VuvavedGameplayHud::SaveInventory() {
-  auto* saves = VuvavedSaveService::Instance();
-  if (std::exchange(isInventoryUnsaved_, false) && saves) saves->Save(false);
-}
-
 void VuvavedGameplayHud::DeactivateActiveBoosterIfAny() {
   for (BoosterType booster : InGameBoosterHud::kBoosters)
     if (shooter_->IsBoosterActive(booster)) return DeactivateBooster(booster);
@@ -127,7 +121,7 @@ void VuvavedGameplayHud::HandleMoreBubblesClicked() {
 void VuvavedGameplayHud::OpenBoosterStorePopup(BoosterType booster) {
   IPopupService* popups = NewPopupService::Instance();
   if (m_currentBuyBoosterPopup || !popups || !VuvavedSaveService::Record()) return;
-  if (LevelReports::IsTriedOut())
+  if (BaseGameInitializer::isTestGame())
     return Deliver(booster, 0, GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameQuantity));
   auto* popup = popups->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
   if (!popup) return;
@@ -161,7 +155,7 @@ bool VuvavedGameplayHud::OffersVideo(BoosterType booster) const {
   // A tap on the one in the sling takes it back.
   return button && record && !button->IsLocked() && record->boosterInventory.GetQuantity(booster) < 1 &&
          !shooter_->IsBoosterActive(booster) && !shooter_->HasToShootActiveBubble() &&
-         !LevelReports::IsTriedOut() && Advertising::IsVideoOffered(AdLocation::INGAMEBOOSTER);
+         !BaseGameInitializer::isTestGame() && Advertising::IsVideoOffered(AdLocation::INGAMEBOOSTER);
 }
 
 void VuvavedGameplayHud::CloseBoosterStorePopup() {
@@ -221,21 +215,9 @@ engine::Routine VuvavedGameplayHud::ShowAward(BoosterType booster) {
   // The video's own screen goes first.
   co_await engine::EndOfFrame();
   co_await engine::EndOfFrame();
-  m_boosterForSale = booster;
   if (m_currentBuyBoosterPopup) CloseBoosterStorePopup();
-  IPopupService& popups = *NewPopupService::Instance();
-  awardPopup_ = popups.GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
-  if (!awardPopup_) co_return;
-  awardPopup_->SetProductIcon(m_iconDatabase->GetIcon(booster));
-  awardPopup_->SetQuantity(1);
-  awardPopup_->CloseEvent.AddIfNew(this, &VuvavedGameplayHud::OnAwardPopupClosed);
-  popups.OpenAndGoToFrontOfQueue(awardPopup_.Get());
-}
-
-void VuvavedGameplayHud::OnAwardPopupClosed() {
-  awardPopup_->CloseEvent.Remove(this, &VuvavedGameplayHud::OnAwardPopupClosed);
-  NewPopupService::Instance()->ClosePopup(awardPopup_.Get());
-  if (m_boosterForSale == BoosterType::RainbowBubble) HandleBoosterButtonClicked(m_boosterForSale);
+  co_await ShowBoosterGot(m_iconDatabase->GetIcon(booster));
+  if (booster == BoosterType::RainbowBubble) HandleBoosterButtonClicked(booster);
 }
 
 }  // namespace game

@@ -93,8 +93,7 @@ void LocationBackgroundSetter::OnDisable() {
 void LocationBackgroundSetter::LevelDataLoaded(int levelIndex, const FlatLevelData* level) {
   if (!level) return;
   using Initializer = shooter::BaseGameInitializer;
-  const Played played{levelIndex, Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false),
-                      Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false),
+  const Played played{levelIndex, Initializer::isMinimapGame(), Initializer::isInfinityGame(),
                       FlatLevelData::GetIsBossLevel(level)};
   shownId_ =
       played == *s_lastPlayed ? *s_lastPlayedBackgroundId : Choose(levelIndex, *level, played.isEventLevel);

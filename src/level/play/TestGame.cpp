@@ -35,9 +35,8 @@ void TestGame::Lose() {
   auto* popup = popupService->GetPopup<VuvavedSecondChancePopup>("SecondChancePopup");
   popup->FreebeeEvent.AddIfNew(this, &TestGame::TakeSecondChance);
   popup->CancelEvent.AddIfNew(this, &TestGame::OpenLosePopup);
-  using Initializer = shooter::BaseGameInitializer;
   popup->Init(0, 0, 0, *engine::Load<BoosterDatabase>("BoosterDatabase"),
-              Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), false,
+              shooter::BaseGameInitializer::LevelIndex(), false,
               dynamic_cast<VuvavedBubbleShooter*>(GetBubbleShooter()));
   popup->OnFTUEClicked();
   popup->HideWatchAd();

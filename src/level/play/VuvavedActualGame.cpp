@@ -32,7 +32,6 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
-#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FirebaseConstants.h"
@@ -74,7 +73,8 @@ bool VuvavedActualGame::IsStreakRunning() {
 
 bool VuvavedActualGame::IsStreakAtStake(const BoosterDatabase& boosters, int levelIndex) {
   return StreakEventsManager::GetActiveEvent() && VuvavedSaveService::Record()->currentStreakProgress > 0 &&
-         !LevelReports::IsOnEventMap() && !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosters, levelIndex);
+         !Initializer::isMinimapGame() &&
+         !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosters, levelIndex);
 }
 
 int VuvavedActualGame::StreakLevel() {

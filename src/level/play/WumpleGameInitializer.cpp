@@ -34,7 +34,7 @@ void WumpleGameInitializer::Fields(engine::Fields& f) {
 }
 
 WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
-  const int levelIndex = GetLevelConfiguration(levelIndexKey, 0);
+  const int levelIndex = LevelIndex();
   const Level level = ChooseLevel(levelIndex);
   if (!level) return nullptr;
   LevelDataLoaded(levelIndex, level.get());
@@ -89,8 +89,7 @@ void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
   game->isInfinityLevel = isInfinityGame();
   game->isMinimapLevel = isMinimapGame();
-  game->Init(GetLevelConfiguration(levelIndexKey, 0), loadedLevel, m_heartService.Get(),
-             NewPopupService::Instance(), Hud());
+  game->Init(LevelIndex(), loadedLevel, m_heartService.Get(), NewPopupService::Instance(), Hud());
   QuestManager::QuestProgressChangeEvent.AddIfNew(this, &WumpleGameInitializer::OnQuestProgressChanged);
 }
 

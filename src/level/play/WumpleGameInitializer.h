@@ -28,10 +28,6 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer, public IInsta
   // A level of the main map by its number, however high; null when there is none.
   static std::shared_ptr<ILevelData> GetRealLevelData(int levelNumber);
 
-  // What the scene was opened for; a level of the main map is none of these.
-  static bool isTestGame() { return GetLevelConfiguration(isTestingKey, false); }
-  static bool isInfinityGame() { return GetLevelConfiguration(isInfinityMode, false); }
-  static bool isMinimapGame() { return GetLevelConfiguration(isMiniMapLevel, false); }
   static bool isGymGame() { return GetLevelConfiguration(isGymLevel, false); }
 
   void Fields(engine::Fields& f) override;

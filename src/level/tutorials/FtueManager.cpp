@@ -132,14 +132,17 @@ bool FtueManager::IsSuperOrBoosterFtueAtLevelNumber(const BoosterDatabase& boost
 
 // --- the steps of a level ---
 
-Ftue* FtueManager::Level::In(OpenOn slot) const {
-  const auto found = slots.find(slot);
-  return found == slots.end() ? nullptr : found->second;
+Ftue* FtueManager::Level::Find(OpenOn condition, const std::optional<std::string>& param) const {
+  const auto found = std::ranges::find_if(steps, [&](const Ftue* step) {
+    return step->openCondition == condition &&
+           step->openConditionParam == param.value_or(step->openConditionParam);
+  });
+  return found == steps.end() ? nullptr : *found;
 }
 
-Ftue* FtueManager::Level::TakeFrom(OpenOn slot) {
-  Ftue* step = In(slot);
-  slots.erase(slot);
+Ftue* FtueManager::Level::Take(OpenOn condition) {
+  Ftue* step = Find(condition);
+  std::erase(steps, step);
   return step;
 }
 
@@ -150,7 +153,7 @@ void FtueManager::SetLevelData(const FlatLevelData* levelData) {
 void FtueManager::BeginLevel(const FlatLevelData* levelData) {
   DropSteps();
   level_ = {};
-  level_.number = BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::levelIndexKey, 0) + 1;
+  level_.number = BaseGameInitializer::LevelIndex() + 1;
   LogIt::Log(engine::Format("FtueManager sees we are on level {0}", level_.number));
   if (!VuvavedSaveService::Record()) return;
   for (Ftue& step : m_ftues) {
@@ -165,34 +168,11 @@ void FtueManager::BeginLevel(const FlatLevelData* levelData) {
   level_.canShowFtues = true;
 }
 
-// Of two steps for one moment the first counts.
 void FtueManager::LoadStep(Ftue& step) {
-  const std::optional<int> number = engine::ParseInt(step.openConditionParam);
-  switch (step.openCondition) {
-    case OpenOn::TURN:
-      if (number > 0) level_.turnFtues.emplace(*number, &step);
-      return;
-    case OpenOn::FOLLOWUP:
-      LogIt::Brask(this, "TryLoadFollowupFtue");
-      if (!step.openConditionParam.empty()) level_.followupFtues.emplace(step.openConditionParam, &step);
-      return;
-    case OpenOn::HIGHEST_ROW_DESTROYED:
-      return;
-    case OpenOn::MORE_BUBBLES_INGAME_SHOWN:
-      if (GameConstants::GetInt(GameConstantsKeys::MoreBubblesInGameIsEnabled) == 0) return;
-      [[fallthrough]];
-    default:
-      if (!level_.slots.emplace(step.openCondition, &step).second) return;
-  }
-  if (step.openCondition == OpenOn::LOW_BUBBLES) {
-    if (!number) LogIt::Error(this, "Unable to parse ftue.openConfitionParam.");
-    level_.lowBubbleAmount = number.value_or(0);
-  } else if (step.openCondition == OpenOn::MORE_BUBBLES_INGAME_SHOWN) {
-    using Keys = GameConstantsKeys;
-    level_.moreBubblesInGameBubbleThreshold =
-        GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate);
-    level_.moreBubblesInGameLevelStart = GameConstants::GetInt(Keys::MoreBubblesInGameLevelUnlock);
-  }
+  if (step.openCondition == OpenOn::FOLLOWUP) LogIt::Brask(this, "TryLoadFollowupFtue");
+  if (step.openCondition == OpenOn::LOW_BUBBLES && !engine::ParseInt(step.openConditionParam))
+    LogIt::Error(this, "Unable to parse ftue.openConfitionParam.");
+  level_.steps.push_back(&step);
 }
 
 bool FtueManager::IsDue(const Ftue& step) const {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <deque>
-#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -94,23 +94,20 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   struct Level {
     int number = 0;
     bool canShowFtues = false;
-    std::map<Ftue::OpenCondition, Ftue*> slots;  // One step at most for each of the other conditions.
-    std::map<int, Ftue*> turnFtues;
-    std::map<std::string, Ftue*> followupFtues;
+    std::vector<Ftue*> steps;  // That are due, but for those of obstacles.
     std::deque<Ftue*> obstaclesFtues;
     std::vector<const Ftue*> completedFtues;  // They wait for the win.
     // In which a step last came by itself.
     int turnOfNews = 0;
-    int lowBubbleAmount = 0;
-    int moreBubblesInGameBubbleThreshold = 0;
-    int moreBubblesInGameLevelStart = 0;
     bool hasBlockedSuper = false;
     int heldInputs = 0;  // Of a booster that a step has had switched on, until the level begins.
     std::vector<BoosterType> boostersToShoot;
     bool hasShotBooster = false;
 
-    Ftue* In(Ftue::OpenCondition slot) const;
-    Ftue* TakeFrom(Ftue::OpenCondition slot);
+    // The first that opens at such a moment, if there is one.
+    Ftue* Find(Ftue::OpenCondition condition, const std::optional<std::string>& param = {}) const;
+    // For what opens only once.
+    Ftue* Take(Ftue::OpenCondition condition);
   };
 
   void ReadCohort();

@@ -41,7 +41,7 @@ bool IsNews(const Ftue& step) {
 bool FtueManager::MayShowSteps() const {
   if (!level_.canShowFtues || !m_vuvavedActualGame) return false;
   if (m_vuvavedActualGame->isInfinityLevel || m_vuvavedActualGame->isMinimapLevel) return false;
-  return !BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
+  return !BaseGameInitializer::isTestGame();
 }
 
 void FtueManager::ShowFtue(Ftue* step) {
@@ -194,8 +194,7 @@ void FtueManager::CloseCurrent() {
     Popups().ClosePopup(std::exchange(m_curShownPopup, nullptr).Get());
   }
 
-  if (const auto next = level_.followupFtues.find(step.name); next != level_.followupFtues.end())
-    ShowFtue(next->second);
+  ShowFtue(level_.Find(Ftue::OpenCondition::FOLLOWUP, step.name));
 }
 
 // The one on screen, and those that wait.

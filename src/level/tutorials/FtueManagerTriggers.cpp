@@ -110,7 +110,7 @@ void FtueManager::LeaveLevel() {
 void FtueManager::OnLevelInfoPopupOpened(WumpleLevelInfoPopup& popup) {
   m_levelInfoPopup = &popup;
   ListenToLevelInfoPopup(true);
-  ShowFtue(level_.In(OpenOn::START));
+  ShowFtue(level_.Find(OpenOn::START));
 }
 
 void FtueManager::OnLevelInfoPopupClosed(WumpleLevelInfoPopup&) {
@@ -147,8 +147,7 @@ void FtueManager::OnTurnStart() {
     level_.obstaclesFtues.pop_front();
     ShowFtue(obstacle);
   }
-  if (!m_bubbleShooter) return;
-  if (const auto turn = level_.turnFtues.extract(m_bubbleShooter->TurnCount)) ShowFtue(turn.mapped());
+  if (m_bubbleShooter) ShowFtue(level_.Find(OpenOn::TURN, std::to_string(m_bubbleShooter->TurnCount)));
 }
 
 void FtueManager::OnTurnEnd() {
@@ -177,29 +176,31 @@ void FtueManager::OnBubbleThrown(shooter::IBubble* bubble) {
 }
 
 void FtueManager::OnBubbleCountChanged(int count, bool hasBeenLow) {
-  Ftue* more = level_.In(OpenOn::MORE_BUBBLES_INGAME_SHOWN);
-  if (more && more->shownCount == 0 && count == level_.moreBubblesInGameBubbleThreshold &&
-      VuvavedSaveService::Record()->highestLevelCompletedIndex + 2 >= level_.moreBubblesInGameLevelStart)
+  using Keys = GameConstantsKeys;
+  Ftue* more = level_.Find(OpenOn::MORE_BUBBLES_INGAME_SHOWN);
+  if (more && more->shownCount == 0 && GameConstants::GetInt(Keys::MoreBubblesInGameIsEnabled) != 0 &&
+      count == GameConstants::GetInt(Keys::MoreBubblesInGameBubblesLeftToActivate) &&
+      VuvavedSaveService::Record()->highestLevelCompletedIndex + 2 >=
+          GameConstants::GetInt(Keys::MoreBubblesInGameLevelUnlock))
     return ShowFtue(more);
-  Ftue* low = level_.In(OpenOn::LOW_BUBBLES);
-  if (low && !hasBeenLow && low->shownCount <= kMostLowBubblesHints && count == level_.lowBubbleAmount)
-    ShowFtue(low);
+  Ftue* low = level_.Find(OpenOn::LOW_BUBBLES, std::to_string(count));
+  if (low && !hasBeenLow && low->shownCount <= kMostLowBubblesHints) ShowFtue(low);
 }
 
 // --- supers and bosses ---
 
 void FtueManager::OnSuperFilled() {
-  if (Ftue* step = level_.TakeFrom(OpenOn::SUPER_FULL)) return ShowFtue(step);
+  if (Ftue* step = level_.Take(OpenOn::SUPER_FULL)) return ShowFtue(step);
   CloseEvent(Close::SUPER_FULL);
 }
 
 void FtueManager::OnSuperActivated() {
   CloseEvent(Close::TAP_SUPER);
-  ShowFtue(level_.TakeFrom(OpenOn::SUPER_ACTIVATED));
+  ShowFtue(level_.Take(OpenOn::SUPER_ACTIVATED));
 }
 
 void FtueManager::OnBossLifeChanged(float) {
-  if (const Ftue* step = level_.In(OpenOn::FREEZE); step && !step->shown) StartRoutine(ShowFreezeLater());
+  StartRoutine(ShowFreezeLater());
 }
 
 engine::Routine FtueManager::ShowFreezeLater() {
@@ -208,7 +209,7 @@ engine::Routine FtueManager::ShowFreezeLater() {
 }
 
 void FtueManager::ShowFreeze() {
-  if (Ftue* step = level_.In(OpenOn::FREEZE); step && !step->shown) ShowFtue(step);
+  if (Ftue* step = level_.Find(OpenOn::FREEZE); step && !step->shown) ShowFtue(step);
 }
 
 // --- the end ---

@@ -39,9 +39,8 @@ class CaptiveInBubble : public engine::Component {
   void OnEnable() override {
     using Initializer = shooter::BaseGameInitializer;
     if (!MissionService::Instance() || !WumpleDatabase::Instance()) return;
-    const WumpleData* captive =
-        WumpleDatabase::Instance()->TryGetWumpleData(MissionService::GetNpcRewardForMission(
-            Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0)));
+    const WumpleData* captive = WumpleDatabase::Instance()->TryGetWumpleData(
+        MissionService::GetNpcRewardForMission(Initializer::LevelIndex()));
     const std::string skeleton = captive ? captive->modelData.spineAnimationData.textureAtlasName : "";
     const auto data = skeleton.empty() ? nullptr : engine::Load<engine::SkeletonData>(skeleton);
     auto& figure = *Object().Get<engine::SkeletonRenderer>();

@@ -134,7 +134,6 @@ void WumpleAimLine::DrawPreview(std::span<const Vec2> points) {
   constexpr std::size_t kOneBounce = 3;
   const IBubble* shot = m_bubbleLauncher->GetBubbleQueue()->ActiveBubble();
   if (!shot || points.size() > kOneBounce) return ClearImpacts();
-  // Whoever has changed the bubble, the preview is never that of another one.
   const int type = static_cast<int>(shot->GetBubbleType());
   if (type != activeImpactAimline_) SetImpactAimLineBubbleIndex(type);
   if (std::exchange(lastPoint_, points.back()) == points.back()) return;

@@ -28,7 +28,7 @@ void BoosterButton::Fields(engine::Fields& f) {
 void BoosterButton::OnEnable() {
   m_button->Clicked.Add(this, &BoosterButton::HandleClick);
   m_enforcedActive = false;
-  SetShown(m_boosterActiveHighlight, std::exchange(isOnWhenShown_, false));
+  SetShown(m_boosterActiveHighlight, false);
   ToggleFreeBanner(false);
 }
 
@@ -61,9 +61,7 @@ bool BoosterButton::IsBoosterActive() const {
 }
 
 void BoosterButton::SetIsBoosterActive(bool isActive) {
-  if (IsBoosterActive() && m_enforcedActive) return;
-  isOnWhenShown_ = isActive && !Object().IsActive();
-  SetShown(m_boosterActiveHighlight, isActive);
+  if (!IsBoosterActive() || !m_enforcedActive) SetShown(m_boosterActiveHighlight, isActive);
 }
 
 void BoosterButton::ToggleFreeBanner(bool enabled) {

@@ -20,6 +20,7 @@ class BoosterButton : public engine::Component {
   void SetQuantity(int quantity);
   bool IsLocked() const { return m_isLocked; }
   void SetIsLocked(bool isLocked);
+  // Off whenever it appears; its owner tells it anew.
   bool IsBoosterActive() const;
   void SetIsBoosterActive(bool isActive);
   // Once on, it stays on and takes no taps, until it is hidden.
@@ -45,7 +46,6 @@ class BoosterButton : public engine::Component {
   int m_quantity = 0;
   bool m_isLocked = false;
   bool m_enforcedActive = false;
-  bool isOnWhenShown_ = false;  // It was switched on while it was hidden.
 };
 
 }  // namespace game

@@ -16,7 +16,6 @@
 #include "services/analytics/Analytics.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "store/flow/CoinStoreFlowController.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "ui/popups/IPopupService.h"
 
 namespace game {
@@ -117,7 +116,7 @@ void BoosterHelper::Buy() {
   hasPurchasedBooster_ = true;
   VuvavedSaveService::Instance()->Save(true);
   CloseOffer();
-  OpenSuccessPopup(forSale_);
+  engine::StartRoutine(ShowBoosterGot(iconDatabase_->GetIcon(forSale_)));
   Analytics::VirtualPurchase_Event(engine::EnumName(forSale_), price.Coins(), -1);
 }
 
@@ -143,21 +142,7 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
   popup_->Boosters()->RememberToggles();
   popup_->HoldToLevel();
   if (buyPopup_) CloseOffer();
-  OpenSuccessPopup(booster);
-}
-
-void BoosterHelper::OpenSuccessPopup(BoosterType booster) {
-  successPopup_ = popupService_->GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
-  if (!successPopup_) return LogIt::Error(kReporter, "Unable to get PurchaseSuccessPopup");
-  successPopup_->SetProductIcon(iconDatabase_->GetIcon(booster));
-  successPopup_->SetQuantity(1);
-  successPopup_->CloseEvent.AddIfNew(this, &BoosterHelper::CloseSuccessPopup);
-  popupService_->OpenAndGoToFrontOfQueue(successPopup_.Get());
-}
-
-void BoosterHelper::CloseSuccessPopup() {
-  successPopup_->CloseEvent.Remove(this, &BoosterHelper::CloseSuccessPopup);
-  popupService_->ClosePopup(successPopup_.Get());
+  engine::StartRoutine(ShowBoosterGot(iconDatabase_->GetIcon(booster)));
 }
 
 void BoosterHelper::HandleIntroStart(IPopup&) {

@@ -18,7 +18,6 @@ class CoinStoreFlowController;
 class IconDatabase;
 class IPopup;
 class IPopupService;
-class PurchaseSuccessPopup;
 
 // The boosters that a player chooses before a level.
 class BoosterHelper : public engine::Trackable {
@@ -69,13 +68,10 @@ class BoosterHelper : public engine::Trackable {
   void Offer(BoosterType booster);
   void Buy();
   void CloseOffer();
-  void OpenSuccessPopup(BoosterType booster);
-  void CloseSuccessPopup();
   void HandleIntroStart(IPopup& popup);
 
   engine::Ref<BoosterChoicePopup> popup_;
   engine::Ref<BuyBoosterPopup> buyPopup_;
-  engine::Ref<PurchaseSuccessPopup> successPopup_;
   IPopupService* popupService_ = nullptr;
   std::shared_ptr<IconDatabase> iconDatabase_;
   std::shared_ptr<CoinStoreFlowController> coinStore_;

@@ -3,8 +3,12 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "foundation/logging/LogIt.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/currency/PriceTag.h"
+#include "store/popups/PurchaseSuccessPopup.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 
 namespace game {
 namespace {
@@ -38,6 +42,17 @@ bool PayForBooster(BoosterType booster, const PriceTag& price) {
   if (sale->count) ++**sale->count;
   if (sale->wasBought) **sale->wasBought = true;
   return true;
+}
+
+engine::Routine ShowBoosterGot(std::shared_ptr<engine::Sprite> picture) {
+  auto* popup = NewPopupService::Instance()->GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup");
+  if (!popup) {
+    LogIt::Error("BoosterHelper", "Unable to get PurchaseSuccessPopup");
+    co_return;
+  }
+  popup->SetProductIcon(std::move(picture));
+  popup->SetQuantity(1);
+  co_await ShowUntilClosed(popup);
 }
 
 }  // namespace game

@@ -1,10 +1,10 @@
 // The turn graph's part in the boosters that were chosen before a level.
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
-#include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
@@ -34,14 +34,11 @@ class WumpleActivateStreakBoostersAction
 ENGINE_GRAPH_ACTION(WumpleActivateStreakBoostersAction);
 
 // The first action of a level, so that nothing is refunded before it was taken.
-class UsePrelevelBoosterInventoryAction : public shooter::BubbleShooterAction {
- public:
-  void Enter() override {
-    if (!StartBoosters::All().empty() && !LevelReports::IsTriedOut()) TakeFromInventory();
-    Finish();
+class UsePrelevelBoosterInventoryAction : public shooter::InstantAction {
+  void Do() override {
+    if (!StartBoosters::All().empty() && !shooter::BaseGameInitializer::isTestGame()) TakeFromInventory();
   }
 
- private:
   static void TakeFromInventory() {
     VuvavedSaveService* saves = VuvavedSaveService::Instance();
     if (!saves) return LogIt::Error("UsePrelevelBoosterInventoryAction", "null SaveService");

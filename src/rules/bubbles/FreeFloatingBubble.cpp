@@ -69,7 +69,6 @@ VectorHex FreeFloatingBubble::NextCell() {
 }
 
 engine::Routine FreeFloatingBubble::LiftSequence() {
-  int rows = 0;
   for (VectorHex target = NextCell(); target != Position(); target = NextCell()) {
     // A lock goes with the cell, so the turn is held anew in each.
     SetRising(false);
@@ -80,10 +79,9 @@ engine::Routine FreeFloatingBubble::LiftSequence() {
     SetRising(true);
     if (m_hoverAudioClip) AudioManager::Instance().PlaySoundEffect(m_hoverAudioClip);
     const float depth = GetTransform().LocalPosition().z;
-    // The higher, the faster: the next shot waits for it.
-    const float seconds = m_liftSpeed / static_cast<float>(++rows);
-    for (float time = 0; time < seconds; time += engine::Time::Delta()) {
-      GetTransform().SetLocalPosition({from + (to - from) * m_floatCurve.Evaluate(time / seconds), depth});
+    for (float time = 0; time < m_liftSpeed; time += engine::Time::Delta()) {
+      GetTransform().SetLocalPosition(
+          {from + (to - from) * m_floatCurve.Evaluate(time / m_liftSpeed), depth});
       co_await engine::NextFrame();
     }
     GetTransform().SetLocalPosition({to, depth});

@@ -4,7 +4,6 @@
 
 #include "BubbleShooterFramework/board/BoardSorting.h"
 #include "BubbleShooterFramework/board/IBoard.h"
-#include "BubbleShooterFramework/bubbles/ColoredBubble.h"
 #include "engine/animation/Animator.h"
 #include "engine/base/PerRun.h"
 #include "engine/data/Random.h"
@@ -132,9 +131,7 @@ void VuvavedMagicMirrorBubble::SetBubbleColorMask(BubbleColorMask mask) {
 }
 
 void VuvavedMagicMirrorBubble::OnBubbleLanded(IBubble* bubble) {
-  const bool isColored = dynamic_cast<shooter::ColoredBubble*>(bubble) ||
-                         bubble->GetBubbleType() == shooter::BubbleType::GumBubble;
-  if (!IsLeaving() && isColored && bubble->Position().IsNeighbor(Position())) RerollColor();
+  if (!IsLeaving() && bubble->IsPlainShot() && bubble->Position().IsNeighbor(Position())) RerollColor();
 }
 
 void VuvavedMagicMirrorBubble::OnBubblePopped(IBubble* bubble) {

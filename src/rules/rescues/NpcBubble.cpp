@@ -27,7 +27,7 @@ std::string MissionReward() {
   using Initializer = shooter::BaseGameInitializer;
   const MissionService* missions = MissionService::Instance();
   if (!missions || IsInLevelEditor()) return kChest;
-  return missions->GetNpcRewardForMission(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0));
+  return missions->GetNpcRewardForMission(Initializer::LevelIndex());
 }
 
 std::string ArtNameOf(const std::string& npcId) {

@@ -21,6 +21,7 @@ namespace game {
 
 using shooter::BubbleShooter;
 using shooter::BubbleShooterAction;
+using shooter::InstantAction;
 
 namespace {
 
@@ -57,32 +58,24 @@ std::optional<int> HarvestOf(const BubbleShooter& level) {
 
 // --- the board ---
 
-class WumplePreScrollInitialiseAction : public BubbleShooterAction {
- public:
-  void Enter() override {
+class WumplePreScrollInitialiseAction : public InstantAction {
+  void Do() override {
     shooter::BoardSnapshot(*Shooter().Board).Tell<shooter::IHandlePreScrollInitialisation>([](auto& bubble) {
       bubble.OnPreScroll();
     });
-    Finish();
   }
 };
 ENGINE_GRAPH_ACTION(WumplePreScrollInitialiseAction);
 
-class BubbleShooterDropUnanchoredBubblesAction : public BubbleShooterAction {
- public:
-  void Enter() override {
-    Shooter().DropUnanchoredBubbles();
-    Finish();
-  }
+class BubbleShooterDropUnanchoredBubblesAction : public InstantAction {
+  void Do() override { Shooter().DropUnanchoredBubbles(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterDropUnanchoredBubblesAction);
 
-class BubbleShooterDoBubbleActionsAfterPoppingAll : public BubbleShooterAction {
- public:
-  void Enter() override {
+class BubbleShooterDoBubbleActionsAfterPoppingAll : public InstantAction {
+  void Do() override {
     if (auto* ours = dynamic_cast<VuvavedBubbleShooter*>(&Shooter()))
       ours->CheckBubbleActionsAfterPoppingAll();
-    Finish();
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterDoBubbleActionsAfterPoppingAll);
@@ -111,16 +104,15 @@ class PlayFeedbackReaction : public BubbleShooterAction {
 ENGINE_GRAPH_ACTION(PlayFeedbackReaction);
 
 // The turn goes on while the word is seen.
-class ShowPraiseAction : public BubbleShooterAction {
+class ShowPraiseAction : public InstantAction {
  public:
   void Fields(engine::Fields& f) override {
     f("word", word);
     f("sound", sound);
   }
-  void Enter() override {
+  void Do() override {
     if (word) StartRoutine(Show());
     AudioManager::Instance().PlaySoundEffect(sound);
-    Finish();
   }
 
  private:
@@ -149,14 +141,11 @@ class BubbleShooterHasSuperWumple : public shooter::DecidingAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterHasSuperWumple);
 
-class BubbleShooterAnimSuperWumpleReaction : public BubbleShooterAction {
- public:
-  void Enter() override {
+class BubbleShooterAnimSuperWumpleReaction : public InstantAction {
+  void Do() override {
     if (const std::optional<int> harvest = HarvestOf(Shooter())) React(*harvest);
-    Finish();
   }
 
- private:
   void React(int harvest) {
     constexpr int kWorthACheer = 5;
     BaseNpcAnimationController* character = FindCharacter(Shooter());
@@ -167,9 +156,8 @@ class BubbleShooterAnimSuperWumpleReaction : public BubbleShooterAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterAnimSuperWumpleReaction);
 
-class BubbleShooterAnimSuperWumpleWin : public BubbleShooterAction {
- public:
-  void Enter() override {
+class BubbleShooterAnimSuperWumpleWin : public InstantAction {
+  void Do() override {
     constexpr const char* kChannel = "BubbleShooterAnimSuperWumpleWin";
     if (BaseNpcAnimationController* character = FindCharacter(Shooter())) {
       character->Win();
@@ -181,7 +169,6 @@ class BubbleShooterAnimSuperWumpleWin : public BubbleShooterAction {
     } else {
       LogIt::Error(kChannel, "null audio on level");
     }
-    Finish();
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterAnimSuperWumpleWin);
@@ -247,28 +234,24 @@ class PlaySuperWumpleAnimAction : public CharacterClipAction {
 };
 ENGINE_GRAPH_ACTION(PlaySuperWumpleAnimAction);
 
-class BubbleShooterWinZoomAction : public BubbleShooterAction {
- public:
-  void Enter() override {
+class BubbleShooterWinZoomAction : public InstantAction {
+  void Do() override {
     if (WumpleBoard* board = BoardOf(Shooter())) {
       board->DoWumpleZoom();
     } else {
       LogIt::Error(this, Shooter().Board ? "Could not find a WumpleBoard." : "null bubbleShooter or board");
     }
-    Finish();
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterWinZoomAction);
 
-class BubbleShooterHideGameplayHudAction : public BubbleShooterAction {
- public:
-  void Enter() override {
+class BubbleShooterHideGameplayHudAction : public InstantAction {
+  void Do() override {
     if (VuvavedGameplayHud* hud = GameplayHud()) {
       hud->SetIsOn(false);
     } else {
       LogIt::Error(this, "null gameplayHud");
     }
-    Finish();
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterHideGameplayHudAction);

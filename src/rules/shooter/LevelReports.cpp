@@ -34,16 +34,8 @@ constexpr std::pair<BoosterType, QuestType> kBoosterQuests[] = {
 
 }  // namespace
 
-bool LevelReports::IsTriedOut() {
-  return BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isTestingKey, false);
-}
-
-bool LevelReports::IsOnEventMap() {
-  return BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
-}
-
 void LevelReports::TellQuests(QuestType deed, int count) {
-  if (!IsTriedOut()) QuestEventBus::Publish(deed, count);
+  if (!BaseGameInitializer::isTestGame()) QuestEventBus::Publish(deed, count);
 }
 
 void LevelReports::JoinLiveEvents() {
@@ -56,7 +48,7 @@ void LevelReports::JoinLiveEvents() {
 
 template <class Tell>
 void LevelReports::TellRunningEvents(Tell tell) {
-  if (IsOnEventMap() || IsTriedOut()) return;
+  if (BaseGameInitializer::isMinimapGame() || BaseGameInitializer::isTestGame()) return;
   if (challengeData_ && ChallengeManager::challengeIsInProgress()) tell(*challengeData_);
   if (areaChallengeData_ && AreaChallengeManager::challengeIsInProgress()) tell(*areaChallengeData_);
   if (activeSeasonalEventData_) tell(*activeSeasonalEventData_);
@@ -93,7 +85,7 @@ void LevelReports::SuperActivated(const std::string& superType) {
 }
 
 void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
-  if (IsOnEventMap() || IsTriedOut()) return;
+  if (BaseGameInitializer::isMinimapGame() || BaseGameInitializer::isTestGame()) return;
   PfUserDataClass::AddWeeklyPoints(weeklyScore);
 
   if (!SeasonalEventManager::HasCurrentEvent()) activeSeasonalEventData_.reset();

@@ -14,13 +14,9 @@
 namespace game {
 
 // Tells the quests, the live events and the statistics what happens in a level. One that is only tried out
-// counts for none but the last.
+// counts for none but the last, and one of an event's own map for no other event, nor for the week.
 class LevelReports {
  public:
-  static bool IsTriedOut();
-  // The levels of an event's own map count for no other event, nor for the week.
-  static bool IsOnEventMap();
-
   static void TellQuests(QuestType deed, int count = 1);
   void JoinLiveEvents();
   void BubbleShot(const shooter::IBubble& shot);

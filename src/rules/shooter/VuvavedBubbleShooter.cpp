@@ -193,7 +193,8 @@ engine::Routine VuvavedBubbleShooter::WinSequence() {
   double end = engine::Time::Now() + kWordsAreRead;
   do {
     fireworks.CountDown();
-    if (BubblesAreDropping() || fireworks.AreUnderWay()) end = std::max(end, engine::Time::Now() + kSumIsRead);
+    if (BubblesAreDropping() || fireworks.AreUnderWay())
+      end = std::max(end, engine::Time::Now() + kSumIsRead);
     co_await engine::NextFrame();
   } while (!tap.HasCome() && engine::Time::Now() < end);
   fireworks.End();
@@ -205,23 +206,7 @@ engine::Routine VuvavedBubbleShooter::StartTurnSequence() {
   bubblesDroppedOrPoppedThisTurn_ = 0;
   nonThrownBubblesPoppedThisTurn_ = 0;
   hasFireworksThisTurn_ = false;
-  ShowActiveBubbleOnAimLine();
   co_return;
-}
-
-engine::Routine VuvavedBubbleShooter::EndTurnSequence() {
-  GetBubbleLauncher()->SetBubbleIndexForAimline(static_cast<int>(BubbleType::NormalColored));
-  return PlaymakerBubbleShooter::EndTurnSequence();
-}
-
-void VuvavedBubbleShooter::OnBubbleSwapped() {
-  PlaymakerBubbleShooter::OnBubbleSwapped();
-  ShowActiveBubbleOnAimLine();
-}
-
-void VuvavedBubbleShooter::ShowActiveBubbleOnAimLine() {
-  if (GetBubbleQueue()->ActiveBubble())
-    GetBubbleLauncher()->SetBubbleIndexForAimline(static_cast<int>(ActiveBubbleType()));
 }
 
 // A butterfly neither shakes nor passes the shake on to the second ring.

@@ -135,10 +135,8 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void OnBubbleAddedOnBoard(shooter::IBubble* bubble) override;
   void OnBubblePopped(shooter::IBubble* bubble) override;
   void OnBubbleDropped(shooter::IBubble* bubble) override;
-  void OnBubbleSwapped() override;
   std::vector<shooter::IBubble*> GetBubblesToJiggle(int originCol, int originRow) const override;
   engine::Routine StartTurnSequence() override;
-  engine::Routine EndTurnSequence() override;
   // The shots that are left fly up and burst.
   engine::Routine WinSequence() override;
   engine::Routine LoseSequence() override;
@@ -155,7 +153,6 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void AddShotsOf(const PlusBubble& plus);
   void ActivateBonusFireworks();
   void WinEventVuvaved();
-  void ShowActiveBubbleOnAimLine();
   bool IsWasted(const shooter::TrajectoryData& path) const;
 
   BoosterSequences* Sequences() const;

@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "events/streak/StreakEventsManager.h"
 #include "level/tutorials/FtueManager.h"
@@ -121,7 +122,6 @@ bool VuvavedBubbleShooter::ActivateBoosterBubble(BoosterType booster) {
   queue.Reposition();
   ++*known->used;
   if (booster == BoosterType::ColorClear) SetAllBubblesOnSinkHoleLayer();
-  ShowActiveBubbleOnAimLine();
   const Clip& sfx = booster == BoosterType::RainbowBubble   ? m_rainbowBubbleActivationSfx
                     : booster == BoosterType::VerticalZap   ? m_verticalZapActivationSfx
                     : booster == BoosterType::HorizontalZap ? m_horizontalZapActivationSfx
@@ -138,7 +138,6 @@ void VuvavedBubbleShooter::DeactivateBoosterBubble(BoosterType booster) {
   queue.RemoveBubble(queue.ActiveBubble());
   queue.Reposition();
   --*Find(booster)->used;
-  ShowActiveBubbleOnAimLine();
 }
 
 // The bucket goes into the bubble whose colour it takes, instead of landing beside it.
@@ -211,7 +210,7 @@ engine::Routine VuvavedBubbleShooter::PlayStreakBoosters() {
   const bool isTutorial =
       m_boosterDatabase && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex_);
   const std::optional<StreakEventData> streak = StreakEventsManager::GetActiveEvent();
-  if (streak && !isTutorial && !LevelReports::IsOnEventMap() && Sequences())
+  if (streak && !isTutorial && !shooter::BaseGameInitializer::isMinimapGame() && Sequences())
     co_await Sequences()->Streak(*streak, Sequences()->StreakAtStart());
   StreakBoosterActivationSequenceEndEvent();
 }

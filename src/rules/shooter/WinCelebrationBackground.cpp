@@ -37,15 +37,10 @@ class WinCelebrationBackground : public engine::Component {
   void HandleBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter) {
     auto* level = dynamic_cast<VuvavedBubbleShooter*>(bubbleShooter);
     if (!level) return;
-    // The scene may have seen another level won.
-    ClearAway();
-    SetScrim(false);
     level_ = level;
     isBossLevel_ = dynamic_cast<BossBubbleShooter*>(level);
     level->WinEventStart.AddIfNew(this, &WinCelebrationBackground::HandleWinEventStart);
     level->BonusFireworksStartedEvent.AddIfNew(this, &WinCelebrationBackground::HandleBonusFireworksStarted);
-    level->TurnStartEvent.AddIfNew(this, &WinCelebrationBackground::Brighten);
-    level->InputEnabledChangeEvent.AddIfNew(this, &WinCelebrationBackground::HandleInputEnabled);
   }
 
   void HandleBonusFireworksStarted() {
@@ -57,36 +52,23 @@ class WinCelebrationBackground : public engine::Component {
     fireworks_ = StartRoutine(DimForFireworks());
   }
 
+  // Not into the next turn, whose shot is aimed in full light.
   engine::Routine DimForFireworks() {
     SetScrim(true);
-    co_await engine::Seconds(m_bonusFireworksDuration);
+    const int turn = level_->TurnCount;
+    const double end = engine::Time::Now() + m_bonusFireworksDuration;
+    while (level_->TurnCount == turn && !level_->InputEnabled() && engine::Time::Now() < end)
+      co_await engine::NextFrame();
     // The last Pombles may still be on their way to the win, which is dark again.
-    if (!level_ || !level_->IsWinCertain()) SetScrim(false);
-  }
-
-  // The next shot is aimed in full light, so that comes back before the player may aim.
-  void Brighten() {
-    if (!fireworks_.IsRunning()) return;
-    fireworks_.Stop();
-    SetScrim(false);
-  }
-  // For what the start of the turn has brought down.
-  void HandleInputEnabled(bool isEnabled) {
-    if (isEnabled) Brighten();
+    if (!level_->IsWinCertain()) SetScrim(false);
   }
 
   void HandleWinEventStart() {
-    ClearAway();
+    fireworks_.Stop();
     m_existingEffect = &engine::Instantiate(m_winEffectPrefab, &Object());
     m_existingEffect->transform.Reset();
     levelCompleteEffect->Play();
     if (!isBossLevel_) SetScrim(true);
-  }
-
-  void ClearAway() {
-    fireworks_.Stop();
-    if (m_existingEffect) engine::Destroy(m_existingEffect.Get());
-    m_existingEffect = nullptr;
   }
 
   void SetScrim(bool isOn) { m_scrimAnimator->SetBool(m_scrimOnParameter, isOn); }

@@ -82,8 +82,7 @@ void WumpleBoard::ShowSuperWumpleAnim(const std::string& superType) {
   vuvavedSfxWin = chosen->sfxWin.audio();
   // In a new player's first level Zinnet is the one in the bubble, so Tuvo stands by the sling.
   using Initializer = shooter::BaseGameInitializer;
-  if (Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0) == -1 &&
-      !Initializer::GetLevelConfiguration(Initializer::isTestingKey, false))
+  if (Initializer::LevelIndex() == -1 && !Initializer::isTestGame())
     StartRoutine(LoadSuperWumpleAnimFromResources("SuperWumples/Tuvo", "TuvoWumple"));
   else if (!chosen->animResourcePath.empty())
     StartRoutine(LoadSuperWumpleAnimFromResources(chosen->animResourcePath, chosen->npcId));

@@ -37,7 +37,6 @@ void SuperManager::Init(shooter::BubbleQueue* bubbleQueue, shooter::BubbleLaunch
   superContainer_ = {};
   lastShot_.reset();
   bubbleQueue_ = bubbleQueue;
-  bubbleLauncher_ = bubbleLauncher;
   bubbleLauncher->BubbleThrownEvent.AddIfNew(this, &SuperManager::OnBubbleThrown);
 }
 
@@ -115,7 +114,7 @@ BubbleType SuperManager::GetSuperBubbleType(std::string_view superType) {
 }
 
 bool SuperManager::ActivateSuper() {
-  if (!IsFull() || !bubbleQueue_ || !bubbleLauncher_) return false;
+  if (!IsFull() || !bubbleQueue_) return false;
   const BubbleType type = GetSuperBubbleType(superType);
   if (type == BubbleType::Unsupported || !bubbleQueue_->InsertBubbleInQueue(type)) return false;
   bubbleQueue_->Reposition();
@@ -125,7 +124,6 @@ bool SuperManager::ActivateSuper() {
   SuperActivatedEvent();
   if (wumpleBoard_ && wumpleBoard_->vuvavedSfxSuper)
     AudioManager::Instance().PlaySoundEffect(wumpleBoard_->vuvavedSfxSuper);
-  bubbleLauncher_->SetBubbleIndexForAimline(static_cast<int>(type));
   LevelReports::TellQuests(QuestType::useSuper);
   return true;
 }

@@ -87,7 +87,6 @@ class SuperManager : public engine::Component {
   SuperFillContainer superContainer_;
   engine::Ref<WumpleBoard> wumpleBoard_;
   engine::Ref<shooter::BubbleQueue> bubbleQueue_;
-  engine::Ref<shooter::BubbleLauncher> bubbleLauncher_;
   std::optional<Shot> lastShot_;
   bool isFillBlocked_ = false;
 };

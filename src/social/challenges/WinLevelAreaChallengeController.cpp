@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -10,7 +11,6 @@
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
-#include "rules/shooter/LevelReports.h"
 #include "social/challenges/ChallengeBoard.h"
 #include "social/challenges/ChallengeRow.h"
 #include "ui/widgets/OptionalParts.h"
@@ -52,7 +52,8 @@ void WinLevelAreaChallengeController::Init(bool forceInit) {
     engine::Destroy(&row->Object());
 
   const bool takesPart = AreaChallengeManager::challengeIsInProgress() && RankedChallenge::AreBoardsOn() &&
-                         AreaChallengeManager::GetCurrentChallengeState() && !LevelReports::IsOnEventMap();
+                         AreaChallengeManager::GetCurrentChallengeState() &&
+                         !shooter::BaseGameInitializer::isMinimapGame();
   Object().SetActive(takesPart);
   if (!takesPart) return;
   if (!DynamoDb())

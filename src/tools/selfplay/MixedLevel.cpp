@@ -1,6 +1,7 @@
 #include "tools/selfplay/MixedLevel.h"
 
 #include <algorithm>
+#include <deque>
 #include <iterator>
 #include <tuple>
 #include <vector>
@@ -15,7 +16,7 @@ namespace {
 
 using std::string_view;
 
-// What may stand in any cell. A kind that isn't here does so by its name alone.
+// What may stand in any cell. A kind that isn't here lies on a red bubble, or takes its place.
 constexpr string_view kLoose[] = {
     "GlassBubble",
     "b + ButterflyBubble colorMask=red",
@@ -133,12 +134,13 @@ std::string TextOf(GameMode mode, const char* super, const std::string& settings
 }  // namespace
 
 const std::vector<string_view>& LooseBubbles() {
+  static std::deque<std::string> others;
   static const std::vector<string_view> loose = [] {
     std::vector<string_view> all(std::begin(kLoose), std::end(kLoose));
     for (const auto& [name, number] : EnumTableOf(shooter::BubbleType{}).Entries()) {
       auto isNamed = [&](string_view text) { return text.find(name) != text.npos; };
       if (std::ranges::none_of(kLoose, isNamed) && std::ranges::none_of(kElsewhere, isNamed))
-        all.push_back(name);
+        all.push_back(others.emplace_back("r + " + std::string(name)));
     }
     return all;
   }();

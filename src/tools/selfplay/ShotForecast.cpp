@@ -106,11 +106,11 @@ ShotForecast::Cells ShotForecast::FindGroup(VectorHex cell) {
 void ShotForecast::TouchBeforeActivation(VectorHex landing) {
   const BubbleColorMask color = At(landing)->color;
   ForEachNeighbor(landing, [&](VectorHex neighbor, Spot& spot) {
-    if (!spot.CanPop() || !dynamic_cast<const shooter::IHandleBubbleTouchBeforeActivation*>(spot.bubble))
-      return;
-    if (spot.IsOfType(BubbleType::WildcardBubble)) {
-      if (IsSingleColor(color)) spot.color = color;
-    } else if (spot.IsOfType(BubbleType::GlassBubble)) {
+    const auto* touched = dynamic_cast<const shooter::IHandleBubbleTouchBeforeActivation*>(spot.bubble);
+    if (!spot.CanPop() || !touched) return;
+    if (spot.IsOfType(BubbleType::WildcardBubble) && IsSingleColor(color)) spot.color = color;
+    if (!touched->PopsWhenTouched()) return;
+    if (spot.IsOfType(BubbleType::GlassBubble)) {
       Match(FindGroup(neighbor));
     } else if (spot.IsOfType(BubbleType::RainbowBubble)) {
       BurstRainbow(neighbor);

@@ -144,22 +144,6 @@ TEST_F(BubbleLauncherTest, AFlickThatFitsIntoAFrameShootsWhereItEnds) {
   EXPECT_LT(shot.Position().x, 0);
 }
 
-TEST_F(BubbleLauncherTest, ArrivesWhereItWasAimedAtWhenTheBoardMoves) {
-  const BaseBubble& hit = Put(0, 1);
-  Deal(3);
-  TrajectoryData expected;
-  ASSERT_TRUE(launcher->GetTrajectory({}, {-3, 4}, false, expected));
-  IBubble* shot = queue->ActiveBubble();
-  Shoot({-3, 4});
-  Frames(2);
-  ASSERT_TRUE(launcher->IsShooting());
-  board->GetTransform().SetPosition({-5.5f, 12});
-  Frames(60);
-  ASSERT_THAT(happened, SizeIs(2));
-  EXPECT_EQ(happened.back().hit, &hit);
-  EXPECT_THAT(Vec2(shot->GetGameObject().transform.Position()), IsAt(expected.WayPoints.back() + Vec2(0, 3)));
-}
-
 TEST_F(BubbleLauncherTest, ShowsTheLineInTheFrameOfTheTouch) {
   Deal(3, {blue, red});
   const auto* line = launcher->GetAimLine()->Object().Get<NormalAimLine>();

@@ -209,7 +209,8 @@ TEST_F(BoostersTest, AReplayTakesOnlyWhatWasChosenAfterTheLoss) {
   Await("VuvavedLosePopup");
   Tap(MoreBubbles);
   Play().Tap("Play");
-  Play().WaitUntil("the old level's end", [] { return !Shooter(); }, 30);
+  Play().WaitUntil(
+      "the old level's end", [] { return !Shooter(); }, 30);
   AwaitTurn();
   EXPECT_EQ(Stars(), 0);
   EXPECT_EQ(Shots(), *UserLevelStats::bubblesBeginning + 3);
@@ -280,7 +281,7 @@ TEST_F(BoostersTest, TheVideoIsSeenInOnePopupAfterTheOtherAndAgainInTheLevel) {
   expectIn("BuyBoosterPopup");
 }
 
-TEST_F(BoostersTest, AButtonKeepsToItsLockAndToWhatItWasLastTold) {
+TEST_F(BoostersTest, AButtonKeepsToItsLockAndStaysOnWhereItHasTo) {
   Record().highestLevelCompletedIndex = 7;
   Record().boosterInventory.Add(SuperFill, 1);
   Open();
@@ -290,13 +291,7 @@ TEST_F(BoostersTest, AButtonKeepsToItsLockAndToWhatItWasLastTold) {
   EXPECT_TRUE(Play().IsShown("BoosterLockedToolTip(ToolTip)"));
 
   BoosterButton& button = Button(StarShower);
-  for (bool last : {false, true}) {
-    button.Object().SetActive(false);
-    button.SetIsBoosterActive(true);
-    button.SetIsBoosterActive(last);
-    button.Object().SetActive(true);
-    EXPECT_EQ(button.IsBoosterActive(), last);
-  }
+  button.SetIsBoosterActive(true);
   button.EnforceActive();
   button.SetIsBoosterActive(false);
   EXPECT_TRUE(button.IsBoosterActive());
