@@ -82,15 +82,14 @@ engine::Routine DailyGiftAction::Give(int day) {
           ? rewards().GetRewardForChestType(Record().highestLevelCompletedIndex + 1, chest)
           : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
 
-  const engine::Ref calendar = PrepareCalendar(popupService(), day);
-  if (calendar) {
+  std::optional<UnseenGoods> goods([&] { Grant(reward, day); });
+  if (const engine::Ref calendar = PrepareCalendar(popupService(), day)) {
     Latch taken(calendar->CloseEvent);
     popupService().OpenAndGoToFrontOfQueue(calendar.Get());
     co_await engine::Until([&] { return taken || ArePopupsAtRest(); });
+    co_await engine::Seconds(1);
+    popupService().ClosePopup(calendar.Get());
   }
-  std::optional<UnseenGoods> goods([&] { Grant(reward, day); });
-  if (calendar) co_await engine::Seconds(1);
-  if (calendar) popupService().ClosePopup(calendar.Get());
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
   goods.reset();
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
@@ -106,7 +105,6 @@ void DailyGiftAction::Grant(const RewardData& reward, int day) {
     if (entry.booster == BoosterType::NPCUnlock) Store(entry.NPCID);
   Record().dailyGiftLastTimeAwarded = now;
   Record().dailyGiftStreak = day;
-  // Not before: who quits at the calendar is offered the same gift again.
   QuestEventBus::Publish(QuestType::backToBack, 1);
 }
 

@@ -9,7 +9,7 @@ namespace game {
 
 struct RewardData;
 
-// Gives today's gift, if one is due: shows the calendar and the chest, grants and saves.
+// Gives today's gift, if one is due, and then shows the calendar and the chest.
 class DailyGiftAction : public RewardAction {
  public:
   void Enter() override;

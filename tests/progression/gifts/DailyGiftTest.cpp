@@ -77,12 +77,12 @@ TEST_F(DailyGiftTest, KilledAtAnySaveThePlayerGetsTheGiftOnceAndItsQuestCountsIt
   }
 }
 
-TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentAfterTheCalendarTheGiftAndItsStreakStay) {
+TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentTheGiftAndItsStreakStay) {
   AllowErrors("");
   // The cloud would hear that the last gift was taken later than BecomeDue says.
   Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
   bool wasOpen = false;
-  for (int moment = 0; !wasOpen; ++moment) {
+  for (int moment = -1; !wasOpen; ++moment) {
     UseDevice("phone" + std::to_string(moment));
     StartInVillage(8);
     BecomeDue();
@@ -90,8 +90,10 @@ TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentAfterTheCalendarTheGiftAndIt
     Graph().Restart();
     Play().WaitUntil("the calendar", [] { return NewPopupService::Instance()->ActivePopup(); });
     Play().Wait(1);
-    Play().Back();
-    Play().Wait(0.2 * moment);
+    if (moment >= 0) {
+      Play().Back();  // The calendar's end.
+      Play().Wait(0.2 * moment);
+    }
     const auto* chest = dynamic_cast<RewardSequencePopup*>(NewPopupService::Instance()->ActivePopup());
     wasOpen = chest && chest->IsOn();
     const engine::Ref village = &Graph();
