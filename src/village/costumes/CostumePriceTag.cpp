@@ -2,12 +2,13 @@
 
 #include "content/characters/WardrobeDatabase.h"
 #include "engine/canvas/ImageView.h"
+#include "foundation/texts/Localization.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
 
 void CostumePriceTag::Show(const CostumeData& costume) const {
-  SetLabel(price, std::to_string(costume.price));
+  SetLabel(price, Localization::ConvertInt(costume.price));
   if (priceImage) priceImage->SetSprite(costume.priceType == PriceType::Coin ? coinSprite : berriesSprite);
 }
 

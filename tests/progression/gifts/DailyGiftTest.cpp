@@ -1,3 +1,4 @@
+#include "engine/canvas/Canvas.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/constants/GameConstants.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -105,6 +106,26 @@ TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentTheGiftAndItsStreakStay) {
     EXPECT_EQ(quests[QuestType::backToBack], 2) << moment;
     EXPECT_EQ(Record().dailyGiftStreak, 1) << moment;
   }
+}
+
+TEST_F(DailyGiftTest, WhoTapsThroughTheChestStartsNoLevelWithTheLastTap) {
+  StartInVillage(8);
+  const engine::GameObject& button = Play().Find("PlayButton");
+  const engine::Vec2 place = button.GetInParents<engine::Canvas>()->WorldToScreen(button.transform.Position());
+  BecomeDue();
+  Graph().Restart();
+  Play().WaitUntil("the calendar", [] { return NewPopupService::Instance()->ActivePopup(); });
+  Play().Wait(1);
+  Play().Back();
+  const auto chest = [] {
+    return dynamic_cast<RewardSequencePopup*>(NewPopupService::Instance()->ActivePopup());
+  };
+  Play().WaitUntil("the chest", [&] { return chest() && chest()->IsOn() && !chest()->IsTransitioningIn(); });
+  // Twice a second, as somebody does who has seen enough chests.
+  for (const engine::Ref open = chest(); open->IsOn(); Play().Wait(0.45)) Play().TapAt(place);
+  Play().TapAt(place);
+  Play().Wait(2);
+  EXPECT_EQ(engine::World::Instance().ActiveSceneName(), "Collection");
 }
 
 }  // namespace
