@@ -2,11 +2,11 @@
 // back.
 
 #include "engine/animation/Animator.h"
-#include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "rules/boosters/NewBoosterUnlockedPopup.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "rules/bosses/BossBubbleShooter.h"
 #include "support/StoryTest.h"
@@ -26,8 +26,13 @@ class FirstBossTest : public StoryTest {
     StartToPlay();
     MakeVeteran(kLevel - 1);
     for (const char* mark : {"lMFTUE", "brunFTUE"}) std::erase(Record().completedFtues, mark);
+    Record().wumpleberryReward = 50;
     VuvavedSaveService::Instance()->Save(false);
-    engine::Preferences::SetInt("RAINBOW_UNLOCK_POPUP_FTUE", 1);
+    Play().frame = [this, step = Play().frame] {
+      step();
+      WatchHimFall();
+      EXPECT_FALSE(engine::FindFirst<NewBoosterUnlockedPopup>()) << "flashes before his announcement";
+    };
     EnterGame();
   }
   void FinishLevel(VuvavedBubbleShooter& level) override {
@@ -69,10 +74,6 @@ class FirstBossTest : public StoryTest {
 
 TEST_F(FirstBossTest, EachThingIsToldAsItHappensAndOnce) {
   ArriveBeforeHim();
-  Play().frame = [this, step = Play().frame] {
-    step();
-    WatchHimFall();
-  };
   PlayUntil([] { return LevelsWon() >= kLevel && IsVillageAtRest(); },
             [this](const std::string& inView) { NoteOnce(inView); });
   EXPECT_THAT(seen,

@@ -255,7 +255,7 @@ GameObject* BaseBubble::FindSuperMeterOrb() const {
   using How = game::SuperManager::PopOrDrop;
   const auto* supers = game::SuperManager::Current();
   const auto* meter = game::SuperMeterHud::Current();
-  if (!supers || !meter) return nullptr;
+  if (!supers || !meter || !meter->Object().IsActive()) return nullptr;
   const How how = isDropped_ ? How::Drop : isPopped_ ? How::Pop : How::Unknown;
   GameObject* orb = supers->CanFillSuperMeter(*this, how) ? meter->MeterOrbLocationTransform() : nullptr;
   return orb && ScreenEdges::Now().Show(orb->transform.Position().y) ? orb : nullptr;

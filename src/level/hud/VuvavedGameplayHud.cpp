@@ -79,6 +79,7 @@ void VuvavedGameplayHud::Setup() {
     if (levelTitle) levelTitle->SetActive(false);
     pauseButton->Object().SetActive(false);
     if (m_pauseButtonBgObject) m_pauseButtonBgObject->SetActive(false);
+    if (m_superMeter) m_superMeter->Object().SetActive(false);
   }
   if (m_moreBubblesInGameButton) m_moreBubblesInGameButton->SetIsLocked(true);
   ShowMoreBubbleInGameBooster();

@@ -87,8 +87,12 @@ class MorvathLevelFtueAction : public VillageTutorialAction {
 
   bool IsDue() override { return LevelsWon() == 9 && !IsMarked(FTUE_ID); }
 
+  // What comes next in the graph must find the dialogue open.
   Routine Teach() override {
-    Finish();
+    StartRoutine(Announce());
+    co_return;
+  }
+  Routine Announce() {
     co_await Say({.id = "MorvathLevelFTUE_Dialog"});
     InputLocker::Reset();
     Mark(FTUE_ID);
