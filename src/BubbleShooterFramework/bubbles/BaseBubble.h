@@ -93,7 +93,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   SaveData GetSaveData() const override;
   void Load(const SaveData& saveData) override;
   // What the kind saves; an override adds its own to its base's.
-  virtual const BubbleProperties& KeyAndPropertyNameMapping() const;
+  virtual void KeyAndPropertyNameMapping(BubbleProperties& p);
 
   // --- art ---
 

@@ -44,11 +44,9 @@ void FreezeBallBubble::Fields(engine::Fields& f) {
   f("timeTravelToBoss", timeTravelToBoss);
 }
 
-const shooter::BubbleProperties& FreezeBallBubble::KeyAndPropertyNameMapping() const {
-  static const auto mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&FreezeBallBubble::layer_>("layer")};
-  return mapping;
+void FreezeBallBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("layer", layer_);
 }
 
 void FreezeBallBubble::OnSpawn() {

@@ -85,13 +85,9 @@ void DragonflyBubble::Fields(engine::Fields& f) {
   f("takeOffSfx", takeOffSfx);
 }
 
-const shooter::BubbleProperties& DragonflyBubble::KeyAndPropertyNameMapping() const {
-  using Own = DragonflyBubble;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{
-          shooter::Property<&Own::GetBubbleColorMask, &Own::SetBubbleColorMask>("colorMask")};
-  return mapping;
+void DragonflyBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("colorMask", *this, &DragonflyBubble::GetBubbleColorMask, &DragonflyBubble::SetBubbleColorMask);
 }
 
 void DragonflyBubble::OnSpawn() {

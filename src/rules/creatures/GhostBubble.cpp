@@ -83,11 +83,9 @@ engine::Routine GhostBubble::Refresh() {
   }
 }
 
-const shooter::BubbleProperties& GhostBubble::KeyAndPropertyNameMapping() const {
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&GhostBubble::m_IsVisible>(VisibleKey)};
-  return mapping;
+void GhostBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p(VisibleKey, m_IsVisible);
 }
 
 // --- its bubble ---

@@ -27,7 +27,7 @@ class NpcBubble : public MovingVuvavedBubble,
   void OnSpawn() override;
   shooter::SaveData GetSaveData() const override;
   void Load(const shooter::SaveData& saveData) override;
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
 
  protected:
   engine::Routine DropSequenceRoutine() override;
