@@ -113,7 +113,7 @@ void BubbleSpawner::OnAffectedBubblePopped(IBubble*) {
 }
 
 void BubbleSpawner::OnBubbleLanded(IBubble* bubble) {
-  if (bubble->Position().IsNeighbor(Position())) Pop();
+  if (IsNeighbor(*bubble)) Pop();
 }
 
 void BubbleSpawner::Pop() {

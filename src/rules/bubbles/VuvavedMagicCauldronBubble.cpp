@@ -84,7 +84,7 @@ void VuvavedMagicCauldronBubble::OnTurnEnd() {
 }
 
 void VuvavedMagicCauldronBubble::OnBubbleTouchBeforeActivation(IBubble* bubble) {
-  if (!IsLeaving() && bubble->Position().IsNeighbor(Position())) Pop();
+  if (!IsLeaving() && IsNeighbor(*bubble)) Pop();
 }
 
 void VuvavedMagicCauldronBubble::Pop() {

@@ -18,7 +18,6 @@ class NpcBubble : public MovingVuvavedBubble,
 
   // With whom the level's mission rewards; anything but a character comes as a chest.
   void Init(const std::string& npcId);
-  bool IsNeighbor(const shooter::IBubble& bubble) const { return Position().IsNeighbor(bubble.Position()); }
 
   bool IsPoppable() const override { return false; }
   // All seven go together.
