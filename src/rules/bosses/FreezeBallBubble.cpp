@@ -4,13 +4,13 @@
 #include <numbers>
 
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/pool/PoolManager.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/SetSortingLayer.h"
@@ -122,7 +122,7 @@ void FreezeBallBubble::RemoveBubbleUnderneathAndSetLayerToZero() {
   const shooter::VectorHex cell = Position();
   if (IBubble* underneath = board->GetCell(cell, 0)) {
     board->RemoveCell(cell, 0);
-    shooter::PoolManager::PoolObject(&underneath->GetGameObject());
+    ReturnToPool(underneath);
   }
   board->RemoveCell(cell, std::exchange(layer_, 0));
   board->SetCell(cell, this, 0);

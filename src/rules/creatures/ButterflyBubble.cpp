@@ -5,12 +5,12 @@
 
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/TurnLock.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/data/Random.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/pool/PoolManager.h"
 #include "rules/bubbles/Glide.h"
 #include "ui/audio/AudioManager.h"
 
@@ -98,7 +98,7 @@ IBubble* ButterflyBubble::ReleaseAffectedBubble() {
 }
 
 void ButterflyBubble::PoolAffectedBubble() {
-  if (IBubble* covered = ReleaseAffectedBubble()) shooter::PoolManager::PoolObject(&covered->GetGameObject());
+  if (IBubble* covered = ReleaseAffectedBubble()) ReturnToPool(covered);
 }
 
 // --- its flight ---
