@@ -15,7 +15,6 @@
 #include "engine/render/TextMesh.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/pool/PoolManager.h"
 
 namespace shooter {
 
@@ -229,7 +228,7 @@ void Board::LoadMemento(const BoardMemento& memento, const IBubbleDatabase& bubb
       colored->TakePlaceholder(currentColorRandomizers);
     SetCell(bubble->Position(), bubble, bubble->Layer());
     // The board may have been wider.
-    if (!bubble->IsOnBoard()) PoolManager::PoolObject(&bubble->GetGameObject());
+    if (!bubble->IsOnBoard()) ReturnToPool(bubble);
   }
 }
 

@@ -331,26 +331,21 @@ void BaseBubble::PlayPopSfx() {
 
 // --- saving ---
 
-const BubbleProperties& BaseBubble::KeyAndPropertyNameMapping() const {
-  static const BubbleProperties mapping = {Property<&BaseBubble::col_>("col"),
-                                           Property<&BaseBubble::row_>("row")};
-  return mapping;
+void BaseBubble::KeyAndPropertyNameMapping(BubbleProperties& p) {
+  p("col", col_);
+  p("row", row_);
 }
 
 SaveData BaseBubble::GetSaveData() const {
-  const BubbleProperties& properties = KeyAndPropertyNameMapping();
   SaveData saveData;
-  saveData.reserve(properties.size());
-  for (const BubbleProperty& property : properties) saveData.Add(property.key, property.get(*this));
+  BubbleProperties properties{.written = &saveData};
+  const_cast<BaseBubble*>(this)->KeyAndPropertyNameMapping(properties);
   return saveData;
 }
 
 void BaseBubble::Load(const SaveData& saveData) {
-  const BubbleProperties& properties = KeyAndPropertyNameMapping();
-  for (const auto& [key, value] : saveData) {
-    auto property = std::ranges::find(properties, key, &BubbleProperty::key);
-    if (property != properties.end()) property->set(*this, value);
-  }
+  BubbleProperties properties{.read = &saveData};
+  KeyAndPropertyNameMapping(properties);
 }
 
 // --- art ---

@@ -36,6 +36,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   engine::Collider* Collider2d() const override;
   VectorHex Position() const override { return VectorHex::FromColumnRowCoordinates(col_, row_); }
   void SetPosition(VectorHex position) override;
+  bool IsNeighbor(const IBubble& bubble) const { return Position().IsNeighbor(bubble.Position()); }
   // 0 for ordinary bubbles; kinds that share a cell with another one answer 1 or 2.
   int Layer() const override { return 0; }
   IBoard* Board() const override { return board_.Get(); }
@@ -93,7 +94,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   SaveData GetSaveData() const override;
   void Load(const SaveData& saveData) override;
   // What the kind saves; an override adds its own to its base's.
-  virtual const BubbleProperties& KeyAndPropertyNameMapping() const;
+  virtual void KeyAndPropertyNameMapping(BubbleProperties& p);
 
   // --- art ---
 

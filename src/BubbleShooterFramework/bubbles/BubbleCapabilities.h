@@ -56,7 +56,7 @@ class IHandleBubblePop {
  public:
   virtual ~IHandleBubblePop() = default;
   virtual void OnBubblePopped(IBubble* bubble) = 0;
-  virtual void OnBubblePopEnded(IBubble* bubble) = 0;
+  virtual void OnBubblePopEnded(IBubble*) {}
 };
 
 class IHandleAdjacentBubbleScheduledToPop {
@@ -110,7 +110,7 @@ class IDontLandOnBoard {
  public:
   virtual ~IDontLandOnBoard() = default;
   virtual bool IsDone() const = 0;
-  virtual void FinishedTrajectory() = 0;
+  virtual void FinishedTrajectory() {}
 };
 
 // Hides itself while it is scrolled off the screen.
@@ -141,7 +141,7 @@ class IBubbleManager {
   virtual ~IBubbleManager() = default;
   // At the end of every landing.
   virtual void OnBubbleLandedOnBoard(IBubble* thrownBubble, IBubble* hitBubble, IBoard* board) = 0;
-  virtual void OnUpdate(IBoard* board) = 0;
+  virtual void OnUpdate(IBoard*) {}
 };
 
 // Its fall is a move in the game: the next turn waits for the end of it.

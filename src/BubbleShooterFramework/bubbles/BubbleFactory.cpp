@@ -24,4 +24,8 @@ IBubble* MakeBubble(const IBubbleDatabase& bubbleDatabase, BubbleType bubbleType
   return bubble;
 }
 
+void ReturnToPool(IBubble* bubble) {
+  PoolManager::PoolObject(&bubble->GetGameObject());
+}
+
 }  // namespace shooter

@@ -8,17 +8,13 @@
 
 namespace shooter {
 
-const BubbleProperties& ColoredBubbleBase::KeyAndPropertyNameMapping() const {
-  using Own = ColoredBubbleBase;
-  static const BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      BubbleProperties{
-          Property<&Own::GetBubbleColorMask, &Own::SetBubbleColorMask>("colorMask"),
-          Property<&Own::IsRandomizable, &Own::SetIsRandomizable>("isRandomizable"),
-          Property<&Own::random, &RandomColor::randomType>("randomType"),
-          Property<&Own::random, &RandomColor::isRandomComplement>("isRandomComplement"),
-          Property<&Own::random, &RandomColor::randomComplementMethod>("randomComplementMethod")};
-  return mapping;
+void ColoredBubbleBase::KeyAndPropertyNameMapping(BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("colorMask", *this, &ColoredBubbleBase::GetBubbleColorMask, &ColoredBubbleBase::SetBubbleColorMask);
+  p("isRandomizable", *this, &ColoredBubbleBase::IsRandomizable, &ColoredBubbleBase::SetIsRandomizable);
+  p("randomType", random.randomType);
+  p("isRandomComplement", random.isRandomComplement);
+  p("randomComplementMethod", random.randomComplementMethod);
 }
 
 void ColoredBubbleBase::OnSpawn() {

@@ -37,7 +37,7 @@ class ColoredBubbleBase : public BaseBubble, public IRandomizable {
 
   void SetBubbleColorMask(BubbleColorMask mask) override;
   void Activate() override;
-  const BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(BubbleProperties& p) override;
   void OnSpawn() override;
 
  protected:

@@ -17,11 +17,11 @@ void ShieldBubble::Drop() {
 }
 
 void ShieldBubble::OnBubbleLanded(IBubble* bubble) {
-  if (bubble->Position().IsNeighbor(Position())) Open();
+  if (IsNeighbor(*bubble)) Open();
 }
 
 void ShieldBubble::OnBubblePopped(IBubble* bubble) {
-  if (bubble->WasPoppedBy() == PopCondition::Match && bubble->Position().IsNeighbor(Position())) Open();
+  if (bubble->WasPoppedBy() == PopCondition::Match && IsNeighbor(*bubble)) Open();
 }
 
 }  // namespace shooter

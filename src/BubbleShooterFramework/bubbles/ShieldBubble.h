@@ -18,7 +18,6 @@ class ShieldBubble : public RidingBubble,
   void OnTurnStart() override;
   void OnBubbleLanded(IBubble* bubble) override;
   void OnBubblePopped(IBubble* bubble) override;
-  void OnBubblePopEnded(IBubble*) override {}
 
  protected:
   virtual void Open() = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/board/ObjectLayers.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/animation/Animator.h"
 #include "engine/data/Random.h"
@@ -11,7 +12,6 @@
 #include "engine/physics/FallingBody.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/pool/PoolManager.h"
 #include "ui/audio/AudioManager.h"
 
 namespace shooter {
@@ -63,7 +63,7 @@ void BubbleFireworkLauncher::Stop() {
   StopAllRoutines();
   game::AudioManager::Instance().StopSoundEffect(std::exchange(sound_, -1));
   for (const auto& bubble : std::exchange(inTheAir_, {}))
-    if (bubble) PoolManager::PoolObject(&bubble->GetGameObject());
+    if (bubble) ReturnToPool(bubble.Get());
   bubbleCount_ = launchedBubbleCount_ = poppedBubbleCount_ = 0;
   SetIsPlaying(false);
 }
@@ -141,7 +141,7 @@ void BubbleFireworkLauncher::OnPopEnded(IBubble* bubble) {
   std::erase(inTheAir_, engine::Ref<IBubble>(bubble));
   BubblePopEndedEvent(bubble);
   // It never was on the board, which gives back the others.
-  PoolManager::PoolObject(&bubble->GetGameObject());
+  ReturnToPool(bubble);
 }
 
 }  // namespace shooter

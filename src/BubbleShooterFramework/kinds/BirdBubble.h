@@ -9,7 +9,6 @@ class BirdBubble : public BaseBubble, public IHandleBubbleTouchBeforeActivation,
  public:
   void OnBubbleTouchBeforeActivation(IBubble* bubble) override;
   void OnBubblePopped(IBubble* bubble) override;
-  void OnBubblePopEnded(IBubble*) override {}
 };
 
 }  // namespace shooter

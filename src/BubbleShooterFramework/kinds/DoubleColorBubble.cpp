@@ -19,23 +19,18 @@ void DoubleColorBubble::Fields(engine::Fields& f) {
   f("m_rightArtParent", m_rightArtParent);
 }
 
-const BubbleProperties& DoubleColorBubble::KeyAndPropertyNameMapping() const {
-  using Own = DoubleColorBubble;
-  // Each half has keys of its own in place of the one colour's.
-  static const BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      BubbleProperties{
-          Property<&Own::LeftColor, &Own::SetLeftColor>("LeftColor"),
-          Property<&Own::left_, &RandomColor::isRandomizable>("isLeftRandomizable"),
-          Property<&Own::left_, &RandomColor::randomType>("leftRandomType"),
-          Property<&Own::left_, &RandomColor::isRandomComplement>("isLeftRandomComplement"),
-          Property<&Own::left_, &RandomColor::randomComplementMethod>("leftRandomComplementMethod"),
-          Property<&Own::RightColor, &Own::SetRightColor>("RightColor"),
-          Property<&Own::right_, &RandomColor::isRandomizable>("isRightRandomizable"),
-          Property<&Own::right_, &RandomColor::randomType>("rightRandomType"),
-          Property<&Own::right_, &RandomColor::isRandomComplement>("isRightRandomComplement"),
-          Property<&Own::right_, &RandomColor::randomComplementMethod>("rightRandomComplementMethod")};
-  return mapping;
+void DoubleColorBubble::KeyAndPropertyNameMapping(BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("LeftColor", *this, &DoubleColorBubble::LeftColor, &DoubleColorBubble::SetLeftColor);
+  p("isLeftRandomizable", left_.isRandomizable);
+  p("leftRandomType", left_.randomType);
+  p("isLeftRandomComplement", left_.isRandomComplement);
+  p("leftRandomComplementMethod", left_.randomComplementMethod);
+  p("RightColor", *this, &DoubleColorBubble::RightColor, &DoubleColorBubble::SetRightColor);
+  p("isRightRandomizable", right_.isRandomizable);
+  p("rightRandomType", right_.randomType);
+  p("isRightRandomComplement", right_.isRandomComplement);
+  p("rightRandomComplementMethod", right_.randomComplementMethod);
 }
 
 void DoubleColorBubble::OnCreate() {

@@ -30,7 +30,7 @@ class DoubleColorBubble : public ColoredBubbleBase, public IHandleBubbleThrown {
   // On the developers' channel.
   void ShowColor() const;
 
-  const BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(BubbleProperties& p) override;
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
 

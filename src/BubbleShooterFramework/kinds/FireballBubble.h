@@ -12,7 +12,6 @@ class FireballBubble : public BaseBubble, public IDontLandOnBoard {
   // When its flight begins.
   void Activate() override;
   bool IsDone() const override { return isDone_; }
-  void FinishedTrajectory() override {}
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
 

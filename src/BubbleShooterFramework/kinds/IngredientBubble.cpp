@@ -7,12 +7,9 @@ namespace shooter {
 
 ENGINE_COMPONENT(IngredientBubble);
 
-const BubbleProperties& IngredientBubble::KeyAndPropertyNameMapping() const {
-  using Own = IngredientBubble;
-  static const BubbleProperties mapping =
-      ColoredBubble::KeyAndPropertyNameMapping() +
-      BubbleProperties{Property<&Own::GetIngredientType, &Own::SetIngredientType>("ingredientType")};
-  return mapping;
+void IngredientBubble::KeyAndPropertyNameMapping(BubbleProperties& p) {
+  ColoredBubble::KeyAndPropertyNameMapping(p);
+  p("ingredientType", *this, &IngredientBubble::GetIngredientType, &IngredientBubble::SetIngredientType);
 }
 
 void IngredientBubble::OnSpawn() {

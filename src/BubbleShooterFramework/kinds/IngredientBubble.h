@@ -13,7 +13,7 @@ class IngredientBubble : public ColoredBubble {
   void SetIngredientType(IngredientType ingredientType);
 
   void SetArt(const Prefab& artPrefab, engine::GameObject* placement) override;
-  const BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(BubbleProperties& p) override;
   void OnSpawn() override;
 
  private:

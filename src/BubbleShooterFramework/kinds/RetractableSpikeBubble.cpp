@@ -17,11 +17,9 @@ void RetractableSpikeBubble::Fields(engine::Fields& f) {
   f("spikesInSfx", spikesInSfx);
 }
 
-const BubbleProperties& RetractableSpikeBubble::KeyAndPropertyNameMapping() const {
-  using Own = RetractableSpikeBubble;
-  static const BubbleProperties mapping = ColoredBubble::KeyAndPropertyNameMapping() +
-                                          BubbleProperties{Property<&Own::IsOn, &Own::SetIsOn>("isOn")};
-  return mapping;
+void RetractableSpikeBubble::KeyAndPropertyNameMapping(BubbleProperties& p) {
+  ColoredBubble::KeyAndPropertyNameMapping(p);
+  p("isOn", *this, &RetractableSpikeBubble::IsOn, &RetractableSpikeBubble::SetIsOn);
 }
 
 void RetractableSpikeBubble::OnSpawn() {

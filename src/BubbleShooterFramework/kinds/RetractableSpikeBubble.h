@@ -18,7 +18,7 @@ class RetractableSpikeBubble : public ColoredBubble,
   void OnBubbleTouchAfterActivation(IBubble* bubble) override;
 
   void SetArt(const Prefab& artPrefab, engine::GameObject* placement) override;
-  const BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(BubbleProperties& p) override;
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
 

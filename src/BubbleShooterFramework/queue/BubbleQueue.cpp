@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/board/ObjectLayers.h"
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
@@ -100,13 +101,8 @@ std::vector<IBubble*> BubbleQueue::Bubbles() const {
 // --- dealing and taking ---
 
 IBubble* BubbleQueue::GetBubble(BubbleType bubbleType) {
-  GameObject* object =
-      PoolManager::GetInstance(bubbleDatabase ? bubbleDatabase->GetBubblePrefab(bubbleType) : nullptr);
-  auto* bubble = object ? object->Get<IBubble>() : nullptr;
-  if (!bubble) return nullptr;
-  bubble->SetBoard(board_.Get());
-  bubble->SetBubbleType(bubbleType);
-  object->SetLayer(kQueueLayer);
+  IBubble* bubble = bubbleDatabase ? MakeBubble(*bubbleDatabase, bubbleType, {}, board_.Get()) : nullptr;
+  if (bubble) bubble->GetGameObject().SetLayer(kQueueLayer);
   return bubble;
 }
 
@@ -188,7 +184,7 @@ void BubbleQueue::RemoveBubble(IBubble* bubble) {
   auto found = std::ranges::find(bubbles_, bubble);
   if (found == bubbles_.end()) return;
   bubbles_.erase(found);
-  PoolManager::PoolObject(&bubble->GetGameObject());
+  ReturnToPool(bubble);
   if (bubbles_.size() == 1 && bubbleCount_ > 1) GenerateNextBubble();
 }
 
@@ -211,7 +207,7 @@ void BubbleQueue::ReplaceInvalidBubblesOnQueue() {
 }
 
 void BubbleQueue::ClearQueue() {
-  for (const auto& bubble : std::exchange(bubbles_, {})) PoolManager::PoolObject(&bubble->GetGameObject());
+  for (const auto& bubble : std::exchange(bubbles_, {})) ReturnToPool(bubble.Get());
 }
 
 // --- places ---

@@ -15,7 +15,6 @@
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
-#include "foundation/pool/PoolManager.h"
 #include "level/sources/ABTesting.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "ui/popups/NewPopupService.h"
@@ -57,7 +56,7 @@ void BubbleShooter::Init() {
 
 void BubbleShooter::ForgetLauncher() {
   IBubble* shot = bubbleLauncher_->IsShooting() ? bubbleLauncher_->LastBubbleShot() : nullptr;
-  if (shot) PoolManager::PoolObject(&shot->GetGameObject());
+  if (shot) ReturnToPool(shot);
   if (fireworkLauncher_) fireworkLauncher_->Stop();
   if (bubbleQueue_) bubbleQueue_->ClearQueue();
   engine::DestroyNow(&bubbleLauncher_->Object());
@@ -229,7 +228,7 @@ void BubbleShooter::OnBubbleLauncherStartedThrow(IBubble* thrownBubble) {
   BoardSnapshot(*Board).Tell<IHandleBubbleThrown>(
       [&](auto& handler) { handler.OnBubbleThrown(thrownBubble); });
   SetSorting(*thrownBubble, "Foreground");
-  if (staysOff) thrownBubble->PopEndEvent.Add(this, &BubbleShooter::ReturnToPool);
+  if (staysOff) thrownBubble->PopEndEvent.Add(&ReturnToPool);
 }
 
 void BubbleShooter::AddBubbleManager(std::unique_ptr<IBubbleManager> manager) {

@@ -168,7 +168,6 @@ class BubbleShooter : public engine::Component {
   bool IsLandingVetoed(IBubble& thrownBubble, VectorHex cell) const;
   // For a shot that isn't on the board, where nobody would take it back.
   void PopLostShot(IBubble& shot);
-  void ReturnToPool(IBubble* bubble);
   engine::Routine Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition);
 
   bool IsNextShotAwaited() const;

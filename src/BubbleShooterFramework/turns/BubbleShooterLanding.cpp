@@ -2,10 +2,10 @@
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/base/Log.h"
 #include "engine/objects/World.h"
-#include "foundation/pool/PoolManager.h"
 
 namespace shooter {
 
@@ -74,12 +74,8 @@ bool BubbleShooter::IsLandingVetoed(IBubble& thrownBubble, VectorHex cell) const
 }
 
 void BubbleShooter::PopLostShot(IBubble& shot) {
-  shot.PopEndEvent.Add(this, &BubbleShooter::ReturnToPool);
+  shot.PopEndEvent.Add(&ReturnToPool);
   shot.Pop();
-}
-
-void BubbleShooter::ReturnToPool(IBubble* bubble) {
-  PoolManager::PoolObject(&bubble->GetGameObject());
 }
 
 // --- jiggling ---

@@ -56,7 +56,7 @@ void BaseImpactAimline::CreateBubbleOverlayObject(const Prefab& sourcePrefab, Ve
 
 void BaseImpactAimline::CheckAndCreateBubbleOverlay(VectorHex cell, const IBoard& board) {
   if (!board.IsValidGridPosition(cell)) return;
-  const bool isEmpty = board.GetCellsNonAlloc(bubblesOfCell_, cell).empty();
+  const bool isEmpty = board.GetCells(cell).empty();
   CreateBubbleOverlayObject(isEmpty ? m_impactEmptyArtwork : m_impactFilledArtwork, cell, board);
 }
 

@@ -49,7 +49,6 @@ class BaseImpactAimline : public engine::Component {
 
  private:
   std::vector<engine::Ref<engine::GameObject>> activeImpacts_;
-  std::vector<shooter::IBubble*> bubblesOfCell_ = std::vector<shooter::IBubble*>(5);
 };
 
 class SingleBubbleImpactAimline : public BaseImpactAimline {

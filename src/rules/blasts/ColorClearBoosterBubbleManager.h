@@ -22,7 +22,6 @@ class ColorClearBoosterBubbleManager : public shooter::IBubbleManager {
 
   void OnBubbleLandedOnBoard(shooter::IBubble* thrownBubble, shooter::IBubble* hitBubble,
                              shooter::IBoard* board) override;
-  void OnUpdate(shooter::IBoard*) override {}
 };
 
 }  // namespace game

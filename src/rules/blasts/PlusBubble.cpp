@@ -25,7 +25,7 @@ void PlusBubble::Activate() {
 }
 
 void PlusBubble::OnBubbleLanded(IBubble* bubble) {
-  if (bubble->Position().IsNeighbor(Position())) PopUnlessLocked();
+  if (IsNeighbor(*bubble)) PopUnlessLocked();
 }
 
 void PlusBubble::PopUnlessLocked() {

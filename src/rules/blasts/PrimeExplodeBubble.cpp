@@ -19,12 +19,9 @@ void PrimeExplodeBubble::Fields(engine::Fields& f) {
   f("m_aoeExplodeDelay", m_aoeExplodeDelay);
 }
 
-const shooter::BubbleProperties& PrimeExplodeBubble::KeyAndPropertyNameMapping() const {
-  using Own = PrimeExplodeBubble;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&Own::Primed, &Own::SetPrimed>("primed")};
-  return mapping;
+void PrimeExplodeBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("primed", *this, &PrimeExplodeBubble::Primed, &PrimeExplodeBubble::SetPrimed);
 }
 
 void PrimeExplodeBubble::OnSpawn() {

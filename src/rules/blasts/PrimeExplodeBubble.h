@@ -17,7 +17,7 @@ class PrimeExplodeBubble : public shooter::BlastBubble,
   void OnTurnStart() override { SetPrimed(m_primed); }
   void OnTurnEnd() override { SetPrimed(!m_primed); }
 
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
 

@@ -10,7 +10,6 @@
 
 namespace game {
 
-using shooter::Property;
 using shooter::VectorHex;
 
 ENGINE_COMPONENT(ThreeWayBlastBubble);
@@ -28,14 +27,11 @@ void ThreeWayBlastBubble::Fields(engine::Fields& f) {
   f("m_obstacleRoateSFX", m_obstacleRoateSFX);
 }
 
-const shooter::BubbleProperties& ThreeWayBlastBubble::KeyAndPropertyNameMapping() const {
-  using Own = ThreeWayBlastBubble;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{
-          Property<&Own::BlastIndex, &Own::SetBlastIndex>(BlastIndexKey),
-          Property<&Own::RotationDirection, &Own::SetRotationDirection>(RotationIndexKey)};
-  return mapping;
+void ThreeWayBlastBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p(BlastIndexKey, *this, &ThreeWayBlastBubble::BlastIndex, &ThreeWayBlastBubble::SetBlastIndex);
+  p(RotationIndexKey, *this, &ThreeWayBlastBubble::RotationDirection,
+    &ThreeWayBlastBubble::SetRotationDirection);
 }
 
 void ThreeWayBlastBubble::OnSpawn() {

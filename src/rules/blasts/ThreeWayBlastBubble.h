@@ -25,7 +25,7 @@ class ThreeWayBlastBubble : public shooter::BlastBubble, public shooter::IHandle
 
   void OnTurnEnd() override { SetBlastIndex(m_blastIndex + m_rotationDirection); }
 
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
   void OnDespawn() override;
   void Fields(engine::Fields& f) override;

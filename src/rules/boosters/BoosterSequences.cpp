@@ -2,8 +2,10 @@
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/bubbles/IBubble.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "BubbleShooterFramework/loading/SaveData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/animation/Tween.h"
 #include "engine/data/Random.h"
@@ -177,21 +179,18 @@ void BoosterSequences::PutStarAt(VectorHex cell) {
   shooter::IBoard& board = *Shooter().Board;
   IBubble* plain = board.GetCell(cell, 0);
   if (!plain) return;
-  engine::GameObject* object = shooter::PoolManager::GetInstance(
-      Shooter().GetBubbleDatabase()->GetBubblePrefab(BubbleType::BombBubble));
-  IBubble* star = object ? object->Get<IBubble>() : nullptr;
+  IBubble* star = MakeBubble(*Shooter().GetBubbleDatabase(), BubbleType::BombBubble, {}, &board);
   if (!star) return;
-  star->SetBoard(&board);
-  star->SetBubbleType(BubbleType::BombBubble);
+  engine::GameObject& object = star->GetGameObject();
   board.SetCell(cell, star, 0);
-  shooter::PoolManager::PoolObject(&plain->GetGameObject());
+  ReturnToPool(plain);
   AudioManager::Instance().PlaySoundEffect(m_starBubbleIntroSfx);
   if (engine::GameObject* glint = m_starBubbleIntroVFXPrefab
                                       ? shooter::PoolManager::GetInstance(m_starBubbleIntroVFXPrefab)
                                       : nullptr)
-    glint->transform.SetPosition(object->transform.Position());
-  object->transform.SetLocalScale(0.f);
-  engine::ScaleTo(*object, 1.f, m_starBubbleScaleDuration);
+    glint->transform.SetPosition(object.transform.Position());
+  object.transform.SetLocalScale(0.f);
+  engine::ScaleTo(object, 1.f, m_starBubbleScaleDuration);
 }
 
 }  // namespace game

@@ -4,13 +4,13 @@
 #include <numbers>
 
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Camera.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/pool/PoolManager.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/SetSortingLayer.h"
@@ -44,11 +44,9 @@ void FreezeBallBubble::Fields(engine::Fields& f) {
   f("timeTravelToBoss", timeTravelToBoss);
 }
 
-const shooter::BubbleProperties& FreezeBallBubble::KeyAndPropertyNameMapping() const {
-  static const auto mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&FreezeBallBubble::layer_>("layer")};
-  return mapping;
+void FreezeBallBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("layer", layer_);
 }
 
 void FreezeBallBubble::OnSpawn() {
@@ -124,7 +122,7 @@ void FreezeBallBubble::RemoveBubbleUnderneathAndSetLayerToZero() {
   const shooter::VectorHex cell = Position();
   if (IBubble* underneath = board->GetCell(cell, 0)) {
     board->RemoveCell(cell, 0);
-    shooter::PoolManager::PoolObject(&underneath->GetGameObject());
+    ReturnToPool(underneath);
   }
   board->RemoveCell(cell, std::exchange(layer_, 0));
   board->SetCell(cell, this, 0);

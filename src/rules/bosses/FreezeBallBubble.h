@@ -29,7 +29,7 @@ class FreezeBallBubble : public MovingVuvavedBubble {
   void SchedulePop(float, bool) override {}
   void Pop() override {}
   void OnSpawn() override;
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void Fields(engine::Fields& f) override;
 
  protected:

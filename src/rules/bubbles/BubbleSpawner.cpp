@@ -57,13 +57,9 @@ void BubbleSpawner::Fields(engine::Fields& f) {
   f("m_SpawnSfx", m_SpawnSfx);
 }
 
-const shooter::BubbleProperties& BubbleSpawner::KeyAndPropertyNameMapping() const {
-  using Own = BubbleSpawner;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{
-          shooter::Property<&Own::GetSpawnDirection, &Own::SetSpawnDirection>("direction")};
-  return mapping;
+void BubbleSpawner::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("direction", *this, &BubbleSpawner::GetSpawnDirection, &BubbleSpawner::SetSpawnDirection);
 }
 
 void BubbleSpawner::OnSpawn() {
@@ -117,7 +113,7 @@ void BubbleSpawner::OnAffectedBubblePopped(IBubble*) {
 }
 
 void BubbleSpawner::OnBubbleLanded(IBubble* bubble) {
-  if (bubble->Position().IsNeighbor(Position())) Pop();
+  if (IsNeighbor(*bubble)) Pop();
 }
 
 void BubbleSpawner::Pop() {

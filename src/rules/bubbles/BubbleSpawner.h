@@ -33,7 +33,7 @@ class BubbleSpawner : public shooter::RidingBubble,
   void OnTurnStart() override;
   void OnTurnEnd() override;
 
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
   void OnDespawn() override;
   void Fields(engine::Fields& f) override;

@@ -64,12 +64,9 @@ std::vector<IBubble*> LillyPadHalf::GetConnectedBubbles() const {
   return bubbles;
 }
 
-const shooter::BubbleProperties& LillyPadHalf::KeyAndPropertyNameMapping() const {
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&LillyPadHalf::Orientation, &LillyPadHalf::SetOrientation>(
-          lillyPadOrientationKey)};
-  return mapping;
+void LillyPadHalf::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p(lillyPadOrientationKey, *this, &LillyPadHalf::Orientation, &LillyPadHalf::SetOrientation);
 }
 
 void LillyPadHalf::OnSpawn() {

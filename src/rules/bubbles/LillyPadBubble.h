@@ -36,7 +36,7 @@ class LillyPadHalf : public shooter::BaseBubble,
   void ForcePop() { BaseBubble::Pop(); }
   void OnTurnStart() override;
 
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
 
  private:

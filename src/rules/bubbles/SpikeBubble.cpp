@@ -5,7 +5,7 @@ namespace game {
 ENGINE_COMPONENT(SpikeBubble);
 
 void SpikeBubble::OnBubbleLanded(IBubble* bubble) {
-  if (bubble->IsPlainShot() && bubble->Position().IsNeighbor(Position())) bubble->Pop();
+  if (bubble->IsPlainShot() && IsNeighbor(*bubble)) bubble->Pop();
 }
 
 }  // namespace game

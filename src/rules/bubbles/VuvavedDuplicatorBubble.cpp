@@ -45,12 +45,9 @@ int AnimatorColor(BubbleColorMask color) {
 
 }  // namespace
 
-const shooter::BubbleProperties& VuvavedDuplicatorBubble::KeyAndPropertyNameMapping() const {
-  using Own = VuvavedDuplicatorBubble;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&Own::SavedLayer, &Own::SetLayer>("layer")};
-  return mapping;
+void VuvavedDuplicatorBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("layer", *this, &VuvavedDuplicatorBubble::SavedLayer, &VuvavedDuplicatorBubble::SetLayer);
 }
 
 void VuvavedDuplicatorBubble::OnSpawn() {

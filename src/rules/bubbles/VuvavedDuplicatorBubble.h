@@ -27,7 +27,7 @@ class VuvavedDuplicatorBubble : public shooter::BaseBubble,
   // Forgets the colour that all share.
   void OnSegmentCleared();
 
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
 
  protected:

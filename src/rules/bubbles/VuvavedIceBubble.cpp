@@ -38,7 +38,7 @@ void VuvavedIceBubble::SetBubbleColorMask(BubbleColorMask mask) {
 }
 
 void VuvavedIceBubble::OnBubblePopped(IBubble* bubble) {
-  if (isRevealed || !IsPoppable() || !bubble->Position().IsNeighbor(Position())) return;
+  if (isRevealed || !IsPoppable() || !IsNeighbor(*bubble)) return;
   if (bubble->WasPoppedBy() != shooter::PopCondition::Match) return;
   const BubbleColorMask color = ChooseColor(bubble->GetBubbleColorMask());
   if (HasColor(color)) ScheduleReveal(color, m_revealDelay);

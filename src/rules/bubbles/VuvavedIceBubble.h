@@ -19,7 +19,6 @@ class VuvavedIceBubble : public shooter::BaseBubble,
 
   void OnBubbleThrown(IBubble* bubble) override { m_lastThrownColor = bubble->GetBubbleColorMask(); }
   void OnBubblePopped(IBubble* bubble) override;
-  void OnBubblePopEnded(IBubble*) override {}
 
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;

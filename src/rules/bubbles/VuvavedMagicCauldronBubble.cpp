@@ -36,13 +36,10 @@ void VuvavedMagicCauldronBubble::Fields(engine::Fields& f) {
 
 // --- its life ---
 
-const shooter::BubbleProperties& VuvavedMagicCauldronBubble::KeyAndPropertyNameMapping() const {
-  using Own = VuvavedMagicCauldronBubble;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&Own::m_isActive>(saveDataCauldronActiveKey),
-                                shooter::Property<&Own::m_radius>(saveDataCauldronRadiusKey)};
-  return mapping;
+void VuvavedMagicCauldronBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p(saveDataCauldronActiveKey, m_isActive);
+  p(saveDataCauldronRadiusKey, m_radius);
 }
 
 void VuvavedMagicCauldronBubble::Load(const shooter::SaveData& saveData) {
@@ -87,7 +84,7 @@ void VuvavedMagicCauldronBubble::OnTurnEnd() {
 }
 
 void VuvavedMagicCauldronBubble::OnBubbleTouchBeforeActivation(IBubble* bubble) {
-  if (!IsLeaving() && bubble->Position().IsNeighbor(Position())) Pop();
+  if (!IsLeaving() && IsNeighbor(*bubble)) Pop();
 }
 
 void VuvavedMagicCauldronBubble::Pop() {

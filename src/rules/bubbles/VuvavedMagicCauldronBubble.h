@@ -30,7 +30,7 @@ class VuvavedMagicCauldronBubble : public shooter::BaseBubble,
   void HandleZOrderingOnBoard() override {}
 
   void Load(const shooter::SaveData& saveData) override;
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
   void OnDespawn() override;
   void Fields(engine::Fields& f) override;

@@ -131,13 +131,12 @@ void VuvavedMagicMirrorBubble::SetBubbleColorMask(BubbleColorMask mask) {
 }
 
 void VuvavedMagicMirrorBubble::OnBubbleLanded(IBubble* bubble) {
-  if (!IsLeaving() && bubble->IsPlainShot() && bubble->Position().IsNeighbor(Position())) RerollColor();
+  if (!IsLeaving() && bubble->IsPlainShot() && IsNeighbor(*bubble)) RerollColor();
 }
 
 void VuvavedMagicMirrorBubble::OnBubblePopped(IBubble* bubble) {
   if (IsLeaving() || !AffectedBubble() || AffectedBubble()->IsLeaving()) return;
-  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && bubble->Position().IsNeighbor(Position()))
-    RerollColor();
+  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && IsNeighbor(*bubble)) RerollColor();
 }
 
 void VuvavedMagicMirrorBubble::RerollColor() {

@@ -27,7 +27,6 @@ class VuvavedMagicMirrorBubble : public shooter::RidingBubble,
   void OnTurnStart() override;
   void OnBubbleLanded(IBubble* bubble) override;
   void OnBubblePopped(IBubble* bubble) override;
-  void OnBubblePopEnded(IBubble*) override {}
   void HandleZOrderingOnBoard() override;
   void HandleOnScreenEnter() override {}
   void HandleOnScreenExit() override {}

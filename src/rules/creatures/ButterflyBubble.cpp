@@ -5,12 +5,12 @@
 
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/TurnLock.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/data/Random.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/pool/PoolManager.h"
 #include "rules/bubbles/Glide.h"
 #include "ui/audio/AudioManager.h"
 
@@ -98,7 +98,7 @@ IBubble* ButterflyBubble::ReleaseAffectedBubble() {
 }
 
 void ButterflyBubble::PoolAffectedBubble() {
-  if (IBubble* covered = ReleaseAffectedBubble()) shooter::PoolManager::PoolObject(&covered->GetGameObject());
+  if (IBubble* covered = ReleaseAffectedBubble()) ReturnToPool(covered);
 }
 
 // --- its flight ---
@@ -106,8 +106,7 @@ void ButterflyBubble::PoolAffectedBubble() {
 void ButterflyBubble::OnBubblePopped(IBubble* bubble) {
   if (!bubble) return LogIt::Error(this, "OnBubblePopped(null) was called.");
   if (!m_bubbleInited) return LogIt::Warn(this, "Bubble is not initialized yet");
-  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && bubble->Position().IsNeighbor(Position()))
-    m_shouldFly = true;
+  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && IsNeighbor(*bubble)) m_shouldFly = true;
 }
 
 void ButterflyBubble::OnBubbleActionAfterPoppingAll() {

@@ -26,7 +26,6 @@ class ButterflyBubble : public shooter::ColoredBubble,
 
   void OnTurnStart() override;
   void OnBubblePopped(IBubble* bubble) override;
-  void OnBubblePopEnded(IBubble*) override {}
   void OnBubbleActionAfterPoppingAll() override;
 
   void OnSpawn() override;

@@ -6,10 +6,10 @@
 #include "BubbleShooterFramework/board/IBoard.h"
 #include "BubbleShooterFramework/board/ScreenEdges.h"
 #include "BubbleShooterFramework/board/TurnLock.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "engine/data/Random.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/pool/PoolManager.h"
 #include "rules/bubbles/Glide.h"
 #include "rules/bubbles/LillyPadBubble.h"
 #include "rules/creatures/DragonflyBubbleArtPoolable.h"
@@ -85,13 +85,9 @@ void DragonflyBubble::Fields(engine::Fields& f) {
   f("takeOffSfx", takeOffSfx);
 }
 
-const shooter::BubbleProperties& DragonflyBubble::KeyAndPropertyNameMapping() const {
-  using Own = DragonflyBubble;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{
-          shooter::Property<&Own::GetBubbleColorMask, &Own::SetBubbleColorMask>("colorMask")};
-  return mapping;
+void DragonflyBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("colorMask", *this, &DragonflyBubble::GetBubbleColorMask, &DragonflyBubble::SetBubbleColorMask);
 }
 
 void DragonflyBubble::OnSpawn() {
@@ -169,8 +165,7 @@ Routine DragonflyBubble::Hunt(BubbleRef target) {
   if (IsOnBoard() && target && !target->IsLeaving()) co_await HopOnBubble();
   if (IsPopped()) co_return;
   // Something has taken its place on the grid, so nobody else will give it back.
-  if (!IsOnBoard())
-    PopEndEvent.Add([](IBubble* self) { shooter::PoolManager::PoolObject(&self->GetGameObject()); });
+  if (!IsOnBoard()) PopEndEvent.Add(&shooter::ReturnToPool);
   m_isActivated = true;
   const bool isColored = HasColor(GetBubbleColorMask());
   const BubbleRef last = target && isColored ? PopGroupOf(*target.Get()) : nullptr;

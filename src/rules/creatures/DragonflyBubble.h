@@ -30,7 +30,7 @@ class DragonflyBubble : public shooter::RidingBubble, public shooter::IHandlePre
   void Drop() override;
   void OnPreScroll() override;
 
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
   void OnDespawn() override;
   void Fields(engine::Fields& f) override;

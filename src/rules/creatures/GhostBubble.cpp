@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "BubbleShooterFramework/board/IBoard.h"
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/data/Random.h"
 #include "engine/physics/Collider.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/pool/PoolManager.h"
 
 namespace game {
 
@@ -23,10 +23,6 @@ namespace {
 
 void ShowArt(const IBubble& bubble, bool isShown) {
   if (engine::GameObject* art = bubble.BubbleArt()) art->SetActive(isShown);
-}
-
-void ReturnToPool(IBubble* bubble) {
-  shooter::PoolManager::PoolObject(&bubble->GetGameObject());
 }
 
 }  // namespace
@@ -83,11 +79,9 @@ engine::Routine GhostBubble::Refresh() {
   }
 }
 
-const shooter::BubbleProperties& GhostBubble::KeyAndPropertyNameMapping() const {
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{shooter::Property<&GhostBubble::m_IsVisible>(VisibleKey)};
-  return mapping;
+void GhostBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p(VisibleKey, m_IsVisible);
 }
 
 // --- its bubble ---
@@ -106,7 +100,7 @@ void GhostBubble::SetAffectedBubble(IBubble* bubble) {
 void GhostBubble::HandleAffectedBubbleDroppedOrPopped(IBubble* bubble) {
   if (isBubbleOffGrid_) {
     bubble->GetGameObject().SetParent(nullptr);
-    (bubble->IsPopped() ? bubble->PopEndEvent : bubble->DropEndEvent).Add(&ReturnToPool);
+    (bubble->IsPopped() ? bubble->PopEndEvent : bubble->DropEndEvent).Add(&shooter::ReturnToPool);
   }
   SetAffectedBubble(nullptr);
   if (!IsLeaving()) Pop();

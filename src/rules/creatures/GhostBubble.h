@@ -45,7 +45,7 @@ class GhostBubble : public shooter::RidingBubble,
   void OnTurnStart() override { UpdateVisibility(); }
   void OnTurnEnd() override { SetIsVisible(!m_IsVisible); }
 
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
   void OnDespawn() override;
 

@@ -28,10 +28,9 @@ void ItemBubble::Fields(engine::Fields& f) {
   f("m_yCurve", m_yCurve);
 }
 
-const shooter::BubbleProperties& ItemBubble::KeyAndPropertyNameMapping() const {
-  static const auto mapping = BaseBubble::KeyAndPropertyNameMapping() +
-                              shooter::BubbleProperties{shooter::Property<&ItemBubble::item>("item")};
-  return mapping;
+void ItemBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("item", item);
 }
 
 void ItemBubble::SetBubbleColorMask(shooter::BubbleColorMask mask) {

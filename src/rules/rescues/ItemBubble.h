@@ -18,7 +18,7 @@ class ItemBubble : public shooter::BaseBubble, public shooter::IHandleZOrderOnBo
   bool IsPoppable() const override { return false; }
   void SetBubbleColorMask(shooter::BubbleColorMask mask) override;
   void HandleZOrderingOnBoard() override;
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -62,10 +62,9 @@ void NpcBubble::HandleZOrderingOnBoard() {
   if (auto* art = BubbleArt() ? BubbleArt()->Get<RescueArt>() : nullptr) art->SetToBoardForeground();
 }
 
-const shooter::BubbleProperties& NpcBubble::KeyAndPropertyNameMapping() const {
-  static const auto mapping = BaseBubble::KeyAndPropertyNameMapping() +
-                              shooter::BubbleProperties{shooter::Property<&NpcBubble::isCenter>("npcCenter")};
-  return mapping;
+void NpcBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p("npcCenter", isCenter);
 }
 
 shooter::SaveData NpcBubble::GetSaveData() const {

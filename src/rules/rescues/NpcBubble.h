@@ -18,7 +18,6 @@ class NpcBubble : public MovingVuvavedBubble,
 
   // With whom the level's mission rewards; anything but a character comes as a chest.
   void Init(const std::string& npcId);
-  bool IsNeighbor(const shooter::IBubble& bubble) const { return Position().IsNeighbor(bubble.Position()); }
 
   bool IsPoppable() const override { return false; }
   // All seven go together.
@@ -27,7 +26,7 @@ class NpcBubble : public MovingVuvavedBubble,
   void OnSpawn() override;
   shooter::SaveData GetSaveData() const override;
   void Load(const shooter::SaveData& saveData) override;
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
 
  protected:
   engine::Routine DropSequenceRoutine() override;

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
-#include "foundation/pool/PoolManager.h"
 
 namespace shooter {
 
@@ -44,7 +44,7 @@ void SegmentedBubbleShooter::Load(const Level& levelData, int levelIndex, bool t
 void SegmentedBubbleShooter::ForgetSegments() {
   for (const auto& segment : std::exchange(segments_, {}))
     for (const auto& bubble : segment)
-      if (bubble) PoolManager::PoolObject(&bubble->GetGameObject());
+      if (bubble) ReturnToPool(bubble.Get());
   currentSegmentIndex_ = -1;
 }
 

@@ -22,13 +22,9 @@ void SuperFillBubble::Fields(engine::Fields& f) {
   f("m_PopEffectDropped", m_PopEffectDropped);
 }
 
-const shooter::BubbleProperties& SuperFillBubble::KeyAndPropertyNameMapping() const {
-  using Own = SuperFillBubble;
-  static const shooter::BubbleProperties mapping =
-      BaseBubble::KeyAndPropertyNameMapping() +
-      shooter::BubbleProperties{
-          shooter::Property<&Own::FillAmount, &Own::SetFillAmount>(saveDataFillAmountKey)};
-  return mapping;
+void SuperFillBubble::KeyAndPropertyNameMapping(shooter::BubbleProperties& p) {
+  BaseBubble::KeyAndPropertyNameMapping(p);
+  p(saveDataFillAmountKey, *this, &SuperFillBubble::FillAmount, &SuperFillBubble::SetFillAmount);
 }
 
 void SuperFillBubble::Load(const shooter::SaveData& saveData) {

@@ -29,7 +29,7 @@ class SuperFillBubble : public shooter::RidingBubble,
   void OnTurnStart() override;
 
   void Load(const shooter::SaveData& saveData) override;
-  const shooter::BubbleProperties& KeyAndPropertyNameMapping() const override;
+  void KeyAndPropertyNameMapping(shooter::BubbleProperties& p) override;
   void OnSpawn() override;
   void Fields(engine::Fields& f) override;
 
