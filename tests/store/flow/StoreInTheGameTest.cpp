@@ -229,7 +229,11 @@ TEST_F(StoreInTheGameTest, HoweverLateAPaymentIsAnsweredItsGoodsComeOnce) {
   AllowErrors("existing purchase pending");
   online::StoreFaults faults;
   const std::tuple<const char*, int, std::function<void()>> cases[] = {
-      {"a day later", 0, [&] { Pass(engine::TimeSpan::FromDays(1)); }},
+      {"a day later", 0,
+       [&] {
+         Pass(engine::TimeSpan::FromDays(1));
+         Record().dailyGiftLastTimeAwarded = Now();  // Which has coins in it, too.
+       }},
       {"after a kill", 0,
        [&] {
          Kill();

@@ -279,7 +279,7 @@ TEST_F(LocationsTest, WhatAPlayerOpensWhileThePrizesFlyIsNotTakenAway) {
     if (Play().IsShown("LocationCompletePopup(Clone)")) Play().Back();
     Play().Wait(0.1);
   }
-  Play().Wait(0.4);
+  Play().Wait(0.6);  // The chest's scene keeps out the last tap for it.
   Play().Tap("LocationsTab");
   Play().Wait(0.4);
   EXPECT_FALSE(Play().IsShown("gymLocation")) << "Tuvo would speak of this place in another";
