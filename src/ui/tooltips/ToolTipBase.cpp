@@ -79,9 +79,8 @@ void ToolTipBase::KeepOnScreen() {
 }
 
 engine::Routine ToolTipBase::Cycle() {
-  const engine::Ref<IPopup> popup = OpenPopup();
-  const bool isAboutPopup = bool(popup);
-  while (Time::Now() <= m_ending && (!isAboutPopup || (popup && popup->IsOn()))) {
+  const IPopup* const popup = OpenPopup();  // Is only compared.
+  while (Time::Now() <= m_ending && OpenPopup() == popup) {
     const float passed = Time::Delta() / lifetime;
     if (parentCanvasGroup) parentCanvasGroup->SetAlpha(parentCanvasGroup->Alpha() - passed);
     GetTransform().SetLocalPosition(GetTransform().LocalPosition() + Vec3(0, range * passed));

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A short message that rises and fades, and stays unseen until it is opened again. One that was opened over a
-// popup ends with it.
+// A short message that rises and fades, and stays unseen until it is opened again. It ends at once when a
+// popup opens or closes under it.
 class ToolTipBase : public engine::Component {
  public:
   engine::Event<> OnOpen;

@@ -106,7 +106,7 @@ TEST_F(ToolTipTest, KeepsOneOfEachName) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Missing Tool Tip Key")));
 
   service->OpenAt(tip, {});
-  Frames(300);
+  Frames(int((tip->LastUse() - engine::Time::Now() + 2) * 60));
   engine::Ref<ToolTipText> old = tip;
   service->CleanToolTips(10);
   Frames(1);

@@ -490,6 +490,10 @@ TEST_F(HubTest, LockedTabsNameTheirLevelAndTutorialsHoldThePanes) {
   EXPECT_NEAR(Play().Find("DecorationTabLockedText(ToolTip)/Tail").transform.Position().x,
               Play().Find("WardrobeTab").transform.Position().x, 10);
   Picture("hub-locked");
+  Tap("SettingsButton");
+  EXPECT_EQ(Play().Find("DecorationTabLockedText(ToolTip)").Get<engine::CanvasGroup>()->Alpha(), 0)
+      << "the settings are over it";
+  Back();
 
   Panes().ForceLockCloseTab = true;
   Tap("DecorationsTab");
