@@ -14,7 +14,12 @@ namespace {
 // A player whose first location is full.
 class FullVillage : public GameSession {
  public:
-  FullVillage() { FillLocation(*VuvavedSaveService::Record(), kDefaultLocation); }
+  FullVillage() {
+    VuvavedPlayerData& record = *VuvavedSaveService::Record();
+    // Before the first win somebody is still missing.
+    record.highestLevelCompletedIndex = record.levelIndexOfLastCollectedMissionReward = 20;
+    FillLocation(record, kDefaultLocation);
+  }
 
   void Leave() { driver_->Open("EmptyScene"); }
 
