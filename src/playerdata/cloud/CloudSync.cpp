@@ -74,17 +74,19 @@ Routine CloudSync::Run() {
   SetPlayerIdFromFirebase(*merged);
   applyBackupData(*merged, false);
   const Topics::Fingerprints sent = Topics::FingerprintsOf(record);
-  // A save that doesn't know of this sync is an older one from now on.
-  record.device.seal = SaveSeal::Renew(record.device.id);
   const std::string deviceId = record.device.id;
+  const auto isSameRecord = [&] { return service_.UserId() == user && record.device.id == deviceId; };
   co_await engine::NextFrame();
+  if (!isSameRecord()) co_return;
+  // A save that doesn't know of this sync is an older one from now on.
+  record.device.seal = SaveSeal::Renew(deviceId);
   service_.Save(false);
   co_await engine::NextFrame();
 
   SavePlayerYieldable save(*client_, *merged, rowKey_, revisions_[rowKey_]);
   co_await save.Wait(kAnswerLimit);
   co_await engine::NextFrame();
-  if (service_.UserId() != user || record.device.id != deviceId) co_return;
+  if (!isSameRecord()) co_return;
   isOutdated = save.isOutdated;
   isSuccessful = save.isSuccessful;
   // Of what was sent, so that what the player has changed since then still counts as changed.

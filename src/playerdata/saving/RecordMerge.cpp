@@ -61,6 +61,7 @@ class Rules {
   void Join(auto list, auto isSame, auto add) {
     From(local_, list);
     auto& joined = merged_.*list;
+    // Two of one side are two, however alike.
     const auto own = std::ssize(joined);
     for (const auto& other : remote_.*list) {
       const auto end = joined.begin() + own;
@@ -96,12 +97,14 @@ class Merger : Rules {
     Player();
     Levels();
     Goods();
-    Lives();
+    Lives();  // By the book that Goods has joined.
     Store();
     Village();
     Tutorials();
     Ads();
     Events();
+    // The numbers of boosters, of points and of progress in events, as the joined book has them.
+    ReadBook(merged_);
     return std::move(merged_);
   }
 
@@ -110,6 +113,7 @@ class Merger : Rules {
     for (auto id : {&P::firebaseId, &P::facebookId, &P::appleId})
       From((local_.*id).empty() ? remote_ : local_, id);
     Either(&P::isTester, &P::earnedFacebookIncent, &P::earnedFacebookLikeIncent, &P::wasBackupDataApplied);
+    // Of a village, by whoever repairs records.
     const bool hasBackup = local_.backupData && !local_.backupData->placematData.All().empty();
     From(hasBackup ? local_ : remote_, &P::backupData);
     merged_.timeOfInstall = std::min(local_.timeOfInstall, remote_.timeOfInstall);
@@ -119,8 +123,8 @@ class Merger : Rules {
   void Levels() {
     Max(&P::lastLevelCompleted, &P::highScore, &P::levelIndexOfLastCollectedMissionReward);
     Either(&P::usedFreebeeSecondChance);
-    Later(&P::highestLevelCompletedIndex, &P::currentLevelAttempts, &P::currentMissionId, &P::missionProgress,
-          &P::recentHeartsRecieved);
+    Later(&P::highestLevelCompletedIndex, &P::currentLevelAttempts, &P::currentMissionId,
+          &P::missionProgress);
     From(local_, &P::levelScores);
     for (const auto& [level, best] : remote_.levelScores) {
       int& score = merged_.levelScores.try_emplace(level, best).first->second.score;
@@ -154,6 +158,7 @@ class Merger : Rules {
   }
 
   void Store() {
+    // Offers that were made on one device stay open on both.
     From(local_.temporalSpecialSales.empty() ? remote_ : local_, &P::temporalSpecialSales);
     From(remote_.activeSpecialSales.size() > local_.activeSpecialSales.size() ? remote_ : local_,
          &P::activeSpecialSales);
@@ -222,7 +227,6 @@ class Merger : Rules {
     if (Agree(&P::activeChallengeId)) Either(&P::challengeRewardCollected);
     if (Agree(&P::activeAreaChallengeId)) Either(&P::areaChallengeRewardCollected);
     if (Contains(merged_.minimapEventsPlayed, merged_.activeMinimapEventId)) EndEventMap(merged_);
-    ReadBook(merged_);
   }
 
   // No level that was won on it is lost.

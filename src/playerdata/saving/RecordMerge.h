@@ -14,7 +14,8 @@ namespace game {
 //   the other side; see Topics.h.
 //
 // A payment is counted under its own name. What it brings and the note that it was given reach the disk in
-// one write, and only then the store is told: whenever the game is killed, it is given once.
+// one write, and only then the store is told (PurchaseDelivery::Deliver): whenever the game is killed, it is
+// given once.
 //
 // A save that was put back counts under a new name from then on, and its topics are the cloud's; see
 // SaveSeal.h. Under the old name the cloud may hold larger amounts, which would swallow what is earned next.

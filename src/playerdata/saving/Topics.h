@@ -26,6 +26,7 @@ void ForEach(auto visit) {
   visit("collection", &P::activeWumpleCollectionMissions);
   visit("costumes", &P::npcSelectedCostumes);
   visit("place", &P::CurrentCollectionLocationId);
+  visit("friends' lives", &P::recentHeartsRecieved);
   // What the village has yet to give or, of the last win's berries, to show. Then it is 0.
   visit("promised rewards", &P::wumpleberryReward, &P::adWumpleberryReward, &P::adCoinReward,
         &P::pendingOfferwallRewards);

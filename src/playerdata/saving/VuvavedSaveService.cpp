@@ -108,7 +108,9 @@ engine::Routine VuvavedSaveService::PrepareScene(std::string sceneName) {
   co_return;
 }
 
-// The game went on since the sync has merged the record, so its result is merged once more.
+// The game went on since the sync has merged the record, so its result is merged once more. The sync has
+// noted the topics that it sent, so what was changed since then stays. By another `device.id` another record
+// was loaded meanwhile.
 void VuvavedSaveService::PutIntoPlay() {
   const auto synced = std::exchange(received_, nullptr);
   if (!synced || synced->device.id != playerData.device.id) return;
