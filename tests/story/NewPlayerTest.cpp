@@ -125,7 +125,8 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelToItsEndOnce) {
   const auto beginStory = [&] {
     StartToPlay();
     Play().Tap("PlayButton");
-    Play().WaitUntil("the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
+    Play().WaitUntil(
+        "the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
   };
   beginStory();
   Play().Wait(9);
@@ -179,7 +180,8 @@ TEST_F(NewPlayerTest, TapsBeforeTheStoryIsInViewKeepNobodyFromSkippingIt) {
   StartToPlay();
   GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
   Play().Tap("PlayButton");
-  Play().WaitUntil("the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
+  Play().WaitUntil(
+      "the story", [&] { return Play().IsShown("Caption/Words"); }, 5);
   const auto tapTwice = [&] {
     for (int tap = 0; tap < 2; ++tap) Play().TapAt({270, 480});
   };
@@ -187,7 +189,8 @@ TEST_F(NewPlayerTest, TapsBeforeTheStoryIsInViewKeepNobodyFromSkippingIt) {
   ASSERT_TRUE(shooter::LoadingScreen::IsLoading());
   Play().WaitUntil("it is in view", [] { return !shooter::LoadingScreen::IsLoading(); });
   tapTwice();
-  Play().WaitUntil("the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; }, 5);
+  Play().WaitUntil(
+      "the first level", [] { return engine::FindFirst<VuvavedActualGame>() != nullptr; }, 5);
 }
 
 TEST_F(NewPlayerTest, AGameThatTheCloudBringsDuringTheStoryGoesOnInItsVillage) {

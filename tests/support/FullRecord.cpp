@@ -31,8 +31,7 @@ Json Other(const std::string& key, const Json& usual, int number) {
   if (usual.IsBool()) return true;
   if (usual.IsNumber()) return number;
   if (usual.IsArray()) return Json::MakeArray({key + " 1", key + " 2"});
-  if (!engine::DateTime::Parse(usual.AsText(), engine::Zone::Utc))
-    return "\"Grüße\" \\ of " + key;
+  if (!engine::DateTime::Parse(usual.AsText(), engine::Zone::Utc)) return "\"Grüße\" \\ of " + key;
   return engine::DateTime::FromUnixMilliseconds(1'700'000'000'125 + number * 1000)
       .Format(engine::kIsoPattern);
 }

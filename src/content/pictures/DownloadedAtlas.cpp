@@ -18,8 +18,7 @@ void LoadDownloadedAtlas(const std::string& pictureFile, const std::string& text
   // The one that is being read.
   const std::string* file = &pictureFile;
   try {
-    auto picture =
-        engine::Texture::Of(engine::FileView::Open(downloads->GetDownloadedFilePath(pictureFile)));
+    auto picture = engine::Texture::Of(engine::FileView::Open(downloads->GetDownloadedFilePath(pictureFile)));
     file = &textFile;
     const auto description = engine::Files::ReadText(downloads->GetDownloadedFilePath(textFile));
     if (!description) throw engine::DataError("The file can't be read");
@@ -32,8 +31,8 @@ void LoadDownloadedAtlas(const std::string& pictureFile, const std::string& text
   } catch (const engine::DataError& problem) {
     // Damaged on its way or on the disk.
     if (downloads->IsDownloaded(*file)) DownloadManager::FetchAgainNextRun(*file);
-    LogIt::Error(reporter, "Not able to download from url :file://" + downloads->GetDownloadedFilePath(*file) +
-                               " Error :" + problem.what());
+    LogIt::Error(reporter, "Not able to download from url :file://" +
+                               downloads->GetDownloadedFilePath(*file) + " Error :" + problem.what());
   }
 }
 

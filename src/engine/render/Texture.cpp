@@ -69,8 +69,9 @@ Texture::~Texture() {
 
 std::shared_ptr<Texture> Texture::Of(FileView file) {
   const PixelRect size = Image::SizeOf(file);
-  return std::make_shared<Texture>(
-      size.width, size.height, [file = std::move(file)](const PixelRows& rows) { Image::Decode(file, rows); });
+  return std::make_shared<Texture>(size.width, size.height, [file = std::move(file)](const PixelRows& rows) {
+    Image::Decode(file, rows);
+  });
 }
 
 std::shared_ptr<Texture> Texture::FromFile(const std::string& file) {

@@ -160,12 +160,12 @@ void SecondChance::GrantSecondChanceBoosters() {
 }
 
 void SecondChance::OnSecondChancePopupWatchAdClicked() {
-  Advertising::PlayRewardedVideo(
-      AdLocation::SECONDCHANCE, "SECONDCHANCE", [self = engine::Ref(this)](bool didWatch) {
-        if (!didWatch || !self || !self->Offer()) return;
-        self->StartSecondChance();
-        Advertising::DestroyAdBanner();
-      });
+  Advertising::PlayRewardedVideo(AdLocation::SECONDCHANCE, "SECONDCHANCE",
+                                 [self = engine::Ref(this)](bool didWatch) {
+                                   if (!didWatch || !self || !self->Offer()) return;
+                                   self->StartSecondChance();
+                                   Advertising::DestroyAdBanner();
+                                 });
 }
 
 void SecondChance::OnSecondChancePopupFreebeeClicked() {

@@ -67,7 +67,7 @@ class BoosterChoicePopup : public LevelInfoPopup {
   std::shared_ptr<engine::Material> m_grayMat;
   engine::Ref<engine::GameObject> videoButtonAttachPoint;
   engine::Ref<engine::GameObject> noBoosters;  // Stands in their place before the player has any.
-  bool isCrownSuspended_ = false;  // Tutorial levels give no streak boosters.
+  bool isCrownSuspended_ = false;              // Tutorial levels give no streak boosters.
 };
 
 }  // namespace game

@@ -9,8 +9,8 @@
 
 namespace online {
 
-// A file that grows by one JSON value a line, in the background. When it is full it becomes "<path>.1", in place
-// of the one before, and begins anew. What the disk refuses is lost.
+// A file that grows by one JSON value a line, in the background. When it is full it becomes "<path>.1", in
+// place of the one before, and begins anew. What the disk refuses is lost.
 class JsonLinesFile {
  public:
   JsonLinesFile(std::string path, std::size_t maxSize) : path_(std::move(path)), maxSize_(maxSize) {}

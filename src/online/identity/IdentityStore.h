@@ -29,11 +29,10 @@ class IdentityStore {
   IdentityStore(Transaction& db, engine::DateTime now) : db_(db), now_(now) {}
 
   NewUser CreateUser();
-  // Whether the caller is the user. So is the first who comes with a token of another server, which counts here
-  // from then on.
+  // Whether the caller is the user. So is the first who comes with a token of another server, which counts
+  // here from then on.
   bool TakeUp(std::string_view userId, std::string_view token);
   bool HasUser(std::string_view userId);
-
 
   // The subject is a user's id, or the id of an account with the provider.
   std::string IssueToken(Issuer issuer, std::string_view subject);

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Begins the player's sign-in in its first frame. Whom the games platform knows is signed in with a code of its,
-// after the state graphs have heard "OnGPGSLogged"; anybody else anonymously.
+// Begins the player's sign-in in its first frame. Whom the games platform knows is signed in with a code of
+// its, after the state graphs have heard "OnGPGSLogged"; anybody else anonymously.
 class GPGSManager : public engine::Component, public Singleton<GPGSManager> {
  public:
   void SignInWithGoogle();

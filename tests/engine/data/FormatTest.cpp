@@ -68,8 +68,7 @@ TEST(FormatTest, ReadsValuesFromTexts) {
     EXPECT_FALSE(ParseInt(wrong)) << wrong;
   EXPECT_EQ(ParseFloat("4.99"), 4.99f);
   EXPECT_EQ(ParseFloat("-1.5e3"), -1500);
-  for (const char* wrong : {"", "4,99", "nan", "inf", "1e999", "x"})
-    EXPECT_FALSE(ParseFloat(wrong)) << wrong;
+  for (const char* wrong : {"", "4,99", "nan", "inf", "1e999", "x"}) EXPECT_FALSE(ParseFloat(wrong)) << wrong;
 }
 
 TEST(FormatTest, EscapesAddresses) {

@@ -184,7 +184,8 @@ TEST_F(ChallengeButtonsTest, NobodyReadsExpiredWhileTheTimeIsUnknown) {
   Play().Wait(5);
   EXPECT_FALSE(Play().IsShown("AreaChallengeButton"));
   Device().isOnline = true;
-  Play().WaitUntil("the challenge", [this] { return Play().IsShown("AreaChallengeButton"); }, 90);
+  Play().WaitUntil(
+      "the challenge", [this] { return Play().IsShown("AreaChallengeButton"); }, 90);
   EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 9h");
 }
 

@@ -106,9 +106,10 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
 TEST_F(LevelFlowTest, AMissionShowsWhomItHolds) {
   StartToPlay();
   Record().levelIndexOfLastCollectedMissionReward = MissionService::BrunkoUnlockLevelIndex - 1;
-  Load("mode: RescueWumple\nshots: 1\nqueue: b\nN = NpcBubble\nC = NpcBubble npcCenter\n"
-       "board:\n. . . . . r r b\n . . . . . N N\n. . . . . N C N\n . . . . . N N",
-       MissionService::BrunkoUnlockLevelIndex + 1);
+  Load(
+      "mode: RescueWumple\nshots: 1\nqueue: b\nN = NpcBubble\nC = NpcBubble npcCenter\n"
+      "board:\n. . . . . r r b\n . . . . . N N\n. . . . . N C N\n . . . . . N N",
+      MissionService::BrunkoUnlockLevelIndex + 1);
   const auto shown = [&](const std::string& picture) {
     return Play().Find(picture).Get<engine::ImageView>()->GetSprite()->Name();
   };

@@ -94,9 +94,8 @@ TEST_F(DishonestPlayerTest, AnAccountLeadsToOneUserFromItsFirstSignInOn) {
     crowd_.As("", [&](PlayerCall& call) {
       code = IdentityStore(call.db, call.now).IssueToken(Issuer::GamesPlatform, account);
     });
-    const Json answer =
-        Ask("/identity/SignInWithCredential",
-            Json::MakeObject({{"provider", "games"}, {"token", code}}).Write(), token);
+    const Json answer = Ask("/identity/SignInWithCredential",
+                            Json::MakeObject({{"provider", "games"}, {"token", code}}).Write(), token);
     token = answer["token"].AsText();
     return answer["userId"].AsText();
   };

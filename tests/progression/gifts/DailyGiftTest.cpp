@@ -111,7 +111,8 @@ TEST_F(DailyGiftTest, PutAwayUntilMorningAtAnyMomentTheGiftAndItsStreakStay) {
 TEST_F(DailyGiftTest, WhoTapsThroughTheChestStartsNoLevelWithTheLastTap) {
   StartInVillage(8);
   const engine::GameObject& button = Play().Find("PlayButton");
-  const engine::Vec2 place = button.GetInParents<engine::Canvas>()->WorldToScreen(button.transform.Position());
+  const engine::Vec2 place =
+      button.GetInParents<engine::Canvas>()->WorldToScreen(button.transform.Position());
   BecomeDue();
   Graph().Restart();
   Play().WaitUntil("the calendar", [] { return NewPopupService::Instance()->ActivePopup(); });

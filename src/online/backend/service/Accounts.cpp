@@ -49,8 +49,7 @@ std::optional<std::string> OwnerOf(PlayerCall& call, CredentialKind kind, std::s
 void RequireUsersToken(IdentityStore& identity, const Credential& credential) {
   const std::string &id = credential.value, &token = credential.identityToken;
   if (token.empty() && !identity.HasUser(id)) return;
-  Require(identity.TakeUp(id, token), InvalidToken,
-          "This custom id counts only with its user's token");
+  Require(identity.TakeUp(id, token), InvalidToken, "This custom id counts only with its user's token");
 }
 
 // Whom the credential proves the caller to be.

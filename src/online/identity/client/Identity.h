@@ -41,7 +41,6 @@ class Identity : public Replaceable<Identity> {
   virtual std::string AccountWith(const std::string& provider) const = 0;
   virtual void SignOut() = 0;
 
-
   // Whether the service's storage has something at that address.
   virtual engine::Task<bool> OpenStorage(std::string address) = 0;
 };
