@@ -4,25 +4,21 @@
 
 #include "engine/files/Preferences.h"
 #include "events/chooseone/ChooseOneEventData.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {
 
-// Players who take turns on one device have their own.
-std::string Key() {
-  return "boxGamePrizes " + VuvavedSaveService::Instance()->UserId();
-}
+constexpr const char* kKey = "boxGamePrizes";
 
 }  // namespace
 
 void RunPrizes::Keep(const RewardData& prizes) {
-  if (prizes.boosters.empty()) return engine::Preferences::Delete(Key());
-  engine::Preferences::SetText(Key(), engine::ToJson(prizes).Write());
+  if (prizes.boosters.empty()) return engine::Preferences::Delete(kKey);
+  engine::Preferences::SetText(kKey, engine::ToJson(prizes).Write());
 }
 
 RewardData RunPrizes::Kept() {
-  const std::string text = engine::Preferences::GetText(Key());
+  const std::string text = engine::Preferences::GetText(kKey);
   return text.empty() ? RewardData() : engine::FromJson<RewardData>(engine::Json::Parse(text));
 }
 

@@ -181,25 +181,6 @@ TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
   }
 }
 
-TEST_F(BoxGameTest, ABrokenOffRunIsPaidToWhoHasPlayedIt) {
-  std::string& player = Device().settings["GAMES_PLATFORM_PLAYER"];
-  for (const char* name : {"eve", "pia"}) {
-    if (IsRunning()) Quit();
-    player = name;
-    Begin(0, {{kSafe, kSafe, kSafe}});
-  }
-  StartRun();
-  Win(2);
-  for (const char* name : {"eve", "pia"}) {
-    Kill();
-    player = name;
-    StartToPlay();
-    EnterGame();
-    Play().Wait(6);
-    EXPECT_EQ(Play().IsShown("RewardSequencePopup(Clone)"), player == "pia") << name;
-  }
-}
-
 TEST_F(BoxGameTest, BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsClaimed) {
   Begin(450, {{kSafe, kSafe, kBomb, kBomb, kBomb, kSafe, kWenlas}});
   StartRun();
