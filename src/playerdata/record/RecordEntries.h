@@ -40,7 +40,7 @@ struct IapPurchaseInfo {
   std::string sku;
   float price = 0;
   int rewardAmount = 0;
-  std::string transactionId;  // The store's; empty in the older layout.
+  std::string transactionId;  // The store's.
 
   void Fields(engine::Fields& f);
 };

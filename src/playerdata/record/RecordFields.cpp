@@ -22,21 +22,21 @@ struct engine::FieldType<game::AppVersion> {
 };
 
 // What is no offer is left out, so that nobody meets a null.
-template <>
-struct engine::FieldType<game::VuvavedPlayerData::Offers> {
-  static void Read(game::VuvavedPlayerData::Offers& offers, const Json& from, FieldReader& reader) {
-    if (!from.IsArray() && !from.IsNull()) return reader.Problem("is no list");
-    offers.clear();
-    for (const Json& offer : from.Elements())
-      if (offer.IsObject())
-        ReadFields(*offers.emplace_back(std::make_shared<game::SpecialSaleData>()), offer, reader);
-  }
-  static Json Write(const game::VuvavedPlayerData::Offers& offers) {
-    Json list = Json::MakeArray();
-    for (const auto& offer : offers) list.Add(WriteFields(*offer));
-    return list;
-  }
-};
+void engine::FieldType<game::VuvavedPlayerData::Offers>::Read(game::VuvavedPlayerData::Offers& offers,
+                                                              const Json& from, FieldReader& reader) {
+  if (!from.IsArray() && !from.IsNull()) return reader.Problem("is no list");
+  offers.clear();
+  for (const Json& offer : from.Elements())
+    if (offer.IsObject())
+      ReadFields(*offers.emplace_back(std::make_shared<game::SpecialSaleData>()), offer, reader);
+}
+
+engine::Json engine::FieldType<game::VuvavedPlayerData::Offers>::Write(
+    const game::VuvavedPlayerData::Offers& offers) {
+  Json list = Json::MakeArray();
+  for (const auto& offer : offers) list.Add(WriteFields(*offer));
+  return list;
+}
 
 namespace game {
 

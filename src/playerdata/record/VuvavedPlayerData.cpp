@@ -176,8 +176,4 @@ void VuvavedPlayerData::CorrectUnlockedLocations(const CollectionLocationDatabas
   UnlockedCollectionLocations = std::move(unlocked);
 }
 
-void VuvavedPlayerData::CorrectRewardedDecorationLocation() {
-  if (!RewardedDecorationLocations) RewardedDecorationLocations = UnlockedCollectionLocations;
-}
-
 }  // namespace game

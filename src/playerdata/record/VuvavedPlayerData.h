@@ -20,6 +20,13 @@
 #include "playerdata/record/PlayerData.h"
 #include "playerdata/record/RecordEntries.h"
 
+namespace engine {
+class FieldReader;
+class Json;
+template <class T>
+struct FieldType;
+}  // namespace engine
+
 namespace game {
 
 class CollectionLocationDatabase;
@@ -90,7 +97,6 @@ struct VuvavedPlayerData : PlayerData {
 
   // Adds the locations that the player's level has reached; never takes one away.
   void CorrectUnlockedLocations(const CollectionLocationDatabase& locationDatabase);
-  void CorrectRewardedDecorationLocation();
 
   Offers GetAllSpecialSales() const;
   // Those that run now and are not bought. Starts the clock of a timed offer whose level is reached.
@@ -175,8 +181,7 @@ struct VuvavedPlayerData : PlayerData {
   std::vector<NpcCostumes> npcSelectedCostumes;
   std::string CurrentCollectionLocationId = kDefaultLocation;
   Ids UnlockedCollectionLocations;
-  std::optional<Ids> RewardedDecorationLocations =
-      Ids();  // Missing in some stored records, until they are corrected.
+  Ids RewardedDecorationLocations;
   std::vector<PlayerRequestLocationData> playerLocations;
   engine::DateTimeOffset wumpleBerriesLastCollectedTime;
   engine::DateTimeOffset wumpleLastRequestTime;
@@ -265,7 +270,7 @@ struct VuvavedPlayerData : PlayerData {
   int activeSeasonalEventSeenProgress = 0;
   bool activeSeasonalEventPlayerHasSeen = false;
   bool activeSeasonalEventPaidToWin = false;
-  engine::DateTime activeSeasonalEventPlayerStartTime;
+  engine::DateTime activeSeasonalEventPlayerStartTime;  // Or when the last one ended.
 
   // Event maps.
   std::string activeMinimapEventId;
@@ -296,3 +301,9 @@ struct VuvavedPlayerData : PlayerData {
 };
 
 }  // namespace game
+
+template <>
+struct engine::FieldType<game::VuvavedPlayerData::Offers> {
+  static void Read(game::VuvavedPlayerData::Offers& offers, const Json& from, FieldReader& reader);
+  static Json Write(const game::VuvavedPlayerData::Offers& offers);
+};

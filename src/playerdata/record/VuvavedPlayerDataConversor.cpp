@@ -2,8 +2,7 @@
 
 #include <span>
 
-#include "engine/base/Log.h"
-#include "engine/data/DataError.h"
+#include "content/placeables/WumpleDatabase.h"
 #include "engine/device/Version.h"
 #include "foundation/logging/LogIt.h"
 #include "services/identity/FirebaseManager.h"
@@ -52,7 +51,8 @@ Json Each(Json records) {
 constexpr Member kQuestStatus[] = {{"id", "id"}, {"progress", "p"}, {"seen", "s"}};
 constexpr Member kQuestCount[] = {{"id", "id"}, {"count", "c"}};
 constexpr Member kLevelScore[] = {{"score", "s"}};
-constexpr Member kPurchase[] = {{"date", "d"}, {"sku", "s"}, {"price", "p"}, {"rewardAmount", "rA"}};
+constexpr Member kPurchase[] = {
+    {"date", "d"}, {"date", "t"}, {"sku", "s"}, {"price", "p"}, {"rewardAmount", "rA"}};
 constexpr Member kDecorRequest[] = {
     {"requestorLocationId", "rLId"}, {"requestedDecorId", "rDId"}, {"isFulfilled", "iF"}};
 constexpr Member kPlacement[] = {{"uniqueNpcId", "uNId"}, {"npcId", "nId"},       {"tilePosition", "tP"},
@@ -181,6 +181,25 @@ constexpr Member kRecord[] = {
     {"playerLanguage", "pL"},
 };
 
+// What went without saying then.
+void Complete(VuvavedPlayerData& converted) {
+  if (converted.RewardedDecorationLocations.empty())
+    converted.RewardedDecorationLocations = converted.UnlockedCollectionLocations;
+  const WumpleDatabase* placeables = WumpleDatabase::Instance();
+  std::vector<NpcPlacematData>& things = converted.placematPositions.Edit();
+  std::erase_if(things, [](const NpcPlacematData& thing) {
+    return thing.npcId.empty() || thing.npcId.find("GoldBox") != std::string::npos;
+  });
+  for (NpcPlacematData& thing : things) {
+    if (thing.location.empty()) thing.location = kDefaultLocation;
+    if (!thing.uniqueNpcId.empty() && thing.uniqueNpcId != thing.npcId) continue;
+    const bool isDecoration = placeables && placeables->GetNpcType(thing.npcId) == NpcType::DECORATION;
+    thing.uniqueNpcId = isDecoration ? NpcPlacematData::FirstUniqueId(thing.npcId) : thing.npcId;
+  }
+  // It has counts and no book. Those of the device and of the cloud are the same.
+  WriteBook(converted, "before");
+}
+
 }  // namespace
 
 std::optional<VuvavedPlayerData> VuvavedPlayerDataConversor::ConvertToVuvavedPlayerData(
@@ -200,21 +219,14 @@ std::optional<VuvavedPlayerData> VuvavedPlayerDataConversor::GetPlayerDataContai
   if (container.IsText()) return GetPlayerDataContainer(Json::Parse(container.AsText()));
   const Json& record = container["playerdata"];
   if (!record.IsObject()) return {};
-  bool isCurrent = true;
-  try {
-    isCurrent = IsCurrentLayout(record);
-  } catch (const engine::DataError& error) {
-    engine::Log::Error(error.what());
-  }
-  return isCurrent ? ReadCurrentLayout(record) : ReadOlderLayout(record);
+  return IsCurrentLayout(record) ? ReadCurrentLayout(record) : ReadOlderLayout(record);
 }
 
 bool VuvavedPlayerDataConversor::IsCurrentLayout(const Json& record) {
   const Json* text = record.Find("version");
   if (!text) return false;
   const auto version = engine::Version::Parse(text->AsText());
-  if (!version) throw engine::DataError("The record's version " + text->Write() + " is no version number");
-  return *version >= *engine::Version::Parse(VALID_DATA_VERSION);
+  return !version || *version >= *engine::Version::Parse(VALID_DATA_VERSION);
 }
 
 VuvavedPlayerData VuvavedPlayerDataConversor::ReadCurrentLayout(const Json& record) {
@@ -229,8 +241,7 @@ VuvavedPlayerData VuvavedPlayerDataConversor::ReadOlderLayout(const Json& record
   VuvavedPlayerData converted = ReadCurrentLayout(Convert(record, kRecord));
   const FirebaseManager* identity = FirebaseManager::Instance();
   if (converted.playerId.empty() && identity) converted.playerId = identity->UserId;
-  // It has counts and no book. Those of the device and of the cloud are the same.
-  WriteBook(converted, "before");
+  Complete(converted);
   return converted;
 }
 

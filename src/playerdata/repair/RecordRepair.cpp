@@ -11,7 +11,6 @@ namespace game {
 
 void CorrectPlayerData(VuvavedPlayerData& record) {
   record.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
-  record.CorrectRewardedDecorationLocation();
   FixUnlockedNpcData(record);
   PutDatesRight(record);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/files/Preferences.h"
 #include "playerdata/record/Books.h"
+#include "playerdata/saving/LocalSaver.h"
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/Topics.h"
 
@@ -9,19 +10,14 @@ namespace game {
 
 using engine::Preferences;
 
-std::unique_ptr<ILocalSaver<VuvavedPlayerData>> BaseSaveService::GetLocalSaver() const {
-  return std::make_unique<LocalSaver>();
-}
-
 void BaseSaveService::Init() {
-  localSaver_ = GetLocalSaver();
   userId_ = Preferences::GetText(currentUserIdKey, anonymousUserId);
   LoadRecord();
 }
 
 void BaseSaveService::SetUser(const std::string& newUserId) {
   if (newUserId == userId_) return;
-  const bool hasOwnRecord = localSaver_->HasSaveData(newUserId);
+  const bool hasOwnRecord = LocalSaver::HasSaveData(newUserId);
   // The record in play gives way.
   if (hasOwnRecord) Save(false);
   userId_ = newUserId;
@@ -41,11 +37,11 @@ void BaseSaveService::Save(bool) {
   WriteBook(playerData);
   VuvavedPlayerData copy = playerData;
   Writing(copy);
-  localSaver_->Save(userId_, copy);
+  LocalSaver::Save(userId_, copy);
 }
 
 void BaseSaveService::LoadRecord() {
-  std::optional<VuvavedPlayerData> stored = localSaver_->Load(userId_);
+  std::optional<VuvavedPlayerData> stored = LocalSaver::Load(userId_);
   playerData = stored ? std::move(*stored) : GetNewSave();
   DeviceNotes& device = playerData.device;
   if (SaveSeal::Fits(device.id, device.seal)) return;

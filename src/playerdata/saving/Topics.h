@@ -25,6 +25,8 @@ void ForEach(auto visit) {
   visit("wishes", &P::wumpleDecorRequests);
   visit("collection", &P::activeWumpleCollectionMissions);
   visit("costumes", &P::npcSelectedCostumes);
+  visit("offers", &P::activeSpecialSales, &P::temporalSpecialSales);
+  visit("repair", &P::backupData, &P::wasBackupDataApplied);
   visit("place", &P::CurrentCollectionLocationId);
   visit("friends' lives", &P::recentHeartsRecieved);
   // What the village has yet to give or, of the last win's berries, to show. Then it is 0.

@@ -62,7 +62,6 @@ void VuvavedSaveService::Init() {
   BaseSaveService::Init();
   playerData.ConvertCoinsToWumpleberries();
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
-  playerData.CorrectRewardedDecorationLocation();
   shooter::LoadingScreenLoader::AddPreparation(
       [self = engine::Ref(this)](const std::string& sceneName) { return self->PrepareScene(sceneName); });
 }

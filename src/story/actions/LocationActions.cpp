@@ -152,7 +152,7 @@ ENGINE_GRAPH_ACTION(ChangeCollectionLocationBackgroundAction);
 class RewardLocationDecorationAction : public CollectionAction {
   void Enter() override {
     const std::string& id = Record().CurrentCollectionLocationId;
-    if (CollectionLocationDatabase::IsOneOfTheFirst(id) || Contains(Told(), id)) return Finish();
+    if (CollectionLocationDatabase::IsOneOfTheFirst(id) || Contains(Record().RewardedDecorationLocations, id)) return Finish();
     const auto location = CollectionLocationDatabase::Instance().GetLocationData(id);
     if (!location || !cinematicDatabase().GetCinematicData(location->CinematicId)) return Finish();
     FinishAfter(Tell(*location));
@@ -163,13 +163,8 @@ class RewardLocationDecorationAction : public CollectionAction {
                           {.id = location.CinematicId,
                            .popupKey = Dialogue::kBottomPopup,
                            .firstLineData = {Localization::GetText(location.NameLocalizationId)}});
-    AddOnce(Told(), location.Id);
+    AddOnce(Record().RewardedDecorationLocations, location.Id);
     saveService().Save(false);
-  }
-
-  static std::vector<std::string>& Told() {
-    auto& told = Record().RewardedDecorationLocations;
-    return told ? *told : told.emplace();
   }
 };
 ENGINE_GRAPH_ACTION(RewardLocationDecorationAction);

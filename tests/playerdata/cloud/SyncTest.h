@@ -59,7 +59,7 @@ class SyncTest : public SignedInTest {
     VuvavedPlayerData& record = Record();
     if (AddOnce(record.seasonalEventsPlayed, std::string("roses"))) {
       record.activeSeasonalEventId = "roses";
-      record.activeSeasonalEventPlayerStartTime = ServerTime::Now();
+      record.activeSeasonalEventPlayerStartTime = ServerTime::Now() - engine::TimeSpan::FromHours(1);
     }
     if (!record.activeSeasonalEventId.empty()) record.activeSeasonalEventProgress += progress;
   }

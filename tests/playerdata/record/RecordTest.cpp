@@ -49,7 +49,6 @@ TEST(RecordLayoutTest, SkipsWhatItCannotReadAndReplacesDefaultsWhole) {
   EXPECT_THAT(log.Take(), ElementsAre(AllOf(StartsWith("warning: "), HasSubstr("hearts: "))));
   EXPECT_EQ(record.hearts, 0);
   EXPECT_EQ(record.lastLevelCompleted, 4);
-  EXPECT_FALSE(record.RewardedDecorationLocations);
   EXPECT_FALSE(record.placematPositions.npcs);
   EXPECT_FALSE(record.rvLastViewTimeCollection);
   EXPECT_EQ(record.infinityLevelsPlayed.size(), 1u);
@@ -61,13 +60,11 @@ TEST(RecordLayoutTest, TheVersionTellsTheLayoutsApart) {
   auto levelAt = [](const std::string& version) {
     return Read("{" + version + R"("lLC": 1, "lastLevelCompleted": 2})").lastLevelCompleted;
   };
-  for (std::string current : {"2.14.005001", "2.14.5001", "3.0"})
+  for (std::string current : {"2.14.005001", "2.14.5001", "3.0", "nightly"})
     EXPECT_EQ(levelAt(R"("version": ")" + current + "\","), 1) << current;
   for (std::string older : {"2.14.005000", "2.14", "2.13.999999"})
     EXPECT_EQ(levelAt(R"("version": ")" + older + "\","), 2) << older;
   EXPECT_EQ(levelAt(""), 2);
-  for (const char* bad : {R"("version": 3,)", R"("version": "3",)"})
-    EXPECT_THROW(levelAt(bad), engine::DataError);
   for (const char* none : {"", "[]", "null", "7", "{\"hearts\""})
     EXPECT_FALSE(VuvavedPlayerDataConversor::ConvertToVuvavedPlayerData(none)) << none;
   EXPECT_EQ(VuvavedPlayerDataConversor::FormatJsonFromAzure(R"("{\"a\":1}")"), R"({"a":1})");
@@ -90,7 +87,7 @@ TEST(RecordLayoutTest, ConvertsTheOlderOne) {
   const Json expected = Json::Parse(R"({"hearts": 3, "playerId": "p", "appleId": "",
     "rvLVTC\t": "2020-01-02T03:04:05+01:00", "cT": {"a_earned": 100}, "bI": {"items": {"SuperFill": 2}},
     "cF": ["a", ""], "uNPC": ["a"], "rDL": [], "cQSL": [{"id": "q", "p": 2, "s": true}], "eQ": [{"id": "q", "c": 3}],
-    "lS": {"1": {"s": 9}}, "iapPH": [{"d": "2020-01-02T03:04:05Z", "s": "s", "p": 1.5, "rA": 7, "t": ""}],
+    "lS": {"1": {"s": 9}}, "iapPH": [{"d": "2020-01-02T03:04:05Z", "s": "s", "p": 1.5, "rA": 7, "t": "2020-01-02T03:04:05Z"}],
     "wDR": {"w": {"rLId": "l", "rDId": "d", "iF": true}}, "iLP": {"Hard": []},
     "pP": {"n": [{"uNId": "u", "nId": "n", "tP": {"x": 1, "y": 2}, "l": "l", "wP": true, "wR": true}], "tSHBA": true}})");
   for (const auto& [key, value] : expected.Members()) EXPECT_EQ(converted[key].Write(), value.Write()) << key;

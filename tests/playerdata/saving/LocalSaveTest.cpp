@@ -109,8 +109,8 @@ TEST_F(LocalSaveTest, AKillInTheMiddleOfTheWriteLeavesTheOldRecord) {
 
 TEST_F(LocalSaveTest, KeepsAnEntryThatItCannotRead) {
   Start("");
-  for (const std::string& entry : {std::string("{\"vers"), std::string(R"({"playerDataString": "AAAA"})"),
-                                   EntryOf("[1]"), EntryOf(R"({"version": "new", "hearts": 1})")}) {
+  for (const std::string& entry :
+       {std::string("{\"vers"), std::string(R"({"playerDataString": "AAAA"})"), EntryOf("[1]")}) {
     Quit();
     StartWithEntry(entry);
     EXPECT_EQ(TakeErrors().size(), 1u) << entry;
@@ -126,15 +126,15 @@ TEST_F(LocalSaveTest, LoadsASaveOfTheOlderLayout) {
   EXPECT_EQ(WumpleInventory::CoinCount(), 40);
 }
 
-TEST_F(LocalSaveTest, AFailedEncodingLeavesTheOldEntry) {
-  Prepare(R"({"hS": 1})");
+TEST_F(LocalSaveTest, ABuildWithoutAVersionNumberKeepsItsSaves) {
   Start("");
   Player().highScore = 2;
   const std::string version = std::exchange(engine::Device::Instance().version, "nightly");
   Saves().Save(false);
   engine::Device::Instance().version = version;
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("GetPlayerDataString received")));
-  EXPECT_EQ(SavedRecord()["hS"].AsInt(), 1);
+  Kill();
+  Start("");
+  EXPECT_EQ(Player().highScore, 2);
 }
 
 TEST_F(LocalSaveTest, AUserWithoutARecordTakesTheProgressAlongAndOneWithARecordGetsIt) {

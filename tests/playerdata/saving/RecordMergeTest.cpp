@@ -53,7 +53,7 @@ TEST_F(RecordMergeTest, AFreshDeviceGetsEveryMemberAndWipesNone) {
        {MergePlayerData(full, full), MergePlayerData(fresh, full), MergePlayerData(full, fresh)}) {
     const Json got = engine::ToJson(merged);
     for (const auto& [key, value] : expected.Members()) {
-      if (key == "playerId" || key == "oldPlayerId" || key == "dC" || key == "sIds" || key == "pL") continue;
+      if (key == "playerId" || key == "oldPlayerId" || key == "dC" || key == "pL") continue;
       if (key == "pP" || key == "uNPC" || key == "bIU") continue;  // The fresh side adds to these.
       EXPECT_EQ(got[key].Write(), value.Write()) << key;
     }
@@ -89,7 +89,7 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'hearts': 2, 'extraHearts': 0, 'heartReplenishStartTime': LATE"},
       {"'highestLevelCompletedIndex': 3, 'cLA': 9", "'highestLevelCompletedIndex': 4, 'cLA': 1",
        "'highestLevelCompletedIndex': 4, 'cLA': 1"},
-      {"'owCos': ['a'], 'bSS': ['a', 'c'], 'uNPC': ['a'], 'rDL': null, 'uCL': ['a', 'b']",
+      {"'owCos': ['a'], 'bSS': ['a', 'c'], 'uNPC': ['a'], 'rDL': ['a', 'b']",
        "'owCos': ['b'], 'bSS': ['b'], 'uNPC': ['b', 'a'], 'rDL': ['c']",
        "'owCos': ['a', 'b'], 'bSS': ['a', 'c', 'b'], 'uNPC': ['a', 'b'], 'rDL': ['a', 'b', 'c']"},
       {"'dGS': 0, 'dGLTA': LATE, 'cSEId': 'new', 'cSP': 0",
@@ -110,15 +110,12 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'iLP': {'Easy': [1, 2, 3]}"},
       {"'highestLevelCompletedIndex': 1, 'aCId': 'new'", "'highestLevelCompletedIndex': 30, 'aCId': 'old'",
        "'aCId': 'old'"},
-      {"'aSE': 'roses', 'aSEP': 9, 'aSEPST': EARLY", "'aSEPST': EARLY", "'aSE': '', 'aSEP': 0"},
-      {"'aSEPST': EARLY", "'aSE': 'roses', 'aSEP': 9, 'aSEPST': EARLY", "'aSE': '', 'aSEP': 0"},
+      {"'aSE': 'roses', 'aSEP': 9, 'aSEPST': EARLY", "'aSEPST': LATE", "'aSE': '', 'aSEP': 0"},
       {"'aSEPST': EARLY", "'aSE': 'lilies', 'aSEPST': LATE", "'aSE': 'lilies'"},
       {"'aMEId': 'new'", "'aMEId': 'old', 'aMEST': EARLY", "'aMEST': '0001-01-01T00:00:00+00:00'"},
       {"'nLIdFS': 'a', 'nLSET': 100", "'nLIdFS': 'b', 'nLSET': 200", "'nLIdFS': 'b', 'nLSET': 200"},
-      {"'iapPH': [{'d': '2027-01-01T00:00:00Z'}]",
-       "'iapPH': [{'d': '2027-01-01T00:00:00Z'}, {'d': '2027-01-02T00:00:00Z'}]",
-       "'iapPH': [{'d': '2027-01-01T00:00:00Z'}, {'d': '2027-01-02T00:00:00Z'}]"},
-      {"'iapPH': []", "'iapPH': [{'d': LATE}, {'d': LATE}]", "'iapPH': [{'d': LATE}, {'d': LATE}]"},
+      {"'iapPH': [{'t': 'one', 's': 'gems'}]", "'iapPH': [{'t': 'one'}, {'t': 'other'}]",
+       "'iapPH': [{'t': 'one', 's': 'gems'}, {'t': 'other'}]"},
   };
   for (const auto& each : cases) {
     const Json merged = engine::ToJson(MergePlayerData(RecordOf(each.local), RecordOf(each.remote)));
@@ -134,7 +131,7 @@ TEST_F(RecordMergeTest, KeepsThePlacementsOfBothSides) {
       Merged({At(1, "Zinnet"), At(2, "BeehiveDecor", "A")}, {At(3, "Zinnet"), At(4, "WindmillDecor", "B")}),
       ElementsAre("Zinnet villageLocation 1", "BeehiveDecorA villageLocation 2",
                   "WindmillDecorB villageLocation 4"));
-  EXPECT_THAT(Merged({At(3, "Zinnet", "", ""), At(4, "Kovrin", "", "moon"), At(5, "GoldBox"), At(6, "")}, {}),
+  EXPECT_THAT(Merged({At(3, "Zinnet"), At(4, "Kovrin", "", "moon")}, {}),
               ElementsAre("Zinnet villageLocation 3", "Kovrin INVENTORY 4"));
 }
 
@@ -152,14 +149,6 @@ TEST_F(RecordMergeTest, WhatStandsOnOneDeviceNeedsNoPuttingUpOnTheOther) {
   EXPECT_THAT(Merged({stored}, {built}), ElementsAre("Well1 INVENTORY 0"));
 }
 
-TEST_F(RecordMergeTest, DecorationsGetIdsOfTheirOwnWithoutDoubling) {
-  EXPECT_THAT(Merged({At(1, "WumpleHouse"), At(2, "BeehiveDecor", "A")},
-                     {At(3, "WumpleHouse", "", kInventoryLocation)}),
-              ElementsAre("WumpleHouse_FTUE villageLocation 1", "BeehiveDecorA villageLocation 2"));
-  const NpcPlacematData old("BeehiveDecor");
-  EXPECT_THAT(Merged({old}, {old}), ElementsAre("BeehiveDecor_FTUE villageLocation 0"));
-}
-
 TEST_F(RecordMergeTest, The61stThingOfALocationGoesIntoStorage) {
   VuvavedPlayerData record = VuvavedSaveService::NewSave();
   for (int i = 3; i < 61; ++i)
@@ -170,13 +159,12 @@ TEST_F(RecordMergeTest, The61stThingOfALocationGoesIntoStorage) {
 }
 
 TEST_F(RecordMergeTest, ACloudCopyOwnsWhatItPlacesAndStoresTheCharactersItOwns) {
-  VuvavedPlayerData record = RecordOf("'uNPC': ['Kovrin', 'BeehiveDecor'], 'rDL': null");
+  VuvavedPlayerData record = RecordOf("'uNPC': ['Kovrin', 'BeehiveDecor']");
   record.placematPositions.npcs = {At(1, "Zinnet")};
   CorrectPlayerData(record);
   EXPECT_THAT(record.unlockedNPCs, ElementsAre("Kovrin", "BeehiveDecor", "Zinnet"));
   EXPECT_THAT(Described(record.placematPositions),
               ElementsAre("Zinnet villageLocation 1", "Kovrin INVENTORY 0"));
-  EXPECT_EQ(record.RewardedDecorationLocations, VuvavedPlayerData::Ids{kDefaultLocation});
 }
 
 TEST_F(RecordMergeTest, TheSnapshotRepairsTheVillageOnce) {

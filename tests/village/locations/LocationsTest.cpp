@@ -209,7 +209,7 @@ TEST_F(LocationsTest, WhereTheArrowsHaveLedNoCardHasALock) {
 TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
   Spoil(online::Fault::Refuse, {.service = "content"});
   StartInVillage(16, [] {
-    for (auto* places : {&Record().UnlockedCollectionLocations, &*Record().RewardedDecorationLocations})
+    for (auto* places : {&Record().UnlockedCollectionLocations, &Record().RewardedDecorationLocations})
       places->push_back("beachLocation");
   });
   Travel("PreviousLocation");
