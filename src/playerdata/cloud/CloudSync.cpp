@@ -70,9 +70,9 @@ Routine CloudSync::Run() {
   if (cloud_) CorrectPlayerData(*cloud_);
   WriteBook(record);
   record.device.isSyncDue = false;
-  const auto merged = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
-  SetPlayerIdFromFirebase(*merged);
-  applyBackupData(*merged, false);
+  const auto result = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
+  SetPlayerIdFromFirebase(*result);
+  applyBackupData(*result, false);
   const Topics::Fingerprints sent = Topics::FingerprintsOf(record);
   const std::string deviceId = record.device.id;
   const auto isSameRecord = [&] { return service_.UserId() == user && record.device.id == deviceId; };
@@ -83,7 +83,7 @@ Routine CloudSync::Run() {
   service_.Save(false);
   co_await engine::NextFrame();
 
-  SavePlayerYieldable save(*client_, *merged, rowKey_, revisions_[rowKey_]);
+  SavePlayerYieldable save(*client_, *result, rowKey_, revisions_[rowKey_]);
   co_await save.Wait(kAnswerLimit);
   co_await engine::NextFrame();
   if (!isSameRecord()) co_return;
@@ -95,8 +95,8 @@ Routine CloudSync::Run() {
   const bool isFirstSight =
       cloud_ && cloud_->highestLevelCompletedIndex > -2 && record.highestLevelCompletedIndex == -2;
   if (!isSuccessful && !isFirstSight) co_return;
-  merged->device.id = deviceId;  // Whose it is.
-  service_.Receive(merged);
+  result->device.id = deviceId;  // Whose it is.
+  merged = result;
 }
 
 Routine CloudSync::ReadRows() {

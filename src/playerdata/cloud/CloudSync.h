@@ -11,8 +11,8 @@ namespace game {
 
 class VuvavedSaveService;
 
-// One sync: reads the player's rows, merges them with the record in play, writes the result to the cloud, and
-// only then hands it to the save service. It never writes a row that it has not read.
+// One sync: reads the player's rows, merges them with the record in play, writes the result to the cloud. It
+// never writes a row that it has not read.
 class CloudSync {
  public:
   CloudSync(VuvavedSaveService& service, VuvavedDynamoDB& client) : service_(service), client_(&client) {}
@@ -23,6 +23,8 @@ class CloudSync {
   // Another device has written the row since this one read it, so that nothing was written. The next sync
   // merges with that.
   bool isOutdated = false;
+  // What the player has now; null if nothing has changed.
+  std::shared_ptr<const VuvavedPlayerData> merged;
 
  private:
   // Whatever the cloud has of the player, as one record. The row that is kept up leads.

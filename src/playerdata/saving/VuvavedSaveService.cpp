@@ -1,25 +1,15 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/record/Books.h"
+#include "playerdata/cloud/RecordSync.h"
+#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/repair/RecordClock.h"
-#include "playerdata/saving/RecordMerge.h"
-#include "playerdata/saving/Topics.h"
-#include "village/hud/OutdatedVillage.h"
 
 namespace game {
-namespace {
-
-const engine::TimeSpan kLongAway = engine::TimeSpan::FromMinutes(5);
-
-}  // namespace
-
 ENGINE_COMPONENT(VuvavedSaveService);
 
 void VuvavedSaveService::CreateInstance() {
@@ -62,8 +52,7 @@ void VuvavedSaveService::Init() {
   BaseSaveService::Init();
   playerData.ConvertCoinsToWumpleberries();
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
-  shooter::LoadingScreenLoader::AddPreparation(
-      [self = engine::Ref(this)](const std::string& sceneName) { return self->PrepareScene(sceneName); });
+  Object().Add<RecordSync>();
 }
 
 void VuvavedSaveService::Save(bool shouldSync) {
@@ -73,56 +62,19 @@ void VuvavedSaveService::Save(bool shouldSync) {
 
 void VuvavedSaveService::OnUpdate() {
   if (PutDatesRight(playerData)) Save(false);
-  if (playerData.device.isSyncDue && !isSyncingPlayerData && engine::Time::Real() >= nextSync_ && MaySync())
-    SyncPlayerData();
 }
 
 void VuvavedSaveService::OnPause(bool isPaused) {
-  const engine::DateTime now = engine::DateTime::UtcNow();
-  if (isPaused) {
-    pausedAt_ = now;
-    Save(false);
-  } else if (now - pausedAt_ > kLongAway) {
-    // Another device may have been played meanwhile.
-    playerData.device.isSyncDue = true;
-  }
+  if (isPaused) Save(false);
 }
 
-// --- what a sync has brought ---
-
-void VuvavedSaveService::Receive(std::shared_ptr<const VuvavedPlayerData> synced) {
-  const bool isAnotherGame = synced->playerId != playerData.playerId;
-  const int levels = playerData.highestLevelCompletedIndex;
-  received_ = std::move(synced);
-  if (isInPlay_ && !isAnotherGame) return;
-  PutIntoPlay();
-  if (playerData.highestLevelCompletedIndex != levels) StartRoutine(OpenVillageAnew());
+VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
+  return VuvavedDynamoDB::Instance();
 }
 
-// Not on the way into a level: whom another device's victory has freed is met in the village, and before the
-// next one.
-engine::Routine VuvavedSaveService::PrepareScene(std::string sceneName) {
-  isInPlay_ = sceneName != "Title";
-  if (sceneName != shooter::BaseGameInitializer::kGameplayScene) PutIntoPlay();
-  co_return;
+void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
+  Object().Get<RecordSync>()->Begin(std::move(callback));
 }
-
-// The game went on since the sync has merged the record, so its result is merged once more. The sync has
-// noted the topics that it sent, so what was changed since then stays. By another `device.id` another record
-// was loaded meanwhile.
-void VuvavedSaveService::PutIntoPlay() {
-  const auto synced = std::exchange(received_, nullptr);
-  if (!synced || synced->device.id != playerData.device.id) return;
-  WriteBook(playerData);
-  VuvavedPlayerData merged = MergePlayerData(playerData, *synced);
-  merged.playerId = synced->playerId;
-  merged.device = std::move(playerData.device);
-  merged.device.NoteSync(Topics::FingerprintsOf(*synced));
-  merged.device.hasMetCloud = true;
-  playerData = std::move(merged);
-}
-
-// --- who plays ---
 
 void VuvavedSaveService::SetAppleUserId(const std::string& appleId) {
   if (appleId.empty()) return;

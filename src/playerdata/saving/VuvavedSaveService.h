@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <string>
 
 #include "engine/base/PerRun.h"
@@ -14,8 +13,7 @@ namespace game {
 class VuvavedDynamoDB;
 
 // Owns the player's record. Whoever changes `playerData` calls Save; the service itself saves when the app is
-// paused or ends, and brings the record and its cloud copy together on request. That part of it stands in
-// playerdata/cloud/VuvavedSaveServiceSync.cpp.
+// paused or ends. RecordSync brings the record and its copy in the cloud together.
 class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Singleton<VuvavedSaveService> {
  public:
   using SyncCallback = std::function<void(bool success, const std::string& message)>;
@@ -38,12 +36,8 @@ class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Sin
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
-  // Answers false at once while another sync runs, after which this one follows. Saves on the device before
-  // it sends, not what it gets.
+  // See RecordSync. Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {});
-  // What a sync has brought is there when the village opens next: nothing changes under the player's hand. In
-  // the title it is there at once, and so is another game, with which the village opens anew.
-  void Receive(std::shared_ptr<const VuvavedPlayerData> synced);
   // Null while there is none.
   VuvavedDynamoDB* Dynamo();
   // For the developers' tools.
@@ -59,17 +53,6 @@ class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Sin
   void OnUpdate() override;
   void OnPause(bool isPaused) override;
   void OnQuit() override { Save(false); }
-
- private:
-  engine::Routine PrepareScene(std::string sceneName);
-  void PutIntoPlay();
-  bool MaySync();
-  engine::Routine Sync(SyncCallback callback);
-
-  std::shared_ptr<const VuvavedPlayerData> received_;
-  bool isInPlay_ = false;  // The title is over.
-  engine::DateTime pausedAt_;
-  double nextSync_ = 0;  // In real time, for what is due.
 };
 
 }  // namespace game
