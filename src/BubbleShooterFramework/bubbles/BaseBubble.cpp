@@ -120,7 +120,7 @@ void BaseBubble::OnSpawn() {
   if (engine::Collider* collider = Collider2d()) collider->SetEnabled(true);
   id_ = (*lastId)++;
   GetTransform().Reset();
-  if (artPrefab) SetArt(artPrefab, ArtPlacement());
+  if (artPrefab) return SetArt(artPrefab, ArtPlacement());
   if (!picture) return;
   SetArt(pictureArt, ArtPlacement());
   ShowPicture(picture);

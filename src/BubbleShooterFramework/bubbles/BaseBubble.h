@@ -37,6 +37,10 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   VectorHex Position() const override { return VectorHex::FromColumnRowCoordinates(col_, row_); }
   void SetPosition(VectorHex position) override;
   bool IsNeighbor(const IBubble& bubble) const { return Position().IsNeighbor(bubble.Position()); }
+  // Whether that one, which has popped, belonged to a match and was next to this one.
+  bool IsMatchBeside(const IBubble& popped) const {
+    return popped.WasPoppedBy() == PopCondition::Match && IsNeighbor(popped);
+  }
   // 0 for ordinary bubbles; kinds that share a cell with another one answer 1 or 2.
   int Layer() const override { return 0; }
   IBoard* Board() const override { return board_.Get(); }
@@ -64,6 +68,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   BubbleColorMask PaintedColor() const override { return GetBubbleColorMask(); }
   bool IsObstacle() const override { return Layer() != 0 || !HasColor(GetBubbleColorMask()); }
   bool IsPlainShot() const override { return false; }
+  bool GoesByMatchBeside() const override { return false; }
 
   // --- popping and falling ---
 
@@ -99,7 +104,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   // --- art ---
 
   engine::GameObject* BubbleArt() const override { return bubbleArt_.Get(); }
-  // Null for a kind with an art of its own.
+  // Stands for its kind in the level editor; null where that has tools of its own for it.
   const engine::Sprite* Picture() const { return picture.get(); }
   // Gives back the art that it has. Null leaves it without.
   virtual void SetArt(const Prefab& artPrefab, engine::GameObject* placement);
@@ -160,7 +165,7 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
   bool m_isAnchor = false;
   int m_popScore = 25;
   engine::Ref<engine::GameObject> artPlacement;
-  // For kinds that always look the same: an art of their own, or a picture.
+  // For kinds that always look the same: an art of their own, or else their picture.
   Prefab artPrefab, pictureArt;
   std::shared_ptr<engine::Sprite> picture;
   std::shared_ptr<BubblePalette> palette;

@@ -76,6 +76,8 @@ class IBubble : public IGridCell, public ISaveable {
   virtual bool IsObstacle() const = 0;
   // What the queue deals or gets back, and no booster: spikes burst it, and mirrors turn for it.
   virtual bool IsPlainShot() const = 0;
+  // A match next to it would make it go now. The game that plays itself asks before it shoots.
+  virtual bool GoesByMatchBeside() const = 0;
 
   virtual bool IsPoppable() const = 0;
   // An area effect that pops this bubble sets off its own effect too.

@@ -21,7 +21,7 @@ void ShieldBubble::OnBubbleLanded(IBubble* bubble) {
 }
 
 void ShieldBubble::OnBubblePopped(IBubble* bubble) {
-  if (bubble->WasPoppedBy() == PopCondition::Match && IsNeighbor(*bubble)) Open();
+  if (IsMatchBeside(*bubble)) Open();
 }
 
 }  // namespace shooter

@@ -12,6 +12,7 @@ class ShieldBubble : public RidingBubble,
  public:
   int Layer() const override { return 1; }
   bool IsShield() const override { return true; }
+  bool GoesByMatchBeside() const override { return true; }
   void Pop() override;
   void Drop() override;
 

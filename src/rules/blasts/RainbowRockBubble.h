@@ -9,6 +9,7 @@ class RainbowRockBubble : public shooter::BaseBubble,
                           public shooter::IHandleBubbleTouchBeforeActivation,
                           public shooter::IHandleAdjacentBubbleScheduledToPop {
  public:
+  bool GoesByMatchBeside() const override { return true; }
   void Activate() override;
   void OnBubbleTouchBeforeActivation(IBubble* bubble) override;
   void OnAdjacentBubbleScheduledToPop(IBubble* bubble, float delay) override;

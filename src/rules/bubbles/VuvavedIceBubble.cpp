@@ -38,8 +38,7 @@ void VuvavedIceBubble::SetBubbleColorMask(BubbleColorMask mask) {
 }
 
 void VuvavedIceBubble::OnBubblePopped(IBubble* bubble) {
-  if (isRevealed || !IsPoppable() || !IsNeighbor(*bubble)) return;
-  if (bubble->WasPoppedBy() != shooter::PopCondition::Match) return;
+  if (isRevealed || !IsPoppable() || !IsMatchBeside(*bubble)) return;
   const BubbleColorMask color = ChooseColor(bubble->GetBubbleColorMask());
   if (HasColor(color)) ScheduleReveal(color, m_revealDelay);
 }

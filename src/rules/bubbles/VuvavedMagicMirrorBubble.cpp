@@ -136,7 +136,7 @@ void VuvavedMagicMirrorBubble::OnBubbleLanded(IBubble* bubble) {
 
 void VuvavedMagicMirrorBubble::OnBubblePopped(IBubble* bubble) {
   if (IsLeaving() || !AffectedBubble() || AffectedBubble()->IsLeaving()) return;
-  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && IsNeighbor(*bubble)) RerollColor();
+  if (IsMatchBeside(*bubble)) RerollColor();
 }
 
 void VuvavedMagicMirrorBubble::RerollColor() {

@@ -106,7 +106,7 @@ void ButterflyBubble::PoolAffectedBubble() {
 void ButterflyBubble::OnBubblePopped(IBubble* bubble) {
   if (!bubble) return LogIt::Error(this, "OnBubblePopped(null) was called.");
   if (!m_bubbleInited) return LogIt::Warn(this, "Bubble is not initialized yet");
-  if (bubble->WasPoppedBy() == shooter::PopCondition::Match && IsNeighbor(*bubble)) m_shouldFly = true;
+  if (IsMatchBeside(*bubble)) m_shouldFly = true;
 }
 
 void ButterflyBubble::OnBubbleActionAfterPoppingAll() {

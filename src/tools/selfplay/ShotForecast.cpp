@@ -178,11 +178,10 @@ void ShotForecast::Pop(VectorHex cell) {
 
 void ShotForecast::Match(const Cells& group) {
   for (VectorHex cell : group) Pop(cell);
-  // What covers the neighbours opens, and rocks go off.
   for (VectorHex cell : group)
     ForEachNeighbor(cell, [&](VectorHex neighbor, Spot& spot) {
-      if (spot.cover && spot.cover->GetBubbleType() != BubbleType::BubbleSpawnerBubble) Clear(spot.cover);
-      if (spot.IsOfType(BubbleType::RainbowRockBubble)) Blast(neighbor);
+      if (spot.cover && spot.cover->GoesByMatchBeside()) Clear(spot.cover);
+      if (spot.bubble && spot.bubble->GoesByMatchBeside()) Blast(neighbor);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardTest.h"
+#include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/effects/IPopEffectPoolable.h"
 #include "BubbleShooterFramework/effects/ParticleEffectPoolable.h"
 #include "BubbleShooterFramework/loading/SaveData.h"
@@ -8,6 +9,7 @@
 #include "engine/physics/Collider.h"
 #include "level/hud/SuperMeterHud.h"
 #include "rules/supers/SuperManager.h"
+#include "support/TestResources.h"
 
 namespace shooter {
 namespace {
@@ -25,6 +27,18 @@ int FramesUntil(const std::function<bool()>& holds, int most = 600) {
 }
 
 class BubbleTest : public BoardTest {};
+
+TEST_F(BubbleTest, AKindWhoseTemplateIsNotOneBubbleIsReported) {
+  game::TestResources resources;
+  resources.Write("Bubbles/GlassBubble.template.json", R"({"BaseBubble": {}})");
+  resources.Write("Bubbles/StoneBubble.template.json", "{}");
+  resources.Write("Bubbles/WoodBubble.template.json", R"({"BaseBubble": {}, "BaseBubble#2": {}})");
+  BubbleDatabase();
+  const std::vector<std::string> errors = TakeErrors();
+  EXPECT_THAT(errors, testing::Not(testing::Contains(HasSubstr("GlassBubble"))));
+  EXPECT_THAT(errors, testing::Contains(HasSubstr("Bubbles/StoneBubble holds 0")));
+  EXPECT_THAT(errors, testing::Contains(HasSubstr("Bubbles/WoodBubble holds 2")));
+}
 
 TEST_F(BubbleTest, PopsAtTheEarliestTimeAskedFor) {
   for (auto [first, second] : {std::pair{1.0f, 0.2f}, {0.2f, 1.0f}}) {

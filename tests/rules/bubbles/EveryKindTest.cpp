@@ -11,9 +11,10 @@ namespace {
 class EveryKindTest : public LevelTest, public testing::WithParamInterface<std::string_view> {
  protected:
   // The bubble X beside the cell (2, 1), where shots land.
-  void Begin() {
-    level = &Load(engine::Load<engine::Template>("Gameplay/Shooter"),
-                  Level("X = " + std::string(GetParam()) + "\nboard:\nr b g b r\n . X . .\n"));
+  void Begin(std::string_view ceiling = "r b g b r") {
+    level =
+        &Load(engine::Load<engine::Template>("Gameplay/Shooter"),
+              Level("X = " + std::string(GetParam()) + "\nboard:\n" + std::string(ceiling) + "\n . X . .\n"));
     BoardSnapshot(*level->Board).Tell<IHandlePreScrollInitialisation>([](auto& bubble) {
       bubble.OnPreScroll();
     });
@@ -33,17 +34,22 @@ class EveryKindTest : public LevelTest, public testing::WithParamInterface<std::
   BubbleShooter* level = nullptr;
 };
 
-TEST_P(EveryKindTest, DoesWhatItsForecastSaysWhenAShotLandsBesideIt) {
-  Begin();
-  auto& shot = engine::NewObject<BaseBubble>("Shot");
-  shot.SetBubbleColorMask(BubbleColorMask::yellow);
-  const auto outcome = game::ShotForecast(*level->Board, level->FirstRowIndex)
-                           .Predict(VectorHex::FromColumnRowCoordinates(2, 1), shot);
-  const int before = level->Board->GetSize();
-  Land(*level, BubbleColorMask::yellow, 2, 1);
-  Settle();
-  level->DropUnanchoredBubbles();
-  EXPECT_EQ(before + 1 - level->Board->GetSize(), std::ssize(outcome.cleared) + outcome.isShotGone);
+TEST_P(EveryKindTest, DoesWhatItsForecastSaysWhenAShotLandsOrMatchesBesideIt) {
+  using enum BubbleColorMask;
+  for (const auto& [color, ceiling] : {std::pair{yellow, "r b g b r"}, {blue, "r g b b r"}}) {
+    SCOPED_TRACE(ceiling);
+    Begin(ceiling);
+    auto& shot = engine::NewObject<BaseBubble>("Shot");
+    shot.SetBubbleColorMask(color);
+    const auto outcome = game::ShotForecast(*level->Board, level->FirstRowIndex)
+                             .Predict(VectorHex::FromColumnRowCoordinates(2, 1), shot);
+    const int before = level->Board->GetSize();
+    Land(*level, color, 2, 1);
+    Settle();
+    level->DropUnanchoredBubbles();
+    EXPECT_EQ(before + 1 - level->Board->GetSize(), std::ssize(outcome.cleared) + outcome.isShotGone);
+    engine::World::Restart();
+  }
 }
 
 TEST_P(EveryKindTest, GoesWithPaintAsTheAimLineMarksItAndLeavesNothingBehind) {

@@ -93,7 +93,8 @@ TEST_F(PaletteTest, EveryKindHasAToolThatPaintsOnBothButtonsAndIsSaved) {
     EXPECT_EQ(Records(), records);
   }
   for (const auto& [name, number] : EnumTableOf(BubbleType{}).Entries())
-    EXPECT_EQ(painted.contains(static_cast<BubbleType>(number)), number != 0) << name;
+    EXPECT_EQ(painted.contains(static_cast<BubbleType>(number)), number != 0)
+        << name << " needs a picture, or tools of its own";
 }
 
 TEST_F(PaletteTest, EachKindGoesOnlyWhereItMayAndReplacesWhatItShould) {
