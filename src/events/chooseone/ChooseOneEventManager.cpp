@@ -34,9 +34,8 @@ void Grant(const RewardData& reward) {
 }
 
 engine::Routine Pay(RewardData reward) {
-  co_await RewardSequencePopup::Give(
-      {RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, reward, reward.NpcIds()},
-      [&] { Grant(reward); });
+  co_await RewardSequencePopup::Give({RewardSequenceType::CHOOSEONEEVENT, ChestType::Jeweled, reward},
+                                     [&] { Grant(reward); });
 }
 
 }  // namespace

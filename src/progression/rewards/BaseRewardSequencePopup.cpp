@@ -42,8 +42,9 @@ void BaseRewardSequencePopup::SetBoosterReward(BoosterType boosterType, int quan
 
 void BaseRewardSequencePopup::SetRewards(const RewardData& reward) {
   for (const BoosterTouple& entry : reward.boosters) {
-    if (entry.booster == BoosterType::NPCUnlock) continue;
-    if (entry.booster == BoosterType::NpcCostume) {
+    if (entry.booster == BoosterType::NPCUnlock) {
+      SetNpcReward(entry.NPCID);
+    } else if (entry.booster == BoosterType::NpcCostume) {
       SetNpcCostumeReward(entry.costumeId);
     } else if (entry.GetRolledQuantity() < 1) {
       engine::Log::Warning("Quantity is 0.");

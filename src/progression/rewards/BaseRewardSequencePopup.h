@@ -27,7 +27,7 @@ class BaseRewardSequencePopup : public AnimatorPopup {
   void SetBoosterReward(BoosterType boosterType, int quantity);
   virtual void SetNpcReward(const std::string& npcId) = 0;
   virtual void SetNpcCostumeReward(const std::string& /*costumeId*/) {}
-  // Adds the goods and costumes of a reward. Who of its characters is shown is for the caller to say.
+  // Adds all that the reward holds.
   void SetRewards(const RewardData& reward);
 
   // Has the popup filled as soon as nobody else uses it, opens it over all others, and closes it when all has

@@ -139,7 +139,6 @@ void RewardSequencePopup::Fill(const ShownReward& show) {
   rewardSequenceType = show.type;
   chestType = show.chest;
   SetRewards(show.reward);
-  for (const std::string& id : show.npcIds) SetNpcReward(id);
 }
 
 void RewardSequencePopup::ClearRewards() {
@@ -286,6 +285,8 @@ Routine RewardSequencePopup::ShowPlaceables() {
     if (isDecoration || !showsModel) {
       ShowItem(thumbnail, name, "");
       co_await ShowNextRewardSequence(step);
+    } else {
+      StowItem();
     }
     if (showsModel) {
       co_await LoadModel(*placeable);

@@ -36,8 +36,7 @@ struct BoosterTypeSorter {
 struct ShownReward {
   RewardSequenceType type = RewardSequenceType::OTHER;
   ChestType chest = ChestType::None;
-  RewardData reward;                // Its goods and costumes.
-  std::vector<std::string> npcIds;  // The villagers and decorations to be shown with it.
+  RewardData reward;
 };
 
 // Opens a chest, or does without one, and shows its rewards one after the other: goods, costumes, and then

@@ -39,11 +39,10 @@ void SpecialSaleLevelInfo::Buy() {
 void SpecialSaleLevelInfo::ShowGoods(const StoreItemData& goods) {
   RewardData reward;
   reward.boosters = GameConstantsUtils::CreateBoosterToupleInStoreItemData(goods);
-  RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::None, reward, goods.wumpleIdList},
-                                  this, [this] {
-                                    Object().SetActive(false);
-                                    DoneEvent();
-                                  });
+  RewardSequencePopup::ShowReward({RewardSequenceType::IAP, ChestType::None, reward}, this, [this] {
+    Object().SetActive(false);
+    DoneEvent();
+  });
 }
 
 }  // namespace game

@@ -90,7 +90,7 @@ engine::Routine DailyGiftAction::Give(int day) {
     co_await engine::Seconds(1);
     popupService().ClosePopup(calendar.Get());
   }
-  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward, reward.NpcIds()});
+  co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward});
   goods.reset();
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));

@@ -45,10 +45,8 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     const bool isCostume = CostumesManager::GetCostumeData(prize) != nullptr;
     const bool isNpc = !prize.empty() && !isCostume;
     if (isCostume) reward.boosters.emplace_back(BoosterType::NpcCostume, prize);
-
-    const ShownReward shown{RewardSequenceType::MINIMAP, ChestType::Jeweled, reward, {isNpc ? prize : ""}};
     if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
-    co_await RewardSequencePopup::Give(shown, [&] {
+    co_await RewardSequencePopup::Give({RewardSequenceType::MINIMAP, ChestType::Jeweled, reward}, [&] {
       rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
       if (isNpc) Settle(prize);
       events->CompleteCurrentEvent();

@@ -48,9 +48,8 @@ engine::Routine MissionRewardSequenceAction::GiveChest(int levelIndex) {
   const std::string decoration = PickDecoration();
   if (!decoration.empty()) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, decoration);
 
-  co_await RewardSequencePopup::Give(
-      {RewardSequenceType::MISSION, ChestType::Rainbow, reward, reward.NpcIds()},
-      [&] { GrantForLevel(reward, levelIndex, decoration); });
+  co_await RewardSequencePopup::Give({RewardSequenceType::MISSION, ChestType::Rainbow, reward},
+                                     [&] { GrantForLevel(reward, levelIndex, decoration); });
   panesController().InitBadges();
 }
 
@@ -76,11 +75,7 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
   });
   const engine::Ref popup =
       popupService().GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
-  if (popup)
-    co_await popup->Present([&] {
-      popup->SetNpcReward(npcId);
-      popup->SetRewards(reward);
-    });
+  if (popup) co_await popup->Present([&] { popup->SetRewards(reward); });
   Analytics::UnlockWumple_Event(npcId, RewardSequenceType::MISSION);
   co_await FlyToPlacemat(npcId, popup ? popup->npcAnimationController() : nullptr);
   goods.reset();

@@ -125,21 +125,6 @@ void OpenStorePage(const std::string& setting) {
   OpenPage(setting + "_" + engine::ToUpper(engine::Device::Instance().platform));
 }
 
-// Those without arguments.
-void RunWord(const std::string& word) {
-  if (word == "showMoreGames") return OpenStorePage("PUBLISHER_PAGE");
-  if (word == "showAppStore" || word == "showAppReviewPage") return OpenStorePage("STORE_PAGE");
-  if (word == "fbLike") return OpenPage("SOCIAL_PAGE");
-  if (word == "emailSupport" && Deeplinks::Instance()) return Deeplinks::Instance()->EmailSupport();
-  if (word == "showSettings") return TellVillage(&Hud::OpenSettingsPopup);
-  if (word == "startLevel") return TellVillage(&Hud::HandleGameplayRequested);
-  if (word == "brunkosChallenge") return TellVillage(&Hud::HandleBrunkosChallengeGameplayRequested);
-  if (word == "heartSend") return TellVillage(&Hud::HandleLeaderboardButtonClicked);
-  if (word == "heartReceived") return TellVillage(&Hud::OpenMailboxPopup);
-  if (word == "levelsChallenge") return Click<SeasonalEventHUD>();
-  if (word == "minimap") return Click<VuvavedMinimapEventHUD>();
-}
-
 }  // namespace
 
 ENGINE_COMPONENT(Deeplinks);
@@ -163,13 +148,25 @@ void Deeplinks::Process(const std::string& link) {
   if (has("purchaseByCoins-{")) return PurchaseByCoins(Without(link, "purchaseByCoins-"));
   if (has("showShop-")) return ShowShopView(link);
   if (link.starts_with("openUrl-")) return OpenUrl(Without(link, "openUrl-"));
-  OpenScreen(link);
+  if (const auto open = FindScreen(link)) open();
 }
 
-void Deeplinks::OpenScreen(const std::string& word) {
-  if (word.starts_with("showShop-")) return ShowShopView(word);
-  if (word == "showShop") return ShowShop();
-  RunWord(word);
+std::function<void()> Deeplinks::FindScreen(const std::string& word) {
+  const auto tell = [](void (Hud::*action)()) { return [action] { TellVillage(action); }; };
+  if (word.starts_with("showShop-")) return [word] { ShowShopView(word); };
+  if (word == "showShop") return ShowShop;
+  if (word == "showMoreGames") return [] { OpenStorePage("PUBLISHER_PAGE"); };
+  if (word == "showAppStore" || word == "showAppReviewPage") return [] { OpenStorePage("STORE_PAGE"); };
+  if (word == "fbLike") return [] { OpenPage("SOCIAL_PAGE"); };
+  if (word == "emailSupport" && Instance()) return [] { Instance()->EmailSupport(); };
+  if (word == "showSettings") return tell(&Hud::OpenSettingsPopup);
+  if (word == "startLevel") return tell(&Hud::HandleGameplayRequested);
+  if (word == "brunkosChallenge") return tell(&Hud::HandleBrunkosChallengeGameplayRequested);
+  if (word == "heartSend") return tell(&Hud::HandleLeaderboardButtonClicked);
+  if (word == "heartReceived") return tell(&Hud::OpenMailboxPopup);
+  if (word == "levelsChallenge") return Click<SeasonalEventHUD>;
+  if (word == "minimap") return Click<VuvavedMinimapEventHUD>;
+  return {};
 }
 
 void Deeplinks::ShowShop() {

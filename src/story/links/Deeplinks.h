@@ -25,7 +25,7 @@ class MultiPurchaseSuccessPopupViewModel;
 //   adBoosterReward-{"superFill": 2, "starShower": 1}
 //   purchaseByCoins-{"boosterType": "superFill", "quantity": 3, "cost": 900}
 //
-// Some give goods away, so a link from outside the game only ever gets to OpenScreen.
+// Some give goods away, so a link from outside the game only ever gets to FindScreen.
 class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
  public:
   // A popup that a command has opened is up. Who closes it clears this; the village and the level wait for
@@ -37,9 +37,9 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
 
   // A malformed command does nothing.
   static void Process(const std::string& link);
-  // For those that are a single word or "showShop-...": they only lead somewhere, so anybody may ask for
-  // them.
-  static void OpenScreen(const std::string& word);
+  // Opens what a single word or "showShop-..." stands for: they only lead somewhere, so anybody may ask for
+  // them. Empty for all others.
+  static std::function<void()> FindScreen(const std::string& word);
   // When the village is ready: opens the store if that was asked for too early, and calls back once it is
   // closed.
   static void ProcessSavedDeeplink(std::function<void()> onComplete);

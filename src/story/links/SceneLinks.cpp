@@ -38,8 +38,10 @@ void DeepLinks::OnTitleReady() {
 void DeepLinks::onDeepLinkActivated(const std::string& url) {
   deeplinkURL = url;
   const std::string word(QueryOf(url));
+  std::function<void()> open = Deeplinks::FindScreen(word);
+  if (!open) return;
   following_.Stop();
-  following_ = StartRoutine(word == "minimap" ? OpenEventMap() : OpenScreen(word));
+  following_ = StartRoutine(word == "minimap" ? OpenEventMap() : OpenScreen(std::move(open)));
 }
 
 engine::Routine DeepLinks::HearOtherStarts() {
@@ -49,13 +51,13 @@ engine::Routine DeepLinks::HearOtherStarts() {
   }
 }
 
-engine::Routine DeepLinks::OpenScreen(std::string word) {
+engine::Routine DeepLinks::OpenScreen(std::function<void()> open) {
   co_await engine::Until([] {
     CollectionPanesController* panes = CollectionPanesController::Instance();
     if (panes && panes->IsPaneOpen() && IsVillageWelcomeOver()) panes->ClosePane();
     return IsVillageAtRest();
   });
-  Deeplinks::OpenScreen(word);
+  open();
 }
 
 engine::Routine DeepLinks::OpenEventMap() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/objects/Component.h"
@@ -27,7 +28,7 @@ class DeepLinks : public engine::Component, public Singleton<DeepLinks> {
  private:
   static engine::Routine HearOtherStarts();
   engine::Routine OpenEventMap();
-  static engine::Routine OpenScreen(std::string word);
+  static engine::Routine OpenScreen(std::function<void()> open);
 
   bool isTitleReady_ = false;
   engine::RoutineHandle following_;

@@ -257,9 +257,9 @@ void VuvavedPaneView::CollectWumpleMissionReward() {
     return;
   const WumpleCollectionMissionData step = *currentMissionData;
   const RewardData reward = VuvavedCollectionMissionManager::RollReward(step);
-  engine::StartRoutine(RewardSequencePopup::Give(
-      {RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward, reward.NpcIds()},
-      [&] { VuvavedCollectionMissionManager::Complete(step, reward); }));
+  engine::StartRoutine(
+      RewardSequencePopup::Give({RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward},
+                                [&] { VuvavedCollectionMissionManager::Complete(step, reward); }));
   ListAnew();
 }
 

@@ -57,12 +57,16 @@ class RewardPopupsTest : public RewardTest {
 TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceables) {
   Present({RewardSequenceType::MISSION,
            ChestType::Gold,
-           {.boosters = {{NpcCostume, "brunko_chef"},
+           {.boosters = {{NPCUnlock, 1, "Nobody"},
+                         {NPCUnlock, 1, "BeehiveDecor"},
+                         {NPCUnlock, 1, ""},
+                         {NPCUnlock, 1, "BeehiveDecor"},
+                         {NPCUnlock, 1, "PipWumple"},
+                         {NpcCostume, "brunko_chef"},
                          {StarShower, 3, ""},
                          {SuperFill, 0, ""},
                          {UnlimitedHearts, 2, ""},
-                         {CoinsSingle, 1200, ""}}},
-           {"Nobody", "BeehiveDecor", "", "BeehiveDecor", "PipWumple"}});
+                         {CoinsSingle, 1200, ""}}}});
   Play().Wait(3);
   Picture("chest-shut");
   EXPECT_EQ(Play().TextOf("Item/Name"), "");
@@ -83,9 +87,11 @@ TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceabl
 
 TEST_F(RewardPopupsTest, AVillagerWhoWasTakenOverOutlivesTheNextSequence) {
   const auto show = [this](const std::string& id) {
-    Present({.type = RewardSequenceType::IAP, .npcIds = {id}});
+    Present(
+        {RewardSequenceType::IAP, ChestType::None, {.boosters = {{CoinsSingle, 5, ""}, {NPCUnlock, 1, id}}}});
     Play().Wait(0.3);
-    EXPECT_EQ(Watch("model-" + id).size(), 1u);
+    EXPECT_EQ(Watch("model-" + id).size(), 2u);
+    EXPECT_EQ(kept, 1) << "the coins";
     return engine::Ref(RewardSequencePopup::LastModel());
   };
   const engine::Ref<CollectNpcAnimController> placed = show("PipWumple");

@@ -1,4 +1,5 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "progression/rewards/RewardSequencePopup.h"
 #include "services/messages/IAM.h"
 #include "store/coins/LowItemPurchaseFlow.h"
 #include "story/cinematics/CinematicDatabase.h"
@@ -36,6 +37,8 @@ TEST_F(HousekeepingActionsTest, PendingPurchasesAreGrantedInTurnAndAnUnknownOneS
   AwaitDone();
   EXPECT_EQ(Coins(), coins + 77 + 3300);
   EXPECT_TRUE(Record().OwnsWumple("HazelWumple"));
+  const auto* chest = engine::FindFirst<RewardSequencePopup>(engine::Inactive::Include);
+  EXPECT_THAT(chest->npcRewards, ElementsAre("HazelWumple")) << "or she seems to be missing";
   EXPECT_THAT(Record().boughtSpecialSales, ElementsAre("WelcomeOffer"));
   EXPECT_FALSE(Orders::Find(promised));
   ASSERT_EQ(store.unfulfilled.size(), 1u);

@@ -2,6 +2,7 @@
 #include "story/links/SceneLinks.h"
 #include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
+#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
@@ -51,6 +52,11 @@ TEST_F(SceneLinksTest, ALinkOpensItsScreenOnceTheVillageIsAtRest) {
 
   Play().Tap("CharactersTab");
   Play().Wait(2);
+  for (const char* url : {"valley://open", "valley://open?nowhere", "valley://open?grantCoins-500"}) {
+    AppLinks::Activated(url);
+    Play().Wait(1);
+    EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen()) << url;
+  }
   AppLinks::Activated("valley://open?showSettings");
   Await("SettingsPopup");
 }
