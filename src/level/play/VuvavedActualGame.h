@@ -6,7 +6,7 @@
 #include "content/records/BoosterType.h"
 #include "engine/base/Json.h"
 #include "level/play/Game.h"
-#include "rules/boosters/BoosterHelper.h"
+#include "level/popups/BoosterHelper.h"
 #include "ui/popups/AnsweredPopup.h"
 
 namespace engine {
