@@ -336,10 +336,6 @@ void VuvavedActualGame::GoToNextLevel() {
 
 // --- for others ---
 
-void VuvavedActualGame::PopUpRetryClicked() {
-  Object().Get<LevelLoss>()->OnMinimapLosePopupReplayClicked();
-}
-
 void VuvavedActualGame::OpenCoinStorePopup() {
   m_coinStoreFlowController = std::make_shared<CoinStoreFlowController>();
   m_coinStoreFlowController->StartFlow(m_iconDatabase, CoinStorePopupV2::ViewLocation::Normal, {});

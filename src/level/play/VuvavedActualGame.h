@@ -86,8 +86,6 @@ class VuvavedActualGame : public Game {
   void HandleRandomBoosterAwarded(BoosterType booster) {
     m_boosterHelper.HandleRandomBoosterAwarded(booster);
   }
-  // From the popup after an event's lost level.
-  void PopUpRetryClicked();
   void OpenCoinStorePopup();
   // For the links of messages; LevelGifts has what they do.
   virtual void OpenCoinStoreFromDeeplink() { OpenCoinStorePopup(); }

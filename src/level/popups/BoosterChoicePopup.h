@@ -47,14 +47,13 @@ class BoosterChoicePopup : public LevelInfoPopup {
   void OnIntroStart() override;
   void OnOutroStart() override;
 
-  std::shared_ptr<IconDatabase> m_iconDatabase;
-  std::shared_ptr<BoosterDatabase> m_boosterDatabase;
-
  private:
   void OpenCrownToolTip();
   void OfferVideo();
   std::vector<BoosterType> BoostersOfVideo() const;
 
+  std::shared_ptr<IconDatabase> m_iconDatabase;
+  std::shared_ptr<BoosterDatabase> m_boosterDatabase;
   engine::Ref<SpecialSaleLevelInfo> m_specialSaleInfo;
   engine::Ref<engine::ImageView> m_streakCrownImage;
   engine::Ref<engine::Button> m_streakCrownButton;

@@ -488,6 +488,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   QuitAfterAShot();
   Await("MinimapLoseProgressWarningPopup");
   EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("1"));
+  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("lose a life"));
   Play().Tap("Quit");
   Answer("WumpleMinimapLosePopup", "Retry");
   AwaitScene("VuvavedMiniMap");

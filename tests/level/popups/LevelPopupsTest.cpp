@@ -1,7 +1,7 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/RectTransform.h"
@@ -277,8 +277,7 @@ TEST_F(LevelPopupsTest, HardLevelsAreExplainedOnce) {
 
 TEST_F(LevelPopupsTest, TheSecondChanceShowsItsSaleAndTheLastBlockForAllLaterOnes) {
   Show<VuvavedSecondChancePopup>("SecondChancePopup", [](auto& popup) {
-    popup.Init(2500, 800, 7, *engine::Load<BoosterDatabase>("BoosterDatabase"), 41, true, nullptr);
-    popup.ShowWatchAd();
+    popup.Init({.coinsCost = 2500, .saleCoinCost = 800, .secondChancesBought = 7, .hasVideo = true});
   });
   Picture("second-chance");
   EXPECT_EQ(Play().TextOf("Price"), "800");
@@ -299,17 +298,24 @@ TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
   Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, true); });
   EXPECT_EQ(Play().TextOf("Warning"), "You will lose your winning streak.");
   EXPECT_FALSE(Play().IsShown("Normal")) << "no heart breaks while lives are unlimited";
-  for (int left : {3, 2}) {
+  for (const bool isUnlimited : {false, true}) {
     Show<MinimapLoseProgressWarningPopup>("MinimapLoseProgressWarningPopup",
-                                          [&](auto& popup) { popup.SetNumberOfLevelsToGo(left); });
-    EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr(": " + std::to_string(left) + "."));
+                                          [&](auto& popup) { popup.UpdateData(isUnlimited, 3); });
+    Picture(isUnlimited ? "quit-trail-unlimited" : "quit-trail");
+    EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr(": 3."));
+    EXPECT_EQ(Play().TextOf("Warning").find("life") == std::string::npos, isUnlimited);
   }
 }
 
 TEST_F(LevelPopupsTest, TheTallyCanBeUsedAgainAndSkipped) {
   const auto fill = [](bool isMission) {
     return [=](MissionTallyPopup& popup) {
-      popup.Init(42, isMission, 3, 20, 7, 10500, true, false, false, 15, true, "PopBubbles");
+      popup.Init({.levelNumber = 42,
+                  .isMissionLevel = isMission,
+                  .mode = GameMode::PopBubbles,
+                  .berries = 27,
+                  .totalScore = 10500,
+                  .isHighScore = true});
     };
   };
   auto& tally = Show<MissionTallyPopup>("MissionTallyPopup", fill(false));
