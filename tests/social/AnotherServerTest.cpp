@@ -416,7 +416,7 @@ TEST_F(AnotherServerTest, ALifeThereIsNotTakenForOneThatWasTakenBefore) {
     as(ada, online::mail::SendLife, own);
     CollectionHudManager::Instance()->mailbox->InitializeInbox();
     Play().Wait(1);
-    Inbox& inbox = CollectionHudMailbox::SharedInbox();
+    Inbox& inbox = Mailbox::SharedInbox();
     ASSERT_EQ(inbox.messageCount(), 1);
     inbox.DeleteMessage(inbox.GetListedMessages()[0].id);
     Play().Wait(1);

@@ -4,6 +4,8 @@
 
 #include "online/backend/GroupCalls.h"
 #include "online/backend/service/Accounts.h"
+#include "online/backend/service/Friends.h"
+#include "online/backend/service/Mail.h"
 #include "online/backend/service/Profiles.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
@@ -106,6 +108,14 @@ void Crowd::AskForLives(const std::string& playerId) {
     teams::lives::Ask(call, teams::MemberOf(call, playerId).value(),
                       Json::MakeObject({{"Profile", asker}, {"requestType", 2}}));
   });
+}
+
+void Crowd::SendLife(const std::string& playerId) {
+  const std::string sender = AddPlayer({}).id;
+  const Json toPlayer = Json::MakeObject({{"friendID", playerId}});
+  As(sender, [&](PlayerCall& call) { friends::SendRequest(call, toPlayer); });
+  As(playerId, [&](PlayerCall& call) { friends::Accept(call, Json::MakeObject({{"friendID", sender}})); });
+  As(sender, [&](PlayerCall& call) { mail::SendLife(call, toPlayer); });
 }
 
 void Crowd::As(const std::string& playerId, const std::function<void(PlayerCall&)>& work) {

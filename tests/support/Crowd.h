@@ -63,6 +63,8 @@ class Crowd {
   void Invite(const std::string& teamId, const std::string& playerId);
   // A request that stands for a day by the server's clock.
   void AskForLives(const std::string& playerId);
+  // From a new friend. It waits in the player's mail.
+  void SendLife(const std::string& playerId);
 
   // Any other work, in one transaction and as that player.
   void As(const std::string& playerId, const std::function<void(PlayerCall&)>& work);

@@ -16,6 +16,7 @@
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/VuvavedLosePopup.h"
 #include "level/popups/WumpleMinimapLosePopup.h"
+#include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
@@ -113,7 +114,7 @@ void LevelLoss::OpenLosePopup() {
   auto* popup = popup_.Take<VuvavedLosePopup>(attempt.Popups(), "VuvavedLosePopup");
   popup_.Hear(popup->PlayEvent, this, &LevelLoss::OnLosePopupReplayClicked);
   popup_.Hear(popup->CancelEvent, this, &LevelLoss::OnLosePopupQuitClicked);
-  popup_.Hear(popup->HeartCounterClickedEvent, this, &LevelLoss::OnLosePopupHeartCounterClicked);
+  popup_.Hear(popup->Lives().PlusClickEvent, this, &LevelLoss::OnLosePopupHeartCounterClicked);
   // It comes back when the player has asked for a life, and each loss has one video.
   if (!std::exchange(wasPopupOpen_, true)) popup->hasGrantedAdBooster = false;
   popup->SetLevelIndex(attempt.LevelIndex());

@@ -18,7 +18,6 @@ class LevelLoss : public LevelPart {
   bool IsLost() const { return didTriggerGameLossPopup; }
 
   void OpenLosePopup();
-  void OnMinimapLosePopupReplayClicked();
   // Asks for a life first where there is none.
   void ReplayLostLevel();
   void FinishLostAttempt(bool retried);
@@ -33,6 +32,7 @@ class LevelLoss : public LevelPart {
   void OnLosePopupHeartCounterClicked();
   void AnnounceMinimapLoss();
   void OpenMinimapLosePopup();
+  void OnMinimapLosePopupReplayClicked();
   void OnMinimapLosePopupQuitClicked();
   void LeaveLostLevel();
 

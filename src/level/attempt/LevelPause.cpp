@@ -69,16 +69,16 @@ void LevelPause::LeaveUnplayed() {
 
 ConfirmCancelPopup* LevelPause::FindWarning() const {
   const VuvavedActualGame& attempt = Attempt();
+  const bool isUnlimited = attempt.Hearts().IsUnlimitedHeartsActive();
   if (const auto event = MinimapEventManager::ShownEvent();
       event && attempt.isMinimapLevel && attempt.IsRoguelikeEvent()) {
     auto* popup =
         attempt.Popups().GetPopup<MinimapLoseProgressWarningPopup>("MinimapLoseProgressWarningPopup");
-    popup->SetNumberOfLevelsToGo(event->numberOfLevels() - attempt.LevelIndex() - 1);
+    popup->UpdateData(isUnlimited, event->numberOfLevels() - attempt.LevelIndex() - 1);
     return popup;
   }
   auto* popup = attempt.Popups().GetPopup<LoseHeartWarningPopup>("LoseHeartWarningPopup");
-  popup->UpdateData(attempt.Hearts().IsUnlimitedHeartsActive(),
-                    attempt.IsStreakAtStake(*attempt.m_boosterDatabase, attempt.LevelIndex()));
+  popup->UpdateData(isUnlimited, attempt.IsStreakAtStake(*attempt.m_boosterDatabase, attempt.LevelIndex()));
   return popup;
 }
 

@@ -11,7 +11,6 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
-#include "services/identity/social/FacebookLoginFlowController.h"
 #include "services/messages/IAM.h"
 #include "store/coins/HeartPopups.h"
 
@@ -19,21 +18,27 @@ namespace game {
 
 ENGINE_COMPONENT(OutOfLives);
 
+void OutOfLives::OnCreate() {
+  mailbox_.ConnectClicked.Add(this, &OutOfLives::StartFacebookLogin);
+}
+
 void OutOfLives::OpenNoHeartsPopup() {
   const VuvavedActualGame& attempt = Attempt();
   auto* popup = popup_.Take<NoHeartsPopup>(attempt.Popups(), "NoHeartsPopup");
   popup_.Hear(popup->FacebookButtonClickedEvent, this, &OutOfLives::StartFacebookLogin);
+  popup_.Hear(popup->AcceptEvent, this, &OutOfLives::OpenMailbox);
   popup_.Hear(popup->CancelEvent, this, &OutOfLives::HandleNoHeartsPopupCancelEvent);
   popup_.Hear(popup->ConfirmEvent, this, &OutOfLives::HandleNoHeartsPopupConfirmEvent);
   popup->EarnedFacebookIncent = Record().earnedFacebookIncent;
   popup->CountDownFor(&attempt.Hearts());
   popup_.Open(Opening::InFront);
   OfferVideo();
+  mailbox_.Read();
 }
 
 void OutOfLives::CloseNoHeartsPopup() {
   popup_.Close();
-  WithdrawVideo();
+  if (RewardedVideoAttachment* video = RewardedVideoAttachment::Find()) video->Detach();
 }
 
 void OutOfLives::OfferVideo() {
@@ -46,12 +51,6 @@ void OutOfLives::OfferVideo() {
                   if (completed) GiveLifeForVideo();
                   if (self && self->popup_.Get()) self->HandleRewardedVideoWatchedForHearts(completed);
                 });
-}
-
-void OutOfLives::WithdrawVideo() {
-  RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
-  if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
-  video->Detach();
 }
 
 void OutOfLives::HandleNoHeartsPopupConfirmEvent() {
@@ -83,18 +82,22 @@ void OutOfLives::HandleNoHeartsPopupCancelEvent() {
   The<LevelLoss>().OpenLosePopup();
 }
 
-void OutOfLives::StartFacebookLogin() {
-  if (!m_facebookLoginFlowController)
-    m_facebookLoginFlowController = std::make_shared<FacebookLoginFlowController>();
-  Attempt().Popups().GetPopup<NoHeartsPopup>("NoHeartsPopup")->SetInteractable(false);
-  m_facebookLoginFlowController->FinishEvent.AddIfNew(this, &OutOfLives::OnFacebookLoginFinished);
-  m_facebookLoginFlowController->StartFlow();
+engine::Routine OutOfLives::TakeFromMail() {
+  CloseNoHeartsPopup();
+  const int before = Attempt().Hearts().HeartsRemaining();
+  co_await mailbox_.Show();
+  Attempt().Hearts().HeartsRemaining() > before ? The<LevelLoss>().ReplayLostLevel() : OpenNoHeartsPopup();
 }
 
-void OutOfLives::OnFacebookLoginFinished(const FacebookLoginFlowController& flow) {
-  Attempt().Popups().GetPopup<NoHeartsPopup>("NoHeartsPopup")->SetInteractable(true);
-  if (!flow.isFacebookLoginSuccessful) return;
-  CloseNoHeartsPopup();
+engine::Routine OutOfLives::Connect() {
+  const engine::Ref<IPopup> popup = Attempt().Popups().ActivePopup();
+  const Latch isOver(login_.FinishEvent);
+  if (popup) popup->SetInteractable(false);
+  login_.StartFlow();
+  co_await engine::Until([&] { return static_cast<bool>(isOver); });
+  if (popup) popup->SetInteractable(true);
+  if (!login_.isFacebookLoginSuccessful) co_return;
+  if (popup) Attempt().Popups().ClosePopup(popup.Get());
   The<LevelLoss>().FinishLostAttempt(true);
   Attempt().StartAnew();
 }

@@ -1,31 +1,34 @@
 #pragma once
 
-#include <memory>
-
 #include "level/attempt/LevelPart.h"
+#include "services/identity/social/FacebookLoginFlowController.h"
+#include "social/mailbox/Mailbox.h"
 #include "ui/popups/AnsweredPopup.h"
 
 namespace game {
-
-class FacebookLoginFlowController;
 
 // Asks who would try a lost level again, and has no life for it, how to get one.
 class OutOfLives : public LevelPart {
  public:
   void OpenNoHeartsPopup();
 
+ protected:
+  void OnCreate() override;
+
  private:
   void CloseNoHeartsPopup();
   void OfferVideo();
-  void WithdrawVideo();
   void HandleNoHeartsPopupConfirmEvent();
   void HandleNoHeartsPopupCancelEvent();
   void HandleRewardedVideoWatchedForHearts(bool didCompleteVideo);
-  void StartFacebookLogin();
-  void OnFacebookLoginFinished(const FacebookLoginFlowController& flow);
+  void OpenMailbox() { StartRoutine(TakeFromMail()); }
+  engine::Routine TakeFromMail();
+  void StartFacebookLogin() { StartRoutine(Connect()); }
+  engine::Routine Connect();
 
   AnsweredPopup popup_;
-  std::shared_ptr<FacebookLoginFlowController> m_facebookLoginFlowController;
+  Mailbox mailbox_;
+  FacebookLoginFlowController login_;
 };
 
 }  // namespace game

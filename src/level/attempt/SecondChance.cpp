@@ -3,13 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
-#include "engine/canvas/Text.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/texts/Localization.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/VuvavedActualGame.h"
@@ -22,7 +19,6 @@
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
-#include "ui/widgets/OptionalParts.h"
 
 namespace game {
 
@@ -53,21 +49,6 @@ bool WasClose(const VuvavedBubbleShooter& level) {
   if (!level.isCollectionLevel()) return GameplayBubbleObjectiveHud::CountLeft(*level.Board) <= kFewBubbles;
   const int left = level.collectionGoalCount() - level.totalCollectionCollected();
   return left <= std::min(kFewPombles, level.totalCollectionCollected());
-}
-
-void ShowWaysToPay(VuvavedSecondChancePopup& popup, VuvavedPlayerData& record, bool isVideoOffered,
-                   const VuvavedBubbleShooter& level) {
-  const bool hasSeenHint = std::exchange(record.seenFTUESecondChance, true);
-  if (record.usedFreebeeSecondChance) {
-    popup.OnFTUEClicked();
-    if (isVideoOffered) popup.ShowWatchAd();
-    return;
-  }
-  popup.ShowFreebee();
-  SetShown(popup.FTUEParent, !hasSeenHint);
-  SetLabel(popup.FTUEName, Localization::GetText("CharacterTuvo"));
-  SetLabel(popup.FTUEText, Localization::GetText(WasClose(level) ? "FTUE_second_chance_hard_level"
-                                                                 : "FTUE_second_chance_far"));
 }
 
 }  // namespace
@@ -103,14 +84,23 @@ void SecondChance::OpenSecondChancePopup() {
   popup_.Open();
 }
 
+// Said once, with the free one.
+std::string SecondChance::TakeHint() const {
+  if (Record().usedFreebeeSecondChance || std::exchange(Record().seenFTUESecondChance, true)) return {};
+  return WasClose(*Attempt().Shooter()) ? "FTUE_second_chance_hard_level" : "FTUE_second_chance_far";
+}
+
 void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
   const VuvavedActualGame& attempt = Attempt();
   isVideoOffered_ = OffersVideo();
-  popup.HideFreebee();
-  popup.HideWatchAd();
-  popup.Init(SecondChanceCost(kPriceKey), SecondChanceCost(kSalePriceKey), secondChancesBought,
-             *attempt.m_boosterDatabase, attempt.LevelIndex(), isVideoOffered_, attempt.Shooter());
-  ShowWaysToPay(popup, Record(), isVideoOffered_, *attempt.Shooter());
+  popup.Init({.level = attempt.Shooter(),
+              .coinsCost = SecondChanceCost(kPriceKey),
+              .saleCoinCost = SecondChanceCost(kSalePriceKey),
+              .secondChancesBought = secondChancesBought,
+              .isFree = !Record().usedFreebeeSecondChance,
+              .hasVideo = isVideoOffered_,
+              .isStreakAtStake = attempt.IsStreakAtStake(*attempt.m_boosterDatabase, attempt.LevelIndex()),
+              .hint = TakeHint()});
 }
 
 // The network may come and go meanwhile, and an event's map may end.
@@ -170,8 +160,7 @@ void SecondChance::OnSecondChancePopupWatchAdClicked() {
 
 void SecondChance::OnSecondChancePopupFreebeeClicked() {
   LogIt::Log("OnSecondChanecPopupFreebeeClicked");
-  isFreeOneUnplayed_ = true;
-  Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
+  Record().usedFreebeeSecondChance = true;
   StartSecondChance();
 }
 
@@ -182,12 +171,6 @@ void SecondChance::StartSecondChance() {
   Attempt().Shooter()->SecondChance(shots);
   Save(true);
   ++*UserLevelStats::secondChancesPurchased;
-}
-
-void SecondChance::OnBubbleThrown(shooter::IBubble*) {
-  if (!std::exchange(isFreeOneUnplayed_, false)) return;
-  Record().usedFreebeeSecondChance = true;
-  Save(false);
 }
 
 void SecondChance::OnSecondChancePopupCloseClicked() {

@@ -5,10 +5,6 @@
 #include "level/attempt/LevelPart.h"
 #include "ui/popups/AnsweredPopup.h"
 
-namespace shooter {
-class IBubble;
-}
-
 namespace game {
 
 class VuvavedSecondChancePopup;
@@ -26,6 +22,7 @@ class SecondChance : public LevelPart {
   VuvavedSecondChancePopup* Offer() const;
   int SecondChanceCost(const std::string& keyPrefix) const;
   bool OffersVideo() const;
+  std::string TakeHint() const;
   void FillPopup(VuvavedSecondChancePopup& popup);
   void CloseSecondChancePopup();
   void OnSecondChancePopupBuyClicked();
@@ -34,12 +31,10 @@ class SecondChance : public LevelPart {
   void OnSecondChancePopupCloseClicked();
   void GrantSecondChanceBoosters();
   void StartSecondChance();
-  void OnBubbleThrown(shooter::IBubble*);
 
   AnsweredPopup popup_;
   bool isVideoOffered_ = false;
   int secondChancesBought = 0;  // With coins.
-  bool isFreeOneUnplayed_ = false;
 };
 
 }  // namespace game

@@ -134,14 +134,19 @@ void VictoryPopups::CloseVictoryPopup() {
 void VictoryPopups::OpenMissionTally() {
   const VuvavedActualGame& attempt = Attempt();
   const LevelVictory& victory = The<LevelVictory>();
-  const LevelReward& reward = victory.Reward();
+  GameMode mode{};
+  engine::ParseEnum(attempt.LevelData()->gameMode, mode);
   auto* popup = tally_.Take<MissionTallyPopup>(attempt.Popups(), "MissionTallyPopup");
   Save(false);
-  popup->Init(attempt.LevelIndex() + 1, attempt.Shooter()->hasRainbowChest(), attempt.StreakLevel(),
-              reward.levelBerryBonus, reward.shotsRemainingBerryBonus, reward.totalScore,
-              victory.IsHighScore(), attempt.isMinimapLevel, attempt.isInfinityLevel,
-              attempt.LevelData()->targetWinRate, Advertising::IsPlacementReady(kDoubling),
-              attempt.LevelData()->gameMode);
+  popup->Init({.levelNumber = attempt.LevelIndex() + 1,
+               .isOnMainMap = !attempt.isMinimapLevel && !attempt.isInfinityLevel,
+               .isMissionLevel = attempt.Shooter()->hasRainbowChest(),
+               .isHard = LevelReward::IsHard(attempt.LevelData()->targetWinRate),
+               .mode = mode,
+               .streakLevel = attempt.StreakLevel(),
+               .berries = victory.Reward().Berries(),
+               .totalScore = victory.Reward().totalScore,
+               .isHighScore = victory.IsHighScore()});
   tally_.Hear(popup->CloseEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->GoToCollectionEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::OnMissionTallyNextClicked);

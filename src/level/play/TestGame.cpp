@@ -1,9 +1,6 @@
 #include "level/play/TestGame.h"
 
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "content/tables/BoosterDatabase.h"
 #include "engine/render/Camera.h"
-#include "engine/resources/Asset.h"
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "level/popups/WumpleMinimapLosePopup.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -35,12 +32,7 @@ void TestGame::Lose() {
   auto* popup = popupService->GetPopup<VuvavedSecondChancePopup>("SecondChancePopup");
   popup->FreebeeEvent.AddIfNew(this, &TestGame::TakeSecondChance);
   popup->CancelEvent.AddIfNew(this, &TestGame::OpenLosePopup);
-  popup->Init(0, 0, 0, *engine::Load<BoosterDatabase>("BoosterDatabase"),
-              shooter::BaseGameInitializer::LevelIndex(), false,
-              dynamic_cast<VuvavedBubbleShooter*>(GetBubbleShooter()));
-  popup->OnFTUEClicked();
-  popup->HideWatchAd();
-  popup->ShowFreebee();
+  popup->Init({.level = dynamic_cast<VuvavedBubbleShooter*>(GetBubbleShooter()), .isFree = true});
   popupService->OpenAndCloseOthers(popup);
 }
 

@@ -151,15 +151,14 @@ void VuvavedActualGame::BeginStatistics() {
 }
 
 void VuvavedActualGame::OpenLevelInfoPopup() {
-  const int winRate = m_levelData->targetWinRate;
-  auto* popup = infoPopup_.Take<WumpleLevelInfoPopup>(
-      *popupService, LevelReward::IsHard(winRate) ? "HardLevelInfoPopup" : "LevelInfoPopup");
+  const bool isHard = LevelReward::IsHard(m_levelData->targetWinRate);
+  auto* popup =
+      infoPopup_.Take<WumpleLevelInfoPopup>(*popupService, isHard ? "HardLevelInfoPopup" : "LevelInfoPopup");
   if (!popup) return LogIt::Error(kReporter, "Received a null WumpleLevelInfoPopup.");
   infoPopup_.Hear(popup->CancelEvent, this, &VuvavedActualGame::HandleLevelInfoCancelEvent);
   infoPopup_.Hear(popup->PlayEvent, this, &VuvavedActualGame::HandleLevelInfoPlayEvent);
   popup->SetLevelIndex(levelIndex);
-  popup->UpdateLevelInfoPopupData(*m_levelData, StreakLevel(), isInfinityLevel, isMinimapLevel,
-                                  static_cast<float>(winRate));
+  popup->UpdateLevelInfoPopupData(*m_levelData, StreakLevel(), isInfinityLevel, isMinimapLevel);
   m_boosterHelper.BindTo(*popup, *popupService, m_iconDatabase);
   infoPopup_.Open();
   LevelInfoPopupOpened(*popup);
@@ -282,7 +281,7 @@ void VuvavedActualGame::BeginLeaving(bool isReplay) {
   *Deeplinks::deeplinkPopupOpen = false;
   if (vuvavedShooter) vuvavedShooter->SetInputEnabled(false);
   Initializer::SetLevelConfiguration(Initializer::isReplayKey, isReplay);
-  if (!isReplay) m_boosterHelper.Finish();
+  if (!isReplay) StartBoosters::Clear();
 }
 
 void VuvavedActualGame::GoToWorldMap() {
@@ -336,10 +335,6 @@ void VuvavedActualGame::GoToNextLevel() {
 }
 
 // --- for others ---
-
-void VuvavedActualGame::PopUpRetryClicked() {
-  Object().Get<LevelLoss>()->OnMinimapLosePopupReplayClicked();
-}
 
 void VuvavedActualGame::OpenCoinStorePopup() {
   m_coinStoreFlowController = std::make_shared<CoinStoreFlowController>();

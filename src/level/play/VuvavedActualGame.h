@@ -6,7 +6,7 @@
 #include "content/records/BoosterType.h"
 #include "engine/base/Json.h"
 #include "level/play/Game.h"
-#include "rules/boosters/BoosterHelper.h"
+#include "level/popups/BoosterHelper.h"
 #include "ui/popups/AnsweredPopup.h"
 
 namespace engine {
@@ -86,8 +86,6 @@ class VuvavedActualGame : public Game {
   void HandleRandomBoosterAwarded(BoosterType booster) {
     m_boosterHelper.HandleRandomBoosterAwarded(booster);
   }
-  // From the popup after an event's lost level.
-  void PopUpRetryClicked();
   void OpenCoinStorePopup();
   // For the links of messages; LevelGifts has what they do.
   virtual void OpenCoinStoreFromDeeplink() { OpenCoinStorePopup(); }

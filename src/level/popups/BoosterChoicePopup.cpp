@@ -42,17 +42,12 @@ void BoosterChoicePopup::Fields(engine::Fields& f) {
 // --- the crown ---
 
 void BoosterChoicePopup::ShowCrown(int streakLevel) {
-  const bool hasCrown = streakLevel >= 1;
-  SetShown(m_streakCrownImage, hasCrown);
-  if (hasCrown) m_streakCrownImage->SetSprite(m_iconDatabase->GetIconForStreak(streakLevel));
-  isCrownSuspended_ =
-      hasCrown && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, LevelIndex());
-  DressCrown(isCrownSuspended_);
-}
-
-void BoosterChoicePopup::DressCrown(bool isSuspended) {
-  if (m_streakCrownImage) m_streakCrownImage->SetMaterial(isSuspended ? m_grayMat : nullptr);
-  if (!m_streakCrownButton) return;
+  SetShown(m_streakCrownImage, streakLevel >= 1);
+  if (streakLevel < 1) return;
+  // Tutorial levels give no streak boosters.
+  const bool isSuspended = FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, LevelIndex());
+  m_streakCrownImage->SetSprite(m_iconDatabase->GetIconForStreak(streakLevel));
+  m_streakCrownImage->SetMaterial(isSuspended ? m_grayMat : nullptr);
   // Otherwise a tap on it is for Play, which it adorns.
   m_streakCrownButton->SetEnabled(isSuspended);
   m_streakCrownButton->Clicked.AddIfNew(this, &BoosterChoicePopup::OpenCrownToolTip);
@@ -97,19 +92,18 @@ std::vector<BoosterType> BoosterChoicePopup::BoostersOfVideo() const {
 }
 
 void BoosterChoicePopup::OfferVideo() {
-  if (engine::World::Instance().ActiveSceneName() != "VuvavedGameplay" || hasGrantedAdBooster ||
-      !Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) || !LevelOffers().empty() ||
-      GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) != 0 || BoostersOfVideo().empty())
-    return;
-  for (BoosterType booster : LevelInfoBoosterHud::kBoosters)
-    if (m_boosterDatabase->GetRequiredLevelToComplete(booster) == LevelIndex())
-      return LogIt::Log("We're on a booster FTUE level, so skipping rewarded ad placement.");
-
+  const std::vector<BoosterType> allowed = BoostersOfVideo();
+  // That level gives the booster itself.
+  const bool isOneTaught = std::ranges::any_of(LevelInfoBoosterHud::kBoosters, [this](BoosterType booster) {
+    return m_boosterDatabase->GetRequiredLevelToComplete(booster) == LevelIndex();
+  });
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
-  if (!video) return LogIt::Error(this, "null rewardedVideoAttachment");
-  if (!AllowsVideo()) return;
+  if (!video || !AllowsVideo() || hasGrantedAdBooster || allowed.empty() || isOneTaught ||
+      !Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) || !LevelOffers().empty() ||
+      GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) != 0)
+    return;
   video->Attach(*videoButtonAttachPoint, AdLocation::PRERANDOMBOOSTER, "randomBooster", true,
-                [popup = engine::Ref(this), allowed = BoostersOfVideo()](bool completed) {
+                [popup = engine::Ref(this), allowed](bool completed) {
                   if (!completed) return;
                   const int drawn = engine::Random::Shared().Int(0, static_cast<int>(allowed.size()));
                   const BoosterType booster = allowed[static_cast<std::size_t>(drawn)];
@@ -124,64 +118,25 @@ bool BoosterChoicePopup::OffersVideoForABooster() const {
   return !hasGrantedAdBooster && Advertising::IsVideoOffered(AdLocation::PRELEVELBOOSTER);
 }
 
-void BoosterChoicePopup::OnUpdate() {
-  LevelInfoPopup::OnUpdate();
-  if (Boosters())
-    Boosters()->ShowFreeBanners(GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) == 1 &&
-                                OffersVideoForABooster());
-}
-
-void BoosterChoicePopup::WithdrawVideo() {
-  RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
-  if (!video) return LogIt::Error(this, "OnOutroStart has a null rewardedVideoAttachment");
-  if (video->IsAttachedTo(videoButtonAttachPoint.Get())) video->Detach();
-}
-
 // --- coming and going ---
 
+void BoosterChoicePopup::OnUpdate() {
+  LevelInfoPopup::OnUpdate();
+  Boosters()->ShowFreeBanners(GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) == 1 &&
+                              OffersVideoForABooster());
+}
+
 void BoosterChoicePopup::OnIntroStart() {
-  if (Boosters()) {
-    Boosters()->UpdateInventoryCount();
-    Boosters()->ConsumeRememberedToggles();
-    SetShown(noBoosters, !Boosters()->Object().IsActiveSelf());
-  } else {
-    LogIt::Error(this, "null boosters");
-  }
-  // Again, for it may be coming back from under another popup.
-  DressCrown(isCrownSuspended_);
+  Boosters()->Refresh();
+  SetShown(noBoosters, !Boosters()->Object().IsActiveSelf());
   LevelInfoPopup::OnIntroStart();
   OfferVideo();
 }
 
-void BoosterChoicePopup::OnIntroEnd() {
-  if (Boosters()) Boosters()->UpdateInventoryCount();
-  LevelInfoPopup::OnIntroEnd();
-}
-
 void BoosterChoicePopup::OnOutroStart() {
-  WithdrawVideo();
-  if (Boosters()) {
-    Boosters()->UpdateInventoryCount();
-  } else {
-    LogIt::Error(this, "OnOutroStart experienced a null boosters");
-  }
+  RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
+  if (video && video->IsAttachedTo(videoButtonAttachPoint.Get())) video->Detach();
   LevelInfoPopup::OnOutroStart();
-}
-
-void BoosterChoicePopup::OnOutroEnd() {
-  if (Boosters()) Boosters()->UpdateInventoryCount();
-  DressCrown(false);
-  LevelInfoPopup::OnOutroEnd();
-}
-
-void BoosterChoicePopup::OnConfirmClicked() {
-  if (Boosters()) Boosters()->ResetEnforcement();
-  LevelInfoPopup::OnConfirmClicked();
-}
-
-void BoosterChoicePopup::OnCloseClicked() {
-  if (Boosters()) Boosters()->ResetEnforcement();
-  LevelInfoPopup::OnCloseClicked();
 }
 
 }  // namespace game

@@ -45,29 +45,21 @@ class BoosterChoicePopup : public LevelInfoPopup {
 
   void OnUpdate() override;
   void OnIntroStart() override;
-  void OnIntroEnd() override;
   void OnOutroStart() override;
-  void OnOutroEnd() override;
-  void OnConfirmClicked() override;
-  void OnCloseClicked() override;
+
+ private:
+  void OpenCrownToolTip();
+  void OfferVideo();
+  std::vector<BoosterType> BoostersOfVideo() const;
 
   std::shared_ptr<IconDatabase> m_iconDatabase;
   std::shared_ptr<BoosterDatabase> m_boosterDatabase;
   engine::Ref<SpecialSaleLevelInfo> m_specialSaleInfo;
-
- private:
-  void DressCrown(bool isSuspended);
-  void OpenCrownToolTip();
-  void OfferVideo();
-  void WithdrawVideo();
-  std::vector<BoosterType> BoostersOfVideo() const;
-
   engine::Ref<engine::ImageView> m_streakCrownImage;
   engine::Ref<engine::Button> m_streakCrownButton;
   std::shared_ptr<engine::Material> m_grayMat;
   engine::Ref<engine::GameObject> videoButtonAttachPoint;
-  engine::Ref<engine::GameObject> noBoosters;  // Stands in their place before the player has any.
-  bool isCrownSuspended_ = false;              // Tutorial levels give no streak boosters.
+  engine::Ref<engine::GameObject> noBoosters;  // Stands in their place before the player knows any.
 };
 
 }  // namespace game

@@ -37,29 +37,19 @@ void AllLevelsCompletedPopup::Methods(engine::Methods& m) {
   m("GoToStore", &AllLevelsCompletedPopup::GoToStore);
 }
 
-void AllLevelsCompletedPopup::Refresh() {
+void AllLevelsCompletedPopup::OnIntroEnd() {
+  ClosePopup::OnIntroEnd();
+  AudioManager::Instance().PlaySoundEffect(m_popupOpenSFX);
+}
+
+// The challenge may end while it is open.
+void AllLevelsCompletedPopup::OnUpdate() {
+  ClosePopup::OnUpdate();
   const bool isRunning = IsChallengeRunning();
   SetShown(noMoreLevelsContent, isRunning);
   SetShown(nextLevelsTimerText, isRunning);
   SetShown(updateContent, !isRunning);
   SetLabel(nextLevelsTimerText, ActiveChallengeData::TimeRemainingText());
-  if (!isRunning) canUpdateTimer = false;
-}
-
-void AllLevelsCompletedPopup::OnIntroStart() {
-  ClosePopup::OnIntroStart();
-  Refresh();
-}
-
-void AllLevelsCompletedPopup::OnIntroEnd() {
-  ClosePopup::OnIntroEnd();
-  if (m_popupOpenSFX) AudioManager::Instance().PlaySoundEffect(m_popupOpenSFX);
-  canUpdateTimer = true;
-}
-
-void AllLevelsCompletedPopup::OnUpdate() {
-  if (canUpdateTimer) Refresh();
-  ClosePopup::OnUpdate();
 }
 
 void VuvavedComingSoonPopup::Fields(engine::Fields& f) {
@@ -67,14 +57,9 @@ void VuvavedComingSoonPopup::Fields(engine::Fields& f) {
   f("m_okButton", m_okButton);
 }
 
-void VuvavedComingSoonPopup::OnEnable() {
-  ClosePopup::OnEnable();
-  if (m_okButton) m_okButton->Clicked.Add(this, &VuvavedComingSoonPopup::DispatchCloseEvent);
-}
-
-void VuvavedComingSoonPopup::OnDisable() {
-  if (m_okButton) m_okButton->Clicked.Remove(this, &VuvavedComingSoonPopup::DispatchCloseEvent);
-  ClosePopup::OnDisable();
+void VuvavedComingSoonPopup::OnCreate() {
+  ClosePopup::OnCreate();
+  m_okButton->Clicked.Add(this, &VuvavedComingSoonPopup::DispatchCloseEvent);
 }
 
 }  // namespace game

@@ -13,7 +13,6 @@ namespace game {
 class AllLevelsCompletedPopup : public ClosePopup {
  public:
   static inline engine::Event<> OpenBrunkoChallenge;
-  static inline engine::Event<const std::string&> OpenUrl;
 
   void ShowBrunkoChallenge() { OpenBrunkoChallenge(); }
   void GoToStore() { DispatchCloseEvent(); }
@@ -22,17 +21,13 @@ class AllLevelsCompletedPopup : public ClosePopup {
   void Methods(engine::Methods& m) override;
 
  protected:
-  void OnIntroStart() override;
   void OnIntroEnd() override;
   void OnUpdate() override;
 
  private:
-  void Refresh();
-
   engine::Ref<engine::GameObject> noMoreLevelsContent, updateContent;
   engine::Ref<engine::Text> nextLevelsTimerText;
   std::shared_ptr<engine::AudioClip> m_popupOpenSFX;
-  bool canUpdateTimer = false;
 };
 
 // The next level can't be played yet. "ComingSoonPopup".
@@ -41,8 +36,7 @@ class VuvavedComingSoonPopup : public ClosePopup {
   void Fields(engine::Fields& f) override;
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnCreate() override;
 
  private:
   engine::Ref<engine::Button> m_okButton;

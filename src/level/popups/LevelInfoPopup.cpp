@@ -27,10 +27,6 @@ void LevelInfoPopup::SetLevelIndex(int levelIndex) {
   SetLabel(levelText, TitleOfLevel(levelIndex));
 }
 
-void LevelInfoPopup::UpdateLevelHeaderText(const std::string& text) {
-  SetLabel(levelText, text);
-}
-
 void LevelInfoPopup::ToggleCloseButton(bool enabled) {
   SetShown(closeButton, enabled);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "ui/popups/AnimatorPopup.h"
 
 namespace engine {
@@ -21,20 +19,20 @@ class LevelInfoPopup : public AnimatorPopup {
   int LevelIndex() const { return m_levelIndex; }
   // Also writes the header.
   void SetLevelIndex(int levelIndex);
-  virtual void UpdateLevelHeaderText(const std::string& text);
   void ToggleCloseButton(bool enabled);
   LevelInfoBoosterHud* Boosters() const;
 
   void Fields(engine::Fields& f) override;
 
  protected:
-  virtual void OnConfirmClicked();
   virtual void OnCloseClicked();
   void OnBackButton() override;
   void OnEnable() override;
   void OnDisable() override;
 
  private:
+  void OnConfirmClicked();
+
   engine::Ref<engine::Button> confirmButton, closeButton;
   engine::Ref<engine::Text> levelText;
   engine::Ref<LevelInfoBoosterHud> m_boosterHud;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "content/placeables/CollectionLocationDatabase.h"
@@ -21,7 +22,6 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "social/challenges/WinLevelAreaChallengeController.h"
 #include "ui/audio/AudioManager.h"
@@ -32,8 +32,8 @@ namespace game {
 
 namespace {
 
-constexpr float kHardBelowWinRate = 21;
 constexpr float kSecondsBeforeMusic = 2;
+constexpr float kScaleBesideVideo = 0.9f, kScaleAlone = 1.2f;  // Of "Collect".
 
 // So the village has a prize to give or a miss to tell, after which the next event begins. In a challenge the
 // prize depends on the final rank, which only the network knows.
@@ -46,8 +46,10 @@ bool IsAnEventOver() {
          (isRankDue && engine::Device::Instance().isOnline());
 }
 
-void PlayIfSet(const std::shared_ptr<engine::AudioClip>& clip) {
-  if (clip) AudioManager::Instance().PlaySoundEffect(clip);
+std::string GoalOf(const MissionTallyPopup::Win& win) {
+  if (win.isOnMainMap && win.levelNumber == 1) return "Popup_Win_Goal_FTUE";
+  if (win.mode == GameMode::PopBubbles) return "Popup_Win_Goal_Bubble";
+  return win.mode == GameMode::RescueWumple ? "Popup_Win_Goal_Pomble" : "BOSS_BEATEN_DESCRIPTION";
 }
 
 }  // namespace
@@ -65,11 +67,8 @@ void MissionTallyPopup::Fields(engine::Fields& f) {
   f("m_playButtonStreakImage", m_playButtonStreakImage);
   f("m_collectButtonStreakImage", m_collectButtonStreakImage);
   f("m_subHeaderText", m_subHeaderText);
-  f("m_subHeaderHardText", m_subHeaderHardText);
   f("m_winConditionText", m_winConditionText);
   f("m_totalBonusText", m_totalBonusText);
-  f("m_buttonScaleDefault", m_buttonScaleDefault);
-  f("m_buttonScaleNoAds", m_buttonScaleNoAds);
   f("m_winLevelAreaChallengeController", m_winLevelAreaChallengeController);
   f("m_highScoreBannerAnimator", m_highScoreBannerAnimator);
   f("highScoreText", highScoreText);
@@ -92,49 +91,35 @@ void MissionTallyPopup::Methods(engine::Methods& m) {
   m("DispatchCloseEvent", &MissionTallyPopup::DispatchCloseEvent);
 }
 
+void MissionTallyPopup::OnCreate() {
+  ClosePopup::OnCreate();
+  m_collectButton->Clicked.Add(this, &MissionTallyPopup::HandleCollectClicked);
+  m_playButton->Clicked.Add(this, &MissionTallyPopup::HandlePlayClicked);
+  m_watchAdButton->Clicked.Add(this, &MissionTallyPopup::HandleWatchAdClicked);
+}
+
 // --- filling ---
 
-void MissionTallyPopup::Init(int levelNumber, bool isMissionLevel, int streakLevel, int levelBerryBonus,
-                             int shotsRemainingBerryBonus, int totalScore, bool isHighScore,
-                             bool isMinimapLevel, bool isBrunkoLevel, float targetWinRate, bool adActive,
-                             const std::string& gameMode) {
-  SetShown(m_hardElement, targetWinRate < kHardBelowWinRate);
-  const std::string header = levelNumber == 0 || isMinimapLevel || isBrunkoLevel
-                                 ? Localization::GetText("Mission_LevelEnd_Header")
-                                 : Localization::GetText("Level") + " " + std::to_string(levelNumber);
-  SetLabel(m_subHeaderText, header);
-  SetLabel(m_subHeaderHardText, header);
-  OfferVideo(adActive);
-  m_totalBonusText->SetTargetValue(levelBerryBonus + shotsRemainingBerryBonus);
-  m_isHighScore = isHighScore;
-  SetLabel(highScoreText,
-           engine::Format(Localization::GetText("Tally_HighScore"), Localization::ConvertInt(totalScore)));
-  ShowGoal(levelNumber == 1 && !isMinimapLevel, gameMode);
+void MissionTallyPopup::Init(const Win& win) {
+  m_isHighScore = win.isHighScore;
+  SetShown(m_hardElement, win.isHard);
+  SetLabel(m_subHeaderText, win.isOnMainMap
+                                ? Localization::GetText("Level") + " " + std::to_string(win.levelNumber)
+                                : Localization::GetText("Mission_LevelEnd_Header"));
+  SetLabel(m_winConditionText, Localization::GetText(GoalOf(win)));
+  m_totalBonusText->SetTargetValue(win.berries);
+  SetLabel(highScoreText, engine::Format(Localization::GetText("Tally_HighScore"),
+                                         Localization::ConvertInt(win.totalScore)));
+  ShowButtons(LeadsToVillage(win), win.streakLevel);
+}
 
+bool MissionTallyPopup::LeadsToVillage(const Win& win) const {
   EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   const bool isContentMissing = EssentialCDNFilesPopupFlowController::AreDecorationAssetBundlesRequired() &&
                                 !EssentialCDNFilesManager::AreAllFilesDownloaded();
-  ShowButtons(isMissionLevel || isMinimapLevel || isBrunkoLevel || isContentMissing ||
-                  VariantOnlyCollects(levelNumber),
-              streakLevel);
-}
-
-void MissionTallyPopup::ShowGoal(bool isFirstWin, const std::string& gameMode) {
-  GameMode mode{};
-  if (!engine::ParseEnum(gameMode, mode)) return;
-  SetLabel(m_winConditionText,
-           Localization::GetText(isFirstWin                       ? "Popup_Win_Goal_FTUE"
-                                 : mode == GameMode::PopBubbles   ? "Popup_Win_Goal_Bubble"
-                                 : mode == GameMode::RescueWumple ? "Popup_Win_Goal_Pomble"
-                                                                  : "BOSS_BEATEN_DESCRIPTION"));
-}
-
-bool MissionTallyPopup::VariantOnlyCollects(int levelNumber) const {
-  const std::string variant = GameConstants::ConstantsLoaded()
-                                  ? GameConstants::GetString(GameConstantsKeys::LevelEndAction)
-                                  : "CONTROL";
-  if (variant == "B") return HasVillageNews(levelNumber);
-  return variant == "CONTROL" || variant == "A";
+  if (isContentMissing || win.isMissionLevel || !win.isOnMainMap) return true;
+  const std::string variant = GameConstants::GetString(GameConstantsKeys::LevelEndAction);
+  return variant == "CONTROL" || variant == "A" || (variant == "B" && HasVillageNews(win.levelNumber));
 }
 
 bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
@@ -155,78 +140,58 @@ void MissionTallyPopup::ShowButtons(bool collectOnly, int streakLevel) {
 
 void MissionTallyPopup::OnEnable() {
   ClosePopup::OnEnable();
-  if (m_collectButton) m_collectButton->Clicked.Add(this, &MissionTallyPopup::HandleCollectClicked);
-  if (m_playButton) m_playButton->Clicked.Add(this, &MissionTallyPopup::HandlePlayClicked);
-  if (m_watchAdButton) m_watchAdButton->Clicked.Add(this, &MissionTallyPopup::HandleWatchAdClicked);
   animator->SetBool("HighScore", m_isHighScore);
-  if (m_winLevelAreaChallengeController) m_winLevelAreaChallengeController->Init(true);
-  if (Advertising* ads = Advertising::Instance())
-    ads->onRewardedAdFinished.Add(this, &MissionTallyPopup::HandleRewardedAdFinished);
+  m_winLevelAreaChallengeController->Init(true);
 }
 
 void MissionTallyPopup::OnDisable() {
-  if (m_collectButton) m_collectButton->Clicked.Remove(this, &MissionTallyPopup::HandleCollectClicked);
-  if (m_playButton) m_playButton->Clicked.Remove(this, &MissionTallyPopup::HandlePlayClicked);
-  if (m_watchAdButton) m_watchAdButton->Clicked.Remove(this, &MissionTallyPopup::HandleWatchAdClicked);
-  if (Advertising* ads = Advertising::Instance())
-    ads->onRewardedAdFinished.Remove(this, &MissionTallyPopup::HandleRewardedAdFinished);
   SetShown(m_highScoreBannerAnimator, false);
   ClosePopup::OnDisable();
 }
 
 void MissionTallyPopup::OnIntroStart() {
   ClosePopup::OnIntroStart();
-  musicLoopEnable = false;
-  PlayIfSet(openSFX);
+  AudioManager::Instance().PlaySoundEffect(openSFX);
 }
 
 void MissionTallyPopup::OnIntroEnd() {
   ClosePopup::OnIntroEnd();
   SetShown(m_highScoreBannerAnimator, m_isHighScore);
-  if (m_winLevelAreaChallengeController) m_winLevelAreaChallengeController->Animate();
+  m_winLevelAreaChallengeController->Animate();
+  StartRoutine(PlayAfterWinLoop());
 }
 
 void MissionTallyPopup::OnUpdate() {
   ClosePopup::OnUpdate();
-  if (IsTransitioningIn()) {
-    if (engine::Input::WasPressed() || !engine::Input::Touches().empty()) SkipIntro();
-  } else if (IsReady() && !std::exchange(musicLoopEnable, true)) {
-    StartRoutine(PlayAfterWinLoop());
-  }
+  if (IsTransitioningIn() && (engine::Input::WasPressed() || !engine::Input::Touches().empty())) SkipIntro();
 }
 
 // Leaving the intro's state is what ends the intro.
 void MissionTallyPopup::SkipIntro() {
   animator->Play("PopIdle");
   animator->UpdateNow();
-  if (m_isHighScore && m_highScoreBannerAnimator) m_highScoreBannerAnimator->Play("Idle");
+  if (m_isHighScore) m_highScoreBannerAnimator->Play("Idle");
 }
 
 engine::Routine MissionTallyPopup::PlayAfterWinLoop() {
   co_await engine::Seconds(kSecondsBeforeMusic);
-  if (afterWinLoopSFX) AudioManager::Instance().PlayBackgroundMusic(afterWinLoopSFX);
-}
-
-void MissionTallyPopup::OnLateUpdate() {
-  ClosePopup::OnLateUpdate();
-  const bool offersVideo = m_watchAdButton && m_watchAdButton->Object().IsActiveSelf();
-  m_collectButtonParent->transform.SetLocalScale(offersVideo ? m_buttonScaleDefault : m_buttonScaleNoAds);
+  AudioManager::Instance().PlayBackgroundMusic(afterWinLoopSFX);
 }
 
 void MissionTallyPopup::OnPostIntro() {
-  PlayIfSet(postIntroSFX);
+  AudioManager::Instance().PlaySoundEffect(postIntroSFX);
 }
 
 void MissionTallyPopup::OnContinueButtonShow() {
-  PlayIfSet(continueButtonShowSFX);
+  AudioManager::Instance().PlaySoundEffect(continueButtonShowSFX);
 }
 
 void MissionTallyPopup::OnCounterHighlight() {
-  PlayIfSet(counterHighlightSFX);
+  AudioManager::Instance().PlaySoundEffect(counterHighlightSFX);
 }
 
 void MissionTallyPopup::OnRedBubblesAppear() {
-  PlayIfSet(redbubblesSFX);
+  AudioManager::Instance().PlaySoundEffect(redbubblesSFX);
 }
 
 // --- buttons ---
@@ -251,12 +216,8 @@ void MissionTallyPopup::OnCloseClicked() {
   ClosePopup::OnCloseClicked();
 }
 
-void MissionTallyPopup::HandleRewardedAdFinished(bool /*didWatch*/) {
-  OfferVideo(false);
-}
-
 void MissionTallyPopup::OfferVideo(bool isThereOne) {
-  if (!m_watchAdButton) return;
+  m_collectButtonParent->transform.SetLocalScale(isThereOne ? kScaleBesideVideo : kScaleAlone);
   m_watchAdButton->SetInteractable(isThereOne);
   if (m_watchAdButton->Object().IsActiveSelf() == isThereOne) return;
   SetShown(m_watchAdButton, isThereOne);

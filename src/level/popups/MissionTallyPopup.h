@@ -13,16 +13,27 @@ namespace game {
 class CountUpText;
 class IconDatabase;
 class WinLevelAreaChallengeController;
+enum class GameMode;
 
 // After a won level: counts the berries up, and leads to the village or into the next level.
 class MissionTallyPopup : public ClosePopup {
  public:
+  struct Win {
+    int levelNumber = 0;
+    bool isOnMainMap = true;  // Else the number isn't told, and no next level follows.
+    bool isMissionLevel = false;
+    bool isHard = false;
+    GameMode mode{};
+    int streakLevel = 0;
+    int berries = 0;
+    int totalScore = 0;
+    bool isHighScore = false;
+  };
+
   engine::Event<> GoToCollectionEvent, PlayButtonClickedEvent, WatchAdClickedEvent;
 
   // Before it is opened.
-  void Init(int levelNumber, bool isMissionLevel, int streakLevel, int levelBerryBonus,
-            int shotsRemainingBerryBonus, int totalScore, bool isHighScore, bool isMinimapLevel,
-            bool isBrunkoLevel, float targetWinRate, bool adActive, const std::string& gameMode);
+  void Init(const Win& win);
   // At any time.
   void OfferVideo(bool isThereOne);
 
@@ -36,19 +47,18 @@ class MissionTallyPopup : public ClosePopup {
   void Methods(engine::Methods& m) override;
 
  protected:
+  void OnCreate() override;
   void OnEnable() override;
   void OnDisable() override;
   void OnIntroStart() override;
   void OnIntroEnd() override;
   void OnUpdate() override;
-  void OnLateUpdate() override;
   void OnCloseClicked() override;
 
  private:
   using Clip = std::shared_ptr<engine::AudioClip>;
 
-  void ShowGoal(bool isFirstWin, const std::string& gameMode);
-  bool VariantOnlyCollects(int levelNumber) const;
+  bool LeadsToVillage(const Win& win) const;
   bool HasVillageNews(int levelNumber) const;
   void ShowButtons(bool collectOnly, int streakLevel);
   void SkipIntro();
@@ -56,15 +66,12 @@ class MissionTallyPopup : public ClosePopup {
   void HandleCollectClicked();
   void HandlePlayClicked();
   void HandleWatchAdClicked();
-  void HandleRewardedAdFinished(bool didWatch);
 
   engine::Ref<engine::Button> m_collectButton, m_playButton, m_watchAdButton;
   engine::Ref<engine::GameObject> m_regularButtonsParent, m_collectButtonParent, m_hardElement;
   engine::Ref<engine::ImageView> m_playButtonStreakImage, m_collectButtonStreakImage;
-  engine::Ref<engine::Text> m_subHeaderText, m_subHeaderHardText, m_winConditionText, highScoreText;
+  engine::Ref<engine::Text> m_subHeaderText, m_winConditionText, highScoreText;
   engine::Ref<CountUpText> m_totalBonusText;
-  float m_buttonScaleDefault = 0.9f;
-  float m_buttonScaleNoAds = 1.2f;
   engine::Ref<WinLevelAreaChallengeController> m_winLevelAreaChallengeController;
   engine::Ref<engine::Animator> m_highScoreBannerAnimator;
   std::shared_ptr<IconDatabase> m_iconDatabase;
@@ -73,7 +80,6 @@ class MissionTallyPopup : public ClosePopup {
   std::vector<int> levelsToGoMap;
 
   bool m_isHighScore = false;
-  bool musicLoopEnable = false;
 };
 
 }  // namespace game

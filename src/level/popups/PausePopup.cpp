@@ -24,22 +24,15 @@ void PausePopup::Methods(engine::Methods& m) {
   m("DispatchCloseEvent", &PausePopup::DispatchCloseEvent);
 }
 
+void PausePopup::OnCreate() {
+  SettingsPopup::OnCreate();
+  quitButton->Clicked.Add(this, &PausePopup::OnQuitButtonClicked);
+}
+
 void PausePopup::SetLevelIndex(int levelIndex) {
-  const bool hasNumber = levelIndex >= 0 &&
-                         !Initializer::GetLevelConfiguration(Initializer::isMiniMapLevel, false) &&
-                         !Initializer::GetLevelConfiguration(Initializer::isInfinityMode, false);
+  const bool hasNumber = !Initializer::isMinimapGame() && !Initializer::isInfinityGame();
   SetLabel(levelText, hasNumber ? Localization::GetText("Level") + " " + std::to_string(levelIndex + 1)
                                 : Localization::GetText("Pause_Title"));
-}
-
-void PausePopup::OnEnable() {
-  SettingsPopup::OnEnable();
-  if (quitButton) quitButton->Clicked.Add(this, &PausePopup::OnQuitButtonClicked);
-}
-
-void PausePopup::OnDisable() {
-  if (quitButton) quitButton->Clicked.Remove(this, &PausePopup::OnQuitButtonClicked);
-  SettingsPopup::OnDisable();
 }
 
 }  // namespace game

@@ -20,11 +20,11 @@ class PausePopup : public SettingsPopup {
   void Methods(engine::Methods& m) override;
 
  protected:
-  virtual void OnQuitButtonClicked() { QuitEvent(); }
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnCreate() override;
 
  private:
+  void OnQuitButtonClicked() { QuitEvent(); }
+
   engine::Ref<engine::Button> quitButton;
   engine::Ref<engine::Text> levelText;
 };

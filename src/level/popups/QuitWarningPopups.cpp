@@ -3,13 +3,18 @@
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/Strings.h"
-#include "ui/texts/UITextLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
 
 ENGINE_COMPONENT(LoseHeartWarningPopup);
 ENGINE_COMPONENT(MinimapLoseProgressWarningPopup);
+
+namespace {
+
+constexpr const char* kLosesLife = "You will lose a life if you exit";
+
+}  // namespace
 
 void LoseHeartWarningPopup::Fields(engine::Fields& f) {
   ConfirmCancelPopup::Fields(f);
@@ -19,42 +24,29 @@ void LoseHeartWarningPopup::Fields(engine::Fields& f) {
   f("m_goBackButton", m_goBackButton);
 }
 
+void LoseHeartWarningPopup::OnCreate() {
+  ConfirmCancelPopup::OnCreate();
+  m_goBackButton->Clicked.Add(this, &LoseHeartWarningPopup::OnCloseClicked);
+}
+
 void LoseHeartWarningPopup::UpdateData(bool isUnlimitedHeartsActive, bool isStreakActive) {
-  m_isUnlimitedHeartsActive = isUnlimitedHeartsActive;
-  m_isStreakActive = isStreakActive;
-}
-
-void LoseHeartWarningPopup::OnEnable() {
-  ConfirmCancelPopup::OnEnable();
-  if (m_goBackButton) m_goBackButton->Clicked.Add(this, &LoseHeartWarningPopup::GoBack);
-}
-
-void LoseHeartWarningPopup::OnDisable() {
-  if (m_goBackButton) m_goBackButton->Clicked.Remove(this, &LoseHeartWarningPopup::GoBack);
-  ConfirmCancelPopup::OnDisable();
-}
-
-void LoseHeartWarningPopup::OnIntroStart() {
-  ConfirmCancelPopup::OnIntroStart();
-  SetShown(m_normalHeartsObject, !m_isUnlimitedHeartsActive);
-  SetShown(m_unlimitedHeartsObject, m_isUnlimitedHeartsActive);
-  const bool costsNothing = m_isUnlimitedHeartsActive && !m_isStreakActive;
-  const char* id = m_isUnlimitedHeartsActive ? "QuitWarning_Streak"
-                   : m_isStreakActive        ? LOSE_STREAK_TEXT_KEY
-                                             : LOSE_LIFE_TEXT_KEY;
-  SetLabel(m_topBodyText, costsNothing ? "" : Localization::GetText(id));
+  SetShown(m_normalHeartsObject, !isUnlimitedHeartsActive);
+  SetShown(m_unlimitedHeartsObject, isUnlimitedHeartsActive);
+  const char* lifeAndStreak = isUnlimitedHeartsActive ? "QuitWarning_Streak" : "StreakEventLoseText";
+  const bool costsNothing = isUnlimitedHeartsActive && !isStreakActive;
+  SetLabel(m_topBodyText,
+           costsNothing ? "" : Localization::GetText(isStreakActive ? lifeAndStreak : kLosesLife));
 }
 
 void MinimapLoseProgressWarningPopup::Fields(engine::Fields& f) {
   ConfirmCancelPopup::Fields(f);
-  f("m_messageTextLocalizer", m_messageTextLocalizer);
+  f("message", message_);
 }
 
-void MinimapLoseProgressWarningPopup::OnIntroStart() {
-  ConfirmCancelPopup::OnIntroStart();
-  m_messageTextLocalizer->RefreshText();
-  if (engine::Text* message = m_messageTextLocalizer->text())
-    message->SetText(Replace(message->GetText(), "[x]", std::to_string(m_levelsToGo)));
+void MinimapLoseProgressWarningPopup::UpdateData(bool isUnlimitedHeartsActive, int levelsToGo) {
+  const std::string trail =
+      Replace(Localization::GetText("Minimap_QuitWarning"), "[x]", std::to_string(levelsToGo));
+  SetLabel(message_, isUnlimitedHeartsActive ? trail : trail + "\n" + Localization::GetText(kLosesLife));
 }
 
 }  // namespace game

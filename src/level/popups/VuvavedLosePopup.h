@@ -11,25 +11,15 @@ class HeartService;
 // After a lost level: PlayEvent replays it with the boosters chosen here, CancelEvent leaves.
 class VuvavedLosePopup : public BoosterChoicePopup {
  public:
-  engine::Event<> HeartCounterClickedEvent;
-
   void UpdateLevelInfoPopupData(int streakLevel, bool isStreakEventActive, HeartService* heartService);
   void SetEnding(bool didQuit, bool hasCostLife);
+  HeartCounter& Lives() const { return *m_heartCounter; }
   // A loss has one video, and whoever has seen it may still go home.
   void HoldToLevel() override {}
 
   void Fields(engine::Fields& f) override;
 
- protected:
-  void OnEnable() override;
-  void OnDisable() override;
-  void OnIntroStart() override;
-  void OnOutroEnd() override;
-  void OnCloseClicked() override;
-
  private:
-  void HandleHeartCounterClicked() { HeartCounterClickedEvent(); }
-
   engine::Ref<engine::GameObject> m_morvathImage, m_kingQuilloImage;
   engine::Ref<engine::GameObject> brokenHeart, wholeHeart;
   EndingWords words;

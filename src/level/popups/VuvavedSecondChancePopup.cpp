@@ -7,7 +7,6 @@
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
-#include "events/minimap/MinimapEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
@@ -37,7 +36,6 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("chestLeft", chestLeft_);
   f("zinnetLeft", zinnetLeft_);
   f("m_textWC", m_textWC);
-  f("m_noQuestParent", m_noQuestParent);
   f("m_noQuestBlocks", m_noQuestBlocks);
   f("m_extraShotsText", m_extraShotsText);
   f("m_bottomTextObject", m_bottomTextObject);
@@ -48,7 +46,6 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_wumpleberriesAdviceObject", m_wumpleberriesAdviceObject);
   f("FTUEParent", FTUEParent);
   f("FTUEText", FTUEText);
-  f("FTUEName", FTUEName);
 }
 
 void VuvavedSecondChancePopup::Methods(engine::Methods& m) {
@@ -56,60 +53,53 @@ void VuvavedSecondChancePopup::Methods(engine::Methods& m) {
   m("OnFTUEClicked", &VuvavedSecondChancePopup::OnFTUEClicked);
 }
 
-void VuvavedSecondChancePopup::Init(int tempCoinsCost, int tempSaleCoinCost, int tempSecondChancesbought,
-                                    const BoosterDatabase& boosterDatabase, int levelIndex, bool isAdsActive,
-                                    VuvavedBubbleShooter* bubbleShooter) {
-  coinsCost = tempCoinsCost;
-  secondChancesBought = tempSecondChancesbought;
-  const bool isStreak = VuvavedActualGame::IsStreakAtStake(boosterDatabase, levelIndex);
-  const bool isMinimapLevel =
-      BaseGameInitializer::GetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
-
-  SetShown(m_kingQuilloImage, isStreak);
-  SetShown(m_zinnetImage, !isStreak);
-  ShowBlock();
-  price_.Show(m_buySecondLifeCoinsText, tempSaleCoinCost ? tempSaleCoinCost : coinsCost);
-  SetShown(m_strikeOutCoinText, tempSaleCoinCost > 0);
-  SetLabel(m_strikeOutCoinText, Localization::ConvertInt(coinsCost));
-  ShowBottomText(isAdsActive, isStreak, isMinimapLevel);
-  SetShown(m_wumpleberriesAdviceObject, !isMinimapLevel);
-  ShowWhatIsLeft(bubbleShooter);
+void VuvavedSecondChancePopup::OnCreate() {
+  ConfirmCancelPopup::OnCreate();
+  m_freebeeButton->Clicked.Add(this, &VuvavedSecondChancePopup::HandleFreebeeClicked);
+  m_watchAdButton->Clicked.Add(this, &VuvavedSecondChancePopup::HandleWatchAdClicked);
 }
 
-void VuvavedSecondChancePopup::ShowBlock() {
-  const int blocks = static_cast<int>(m_noQuestBlocks.size());
-  secondChancesBought = std::min(secondChancesBought, blocks - 1);
-  SetShown(m_noQuestParent, true);
-  for (int i = 0; const Art& block : m_noQuestBlocks) SetShown(block, i++ == secondChancesBought);
+void VuvavedSecondChancePopup::Init(const Offer& offer) {
+  SetShown(m_kingQuilloImage, offer.isStreakAtStake);
+  SetShown(m_zinnetImage, !offer.isStreakAtStake);
+  const int block = std::min(offer.secondChancesBought, static_cast<int>(m_noQuestBlocks.size()) - 1);
+  for (int i = 0; const Art& art : m_noQuestBlocks) SetShown(art, i++ == block);
   extraShots_ = GameConstants::GetInt(GameConstantsKeys::SecondChanceBubblesGiven);
   SetLabel(m_extraShotsText, "+" + std::to_string(extraShots_));
+  SetShown(m_wumpleberriesAdviceObject, !BaseGameInitializer::isMinimapGame());
+  ShowWaysToPay(offer);
+  ShowBottomRow(offer);
+  if (offer.level) ShowWhatIsLeft(*offer.level);
+  SetShown(FTUEParent, !offer.hint.empty());
+  if (!offer.hint.empty()) SetLabel(FTUEText, Localization::GetText(offer.hint));
 }
 
-void VuvavedSecondChancePopup::ShowBottomText(bool isAdsActive, bool isStreak, bool isMinimapLevel) {
+void VuvavedSecondChancePopup::ShowWaysToPay(const Offer& offer) {
+  SetShown(m_freebeeButton, offer.isFree);
+  offer.isFree ? HideConfirmButton() : ShowConfimButton();
+  price_.Show(m_buySecondLifeCoinsText, offer.saleCoinCost ? offer.saleCoinCost : offer.coinsCost);
+  SetShown(m_strikeOutCoinText, offer.saleCoinCost > 0);
+  SetLabel(m_strikeOutCoinText, Localization::ConvertInt(offer.coinsCost));
+}
+
+void VuvavedSecondChancePopup::ShowBottomRow(const Offer& offer) {
   const char* id = nullptr;
-  if (isAdsActive) {
-    id = WatchAds_SecondChance_Loc_Key;
-  } else if (isStreak) {
-    id = StreakEvent_SecondChance_Loc_Key;
-  } else if (isMinimapLevel) {
-    MinimapEventManager* events = MinimapEventManager::Instance();
-    id = events && events->IsActiveEventRoguelike() ? Minimap_SecondChance_Loc_Key
-                                                    : Minimap_NoRogue_SecondChance_Loc_Key;
-  }
-  // Emptied too, or HideWatchAd would bring back the words of an earlier level.
+  if (offer.isStreakAtStake)
+    id = "StreakEvent_SecondChance";
+  else if (BaseGameInitializer::isMinimapGame())
+    id = VuvavedActualGame::IsRoguelikeEvent() ? "MiniMap_SecondChance" : "MiniMap_NoRogue_SecondChance";
+  SetShown(m_watchAdButton, offer.hasVideo);
+  SetShown(m_bottomTextObject, id && !offer.hasVideo);
   SetLabel(m_bottomTextObject, id ? Localization::GetText(id) : "");
-  SetShown(m_bottomTextObject, id != nullptr);
-  hasBottomText_ = id != nullptr;
-  SetShown(bottomRow_, hasBottomText_);
+  SetShown(bottomRow_, id || offer.hasVideo);
 }
 
-void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShooter) {
+void VuvavedSecondChancePopup::ShowWhatIsLeft(const VuvavedBubbleShooter& level) {
   for (const Art& art :
        {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC, chestLeft_, zinnetLeft_, tuvoImage_})
     SetShown(art, false);
   GameMode mode{};
-  if (!bubbleShooter || !bubbleShooter->LevelData()) return;
-  if (!engine::ParseEnum(bubbleShooter->LevelData()->gameMode, mode)) return;
+  if (!engine::ParseEnum(level.LevelData()->gameMode, mode)) return;
 
   const auto show = [this](const Art& art, const char* textId, int left = 0) {
     SetShown(art, true);
@@ -117,11 +107,11 @@ void VuvavedSecondChancePopup::ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShoote
   };
   switch (mode) {
     case GameMode::PopBubbles:
-      return show(m_bubbleWC, "wc_bubble_left", GameplayBubbleObjectiveHud::CountLeft(*bubbleShooter->Board));
+      return show(m_bubbleWC, "wc_bubble_left", GameplayBubbleObjectiveHud::CountLeft(*level.Board));
     case GameMode::RescueWumple:
-      if (bubbleShooter->hasRainbowChest()) return ShowMissionLeft();
+      if (level.hasRainbowChest()) return ShowMissionLeft();
       return show(m_rescueWC, "wc_rescue_left",
-                  bubbleShooter->collectionGoalCount() - bubbleShooter->totalCollectionCollected());
+                  level.collectionGoalCount() - level.totalCollectionCollected());
     case GameMode::BossMorvath:
     case GameMode::BossWithNpc:
       return show(m_morvathWC, "wc_morvath_left");
@@ -144,42 +134,8 @@ void VuvavedSecondChancePopup::ShowMissionLeft() {
   SetShown(tuvoImage_, true);
 }
 
-void VuvavedSecondChancePopup::ShowFreebee() {
-  SetShown(m_freebeeButton, true);
-  HideConfirmButton();
-}
-
-void VuvavedSecondChancePopup::HideFreebee() {
-  SetShown(m_freebeeButton, false);
-  ShowConfimButton();
-}
-
-void VuvavedSecondChancePopup::ShowWatchAd() {
-  SetShown(m_watchAdButton, true);
-  SetShown(m_bottomTextObject, false);
-  SetShown(bottomRow_, true);
-}
-
-void VuvavedSecondChancePopup::HideWatchAd() {
-  SetShown(m_watchAdButton, false);
-  SetShown(m_bottomTextObject, true);
-  SetShown(bottomRow_, hasBottomText_);
-}
-
 void VuvavedSecondChancePopup::OnFTUEClicked() {
   SetShown(FTUEParent, false);
-}
-
-void VuvavedSecondChancePopup::OnEnable() {
-  ConfirmCancelPopup::OnEnable();
-  if (m_freebeeButton) m_freebeeButton->Clicked.Add(this, &VuvavedSecondChancePopup::HandleFreebeeClicked);
-  if (m_watchAdButton) m_watchAdButton->Clicked.Add(this, &VuvavedSecondChancePopup::HandleWatchAdClicked);
-}
-
-void VuvavedSecondChancePopup::OnDisable() {
-  if (m_freebeeButton) m_freebeeButton->Clicked.Remove(this, &VuvavedSecondChancePopup::HandleFreebeeClicked);
-  if (m_watchAdButton) m_watchAdButton->Clicked.Remove(this, &VuvavedSecondChancePopup::HandleWatchAdClicked);
-  ConfirmCancelPopup::OnDisable();
 }
 
 void VuvavedSecondChancePopup::OnIntroStart() {

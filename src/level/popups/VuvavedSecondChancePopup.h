@@ -9,53 +9,43 @@ class Text;
 
 namespace game {
 
-class BoosterDatabase;
 class VuvavedBubbleShooter;
 
 // Out of shots: ConfirmEvent buys more, CancelEvent gives up. "SecondChancePopup".
 class VuvavedSecondChancePopup : public ConfirmCancelPopup {
  public:
-  static constexpr const char* Minimap_SecondChance_Loc_Key = "MiniMap_SecondChance";
-  static constexpr const char* Minimap_NoRogue_SecondChance_Loc_Key = "MiniMap_NoRogue_SecondChance";
-  static constexpr const char* StreakEvent_SecondChance_Loc_Key = "StreakEvent_SecondChance";
-  static constexpr const char* WatchAds_SecondChance_Loc_Key = "Watch_SecondChance";
+  struct Offer {
+    const VuvavedBubbleShooter* level = nullptr;  // Of which it tells what is left.
+    int coinsCost = 0, saleCoinCost = 0;          // The latter is 0 without a sale.
+    int secondChancesBought = 0;
+    bool isFree = false;  // Then nothing is for sale.
+    bool hasVideo = false;
+    bool isStreakAtStake = false;
+    std::string hint;  // Said over the popup; the id of a text.
+  };
 
   engine::Event<> FreebeeEvent, WatchAdEvent;
 
-  // The sale's cost is 0 without a sale.
-  void Init(int tempCoinsCost, int tempSaleCoinCost, int tempSecondChancesbought,
-            const BoosterDatabase& boosterDatabase, int levelIndex, bool isAdsActive,
-            VuvavedBubbleShooter* bubbleShooter);
+  void Init(const Offer& offer);
   const PriceTag& Price() const { return price_; }
   int ExtraShots() const { return extraShots_; }
-  // The free button takes the place of the one that buys.
-  void ShowFreebee();
-  void HideFreebee();
-  void ShowWatchAd();
-  void HideWatchAd();
+  // Takes away the hint.
   void OnFTUEClicked();
-
-  // A hint, which the opener fills and switches on.
-  engine::Ref<engine::GameObject> FTUEParent;
-  engine::Ref<engine::Text> FTUEText, FTUEName;
-  int coinsCost = 0;
-  int secondChancesBought = 0;
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
 
  protected:
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnCreate() override;
   void OnIntroStart() override;
   void OnBackButton() override;
 
  private:
   using Art = engine::Ref<engine::GameObject>;
 
-  void ShowBlock();
-  void ShowBottomText(bool isAdsActive, bool isStreak, bool isMinimapLevel);
-  void ShowWhatIsLeft(VuvavedBubbleShooter* bubbleShooter);
+  void ShowWaysToPay(const Offer& offer);
+  void ShowBottomRow(const Offer& offer);
+  void ShowWhatIsLeft(const VuvavedBubbleShooter& level);
   void ShowMissionLeft();
   void HandleFreebeeClicked() { FreebeeEvent(); }
   void HandleWatchAdClicked() { WatchAdEvent(); }
@@ -65,12 +55,12 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   Art m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC;
   Art chestLeft_, zinnetLeft_;  // What a mission's flower holds; in the first level Zinnet herself.
   engine::Ref<engine::Text> m_textWC;
-  Art m_noQuestParent;
   std::vector<Art> m_noQuestBlocks;  // What the first, second... purchase gives.
   engine::Ref<engine::Text> m_extraShotsText, m_bottomTextObject;
   Art m_zinnetImage, m_kingQuilloImage, tuvoImage_, m_wumpleberriesAdviceObject;
   Art bottomRow_;  // Of the video button and the bottom text; it takes no room without either.
-  bool hasBottomText_ = false;
+  Art FTUEParent;
+  engine::Ref<engine::Text> FTUEText;
   PriceTag price_;
   int extraShots_ = 0;
 };

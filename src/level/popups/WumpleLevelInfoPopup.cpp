@@ -1,5 +1,8 @@
 #include "level/popups/WumpleLevelInfoPopup.h"
 
+#include <optional>
+#include <utility>
+
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/GameMode.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
@@ -7,16 +10,15 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
-#include "level/hud/LevelTitle.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
+#include "rules/bosses/Boss.h"
 #include "services/ads/Advertising.h"
 #include "store/offers/RetryOfferBundle.h"
 #include "ui/widgets/OptionalParts.h"
@@ -55,27 +57,16 @@ void WumpleLevelInfoPopup::Methods(engine::Methods& m) {
 }
 
 void WumpleLevelInfoPopup::UpdateLevelInfoPopupData(const ILevelData& lData, int streakLevel,
-                                                    bool isInfinityMode, bool isMinimapLevel,
-                                                    float /*targetWinRate*/) {
+                                                    bool isInfinityMode, bool isMinimapLevel) {
   hasGrantedAdBooster = false;
-  GameMode mode{};
-  engine::ParseEnum(lData.gameMode, mode);
   m_isMinimapLevel = isMinimapLevel;
-  m_isMissionLevel = !isInfinityMode && !isMinimapLevel && LevelMetaDatabase::IsMissionLevel(LevelIndex());
-  m_isPombleLevel = mode == GameMode::RescueWumple && !m_isMissionLevel;
-  boss_ = IsBossGameMode(mode) ? std::optional(BossOf(mode, m_isMissionLevel)) : std::nullopt;
-  LogIt::Log(engine::Format("isBoss:{0} isBossOnly:{1} isMission:{2}", boss_.has_value(),
-                            mode == GameMode::BossOnly, m_isMissionLevel));
-
   ShowCrown(isMinimapLevel ? 0 : streakLevel);
   ShowSuperCharacter(lData);
-  SetShown(m_minimapImage, isMinimapLevel);
-  SetShown(m_blueSwipePaintObject, !isMinimapLevel);
-  ShowObjective(mode);
-  if (isInfinityMode) UpdateLevelHeaderText(Localization::GetText("BrunkosChallenge"));
-  if (isMinimapLevel) ShowEventHeader();
-  ShowCharacterArt();
-  if (m_isMissionLevel) ShowMissionReward();
+  const bool isMission =
+      !isInfinityMode && !isMinimapLevel && LevelMetaDatabase::IsMissionLevel(LevelIndex());
+  ShowObjective(lData, isMission);
+  if (isMission) ShowMissionReward();
+  if (isMinimapLevel) ShowEventsWords();
   ShowHintOnce();
   // One at a time: what helps with this level goes first.
   const auto offers = LevelOffers();
@@ -109,41 +100,42 @@ void WumpleLevelInfoPopup::ShowSuperCharacter(const ILevelData& lData) {
   if (!isKnown) LogIt::Error("WumpleLevelInfoPopup", "Could not find a super wumple image for " + id);
 }
 
-void WumpleLevelInfoPopup::ShowObjective(GameMode mode) {
+void WumpleLevelInfoPopup::ShowObjective(const ILevelData& lData, bool isMission) {
+  GameMode mode{};
+  engine::ParseEnum(lData.gameMode, mode);
+  const auto boss = IsBossGameMode(mode) ? std::optional(BossOf(mode, isMission)) : std::nullopt;
+  const bool isRescue = mode == GameMode::RescueWumple && !isMission;
+  const bool clearsAll = mode == GameMode::PopBubbles && !isMission;
+
   const auto say = [this](const std::string& title, const std::string& subtitle) {
     SetLabel(m_gameModeTitleText, Localization::GetText(title));
     SetLabel(m_gameModeSubText, Localization::GetText(subtitle));
   };
-  const bool clearsAll = mode == GameMode::PopBubbles && !m_isMissionLevel;
-  SetShown(m_gameModeTitleText, boss_ || !m_isMissionLevel);
-  SetShown(m_clearAllBubblesImage, clearsAll && !m_isMinimapLevel);
-  if (boss_) {
-    const bool isAlone = boss_ == Boss::Morvath && !m_isMissionLevel;
-    const std::string name = engine::EnumName(*boss_);
+  SetShown(m_gameModeTitleText, boss || !isMission);
+  if (boss) {
+    const bool isAlone = boss == Boss::Morvath && !isMission;
+    const std::string name = engine::EnumName(*boss);
     say(name + "_Level_Title", name + (isAlone ? "_Alone_Subtext" : "_Level_Subtext"));
   }
   if (clearsAll) say("Clear_All_Bubbles_Title", "Clear_All_Bubbles_Subtext");
-  if (m_isPombleLevel) say("Rescue_Pombles_Title", "Rescue_Pombles_Subtext");
+  if (isRescue) say("Rescue_Pombles_Title", "Rescue_Pombles_Subtext");
+
+  SetShown(m_clearAllBubblesImage, clearsAll && !m_isMinimapLevel);
+  SetShown(m_pombleIconParent, isRescue);
+  SetShown(m_prowlixImage, boss == Boss::Prowlix && !isMission);
+  SetShown(m_morvathImage, boss == Boss::Morvath && !isMission);
+  SetShown(quibbImage, boss == Boss::Quibb && !isMission);
+  SetShown(m_rainbowChestParent, isMission);
+  SetShown(m_blueSwipePaintObject, !m_isMinimapLevel);
+  SetShown(m_minimapImage, m_isMinimapLevel);
+  // It stands where bosses and Pombles do.
+  SetShown(eventPrize, !boss && !isRescue);
 }
 
-void WumpleLevelInfoPopup::ShowEventHeader() {
+void WumpleLevelInfoPopup::ShowEventsWords() {
   MinimapEventManager* events = MinimapEventManager::Instance();
   const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
-  UpdateLevelHeaderText(EventLevelTitle());
   if (event) SetLabel(m_gameModeSubText, Localization::GetText(event->eventPreLevelBlurb_id));
-}
-
-void WumpleLevelInfoPopup::ShowCharacterArt() {
-  const auto showBoss = [this](const Art& art, Boss boss) {
-    SetShown(art, !m_isMissionLevel && boss_ == boss);
-  };
-  showBoss(m_prowlixImage, Boss::Prowlix);
-  showBoss(m_morvathImage, Boss::Morvath);
-  showBoss(quibbImage, Boss::Quibb);
-  SetShown(m_pombleIconParent, m_isPombleLevel);
-  // It stands where these do.
-  SetShown(eventPrize, !boss_ && !m_isPombleLevel);
-  SetShown(m_rainbowChestParent, m_isMissionLevel);
 }
 
 void WumpleLevelInfoPopup::ShowMissionReward() {
@@ -165,14 +157,9 @@ void WumpleLevelInfoPopup::OpenRewardToolTip() {
 void WumpleLevelInfoPopup::ShowHintOnce() {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!m_ftuePopup || !record) return;
-  if (record->hardDifficultyFTUEShown) return OnFTUEClicked();
-  ShowFTUE();
-  record->hardDifficultyFTUEShown = true;
-  VuvavedSaveService::Instance()->Save(false);
-}
-
-void WumpleLevelInfoPopup::ShowFTUE() {
-  SetShown(m_ftuePopup, true);
+  const bool isNew = !std::exchange(record->hardDifficultyFTUEShown, true);
+  SetShown(m_ftuePopup, isNew);
+  if (isNew) VuvavedSaveService::Instance()->Save(false);
 }
 
 void WumpleLevelInfoPopup::OnFTUEClicked() {
@@ -181,17 +168,6 @@ void WumpleLevelInfoPopup::OnFTUEClicked() {
 
 bool WumpleLevelInfoPopup::AllowsVideo() const {
   return GameConstants::GetInt(GameConstantsKeys::AdBoosterPopupInGame) <= 0;
-}
-
-void WumpleLevelInfoPopup::OnIntroStart() {
-  BoosterChoicePopup::OnIntroStart();
-  ShowCharacterArt();
-}
-
-void WumpleLevelInfoPopup::OnOutroEnd() {
-  SetShown(m_prowlixImage, false);
-  SetShown(m_morvathImage, false);
-  BoosterChoicePopup::OnOutroEnd();
 }
 
 void WumpleLevelInfoPopup::OnCloseClicked() {

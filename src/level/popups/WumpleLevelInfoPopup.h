@@ -1,15 +1,11 @@
 #pragma once
 
-#include <optional>
-
 #include "level/popups/BoosterChoicePopup.h"
-#include "rules/bosses/Boss.h"
 
 namespace game {
 
 struct FlatLevelData;
 using ILevelData = FlatLevelData;
-enum class GameMode;
 class RetryOfferBundle;
 
 // Before a level: its number, its goal, who helps, and the boosters to take along. "LevelInfoPopup" and
@@ -18,9 +14,8 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
  public:
   // Set the level's index first.
   void UpdateLevelInfoPopupData(const ILevelData& lData, int streakLevel, bool isInfinityMode,
-                                bool isMinimapLevel, float targetWinRate);
-  // The hint that explains hard levels.
-  void ShowFTUE();
+                                bool isMinimapLevel);
+  // Takes away the hint that explains hard levels.
   void OnFTUEClicked();
 
   void Fields(engine::Fields& f) override;
@@ -29,8 +24,6 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
  protected:
   bool AllowsVideo() const override;
   bool VideoGivesLockedBoosters() const override { return m_isMinimapLevel; }
-  void OnIntroStart() override;
-  void OnOutroEnd() override;
   void OnCloseClicked() override;
   void OnBackButton() override;
 
@@ -38,9 +31,8 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   using Art = engine::Ref<engine::GameObject>;
 
   void ShowSuperCharacter(const ILevelData& lData);
-  void ShowObjective(GameMode mode);
-  void ShowEventHeader();
-  void ShowCharacterArt();
+  void ShowObjective(const ILevelData& lData, bool isMission);
+  void ShowEventsWords();
   void ShowMissionReward();
   void OpenRewardToolTip();
   void ShowHintOnce();
@@ -55,11 +47,7 @@ class WumpleLevelInfoPopup : public BoosterChoicePopup {
   Art m_blueSwipePaintObject, m_minimapImage, eventPrize;
   Art m_ftuePopup;
   engine::Ref<RetryOfferBundle> m_retryOfferBundle;
-
   bool m_isMinimapLevel = false;
-  std::optional<Boss> boss_;
-  bool m_isPombleLevel = false;
-  bool m_isMissionLevel = false;
 };
 
 }  // namespace game

@@ -1,8 +1,6 @@
 #include "level/popups/WumpleMinimapLosePopup.h"
 
 #include "engine/objects/Methods.h"
-#include "engine/objects/World.h"
-#include "events/minimap/MinimapEventManager.h"
 #include "level/play/VuvavedActualGame.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
@@ -24,17 +22,11 @@ void WumpleMinimapLosePopup::Methods(engine::Methods& m) {
   m("RetryButtonClick", &WumpleMinimapLosePopup::RetryButtonClick);
 }
 
-void WumpleMinimapLosePopup::RetryButtonClick() {
-  if (auto* game = engine::FindFirst<VuvavedActualGame>()) game->PopUpRetryClicked();
-}
-
 void WumpleMinimapLosePopup::OnIntroStart() {
   ConfirmCancelPopup::OnIntroStart();
   int soundId = 0;
-  if (m_loseMusic)
-    AudioManager::Instance().PlaySoundEffect(m_loseMusic, AudioClipConfiguration{.isSting = true}, soundId);
-  MinimapEventManager* events = MinimapEventManager::Instance();
-  const bool isRoguelike = events && events->IsActiveEventRoguelike();
+  AudioManager::Instance().PlaySoundEffect(m_loseMusic, AudioClipConfiguration{.isSting = true}, soundId);
+  const bool isRoguelike = VuvavedActualGame::IsRoguelikeEvent();
   SetShown(roguelikeContent, isRoguelike);
   SetShown(noRoguelikeContent, !isRoguelike);
 }

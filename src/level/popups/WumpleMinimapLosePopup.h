@@ -12,7 +12,7 @@ namespace game {
 // After a lost level of a timed event: ConfirmEvent replays, CancelEvent leaves.
 class WumpleMinimapLosePopup : public ConfirmCancelPopup {
  public:
-  void RetryButtonClick();
+  void RetryButtonClick() { OnConfirmClicked(); }
   void SetEnding(bool didQuit) { words.Choose(didQuit); }
 
   void Fields(engine::Fields& f) override;

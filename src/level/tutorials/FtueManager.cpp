@@ -9,6 +9,7 @@
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/InGameBoosterHud.h"
+#include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -199,30 +200,22 @@ void FtueManager::AddBoosterMethod(const std::string& boosterType, int amount) {
   if (!engine::ParseEnum(boosterType, booster))
     return LogIt::Error(this, "There is no booster \"" + boosterType + "\" to hand out");
   if (amount == 0) amount = kUsualGift;
-  if (m_levelInfoPopup) return AddBeforeLevel(booster, amount);
+  auto& inventory = VuvavedSaveService::Record()->boosterInventory;
+  const int missing = std::max(amount - inventory.GetQuantity(booster), 0);
+  if (m_levelInfoPopup) {
+    if (std::ranges::count(LevelInfoBoosterHud::kBoosters, booster) == 0)
+      return LogIt::Error(this, "Unrecocnized boosterType: " + engine::EnumName(booster));
+    inventory.Add(booster, missing);
+    // The player may have been quicker, and what is on already can't be switched on, as the step will ask.
+    StartBoosters::Set(booster, false);
+    m_levelInfoPopup->Boosters()->Refresh();
+    return m_vuvavedActualGame->Boosters().KeepOn(booster);
+  }
 
   const bool isShot = std::ranges::count(InGameBoosterHud::kBoosters, booster) > 0;
   if (!isShot && booster != BoosterType::SuperFill) return;
   if (isShot) level_.boostersToShoot.push_back(booster);
-  auto& inventory = VuvavedSaveService::Record()->boosterInventory;
-  if (const int missing = amount - inventory.GetQuantity(booster); missing > 0)
-    inventory.Add(booster, missing);
-}
-
-void FtueManager::AddBeforeLevel(BoosterType booster, int amount) {
-  if (std::ranges::count(LevelInfoBoosterHud::kBoosters, booster) == 0)
-    return LogIt::Error(this, "Unrecocnized boosterType: " + engine::EnumName(booster));
-  LevelInfoBoosterHud& bar = *m_levelInfoPopup->Boosters();
-  // The player may have been quicker, and what is on already can't be switched on, as the step will ask.
-  StartBoosters::Set(booster, false);
-  bar.SetIsOn(booster, false);
-  const int missing = amount - bar.InvCount(booster);
-  if (missing < 0) return;
-  bar.SetInvCount(booster, amount);
-  if (missing > 0) VuvavedSaveService::Record()->boosterInventory.Add(booster, missing);
-  if (booster == BoosterType::StarShower) bar.EnforceActiveStarShower();
-  if (booster == BoosterType::SuperFill) bar.EnforceActiveSuperFill();
-  if (booster == BoosterType::MoreBubbles) bar.EnforceActiveMoreBubbles();
+  inventory.Add(booster, missing);
 }
 
 }  // namespace game

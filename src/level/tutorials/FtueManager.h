@@ -100,7 +100,6 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
     // In which a step last came by itself.
     int turnOfNews = 0;
     bool hasBlockedSuper = false;
-    int heldInputs = 0;  // Of a booster that a step has had switched on, until the level begins.
     std::vector<BoosterType> boostersToShoot;
     bool hasShotBooster = false;
 
@@ -118,7 +117,6 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   static void SetComplete(const Ftue& step);
   void GrantBoosters(const Ftue& step);
   void AddBoosterMethod(const std::string& boosterType, int amount);
-  void AddBeforeLevel(BoosterType booster, int amount);
 
   // --- what opens and closes steps (FtueManagerTriggers.cpp) ---
 
@@ -134,10 +132,7 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
 
   void OnLevelInfoPopupOpened(WumpleLevelInfoPopup& popup);
   void OnLevelInfoPopupClosed(WumpleLevelInfoPopup&);
-  void OnStarShowerToggled();
-  void OnSuperFillToggled();
-  void OnMoreBubblesToggled();
-  void OnBoosterToggled(Close condition, int input);
+  void OnBoosterToggled(BoosterType booster);
   void OnQueueSet(shooter::BubbleQueue* queue);
   void OnFirstAction() { CloseEvent(Close::FIRST_ACTION); }
   void OnAction() { CloseEvent(Close::ACTION); }

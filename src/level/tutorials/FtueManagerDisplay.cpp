@@ -203,7 +203,6 @@ void FtueManager::DropSteps() {
   if (m_curShownFtue) CloseCurrent();
   waiting_.clear();
   level_.canShowFtues = couldShow;
-  InputLocker::SetAllowedInputs(InputLocker::AllowedInputs() | std::exchange(level_.heldInputs, 0));
 }
 
 void FtueManager::SetSuperBlocked(bool blocked) {

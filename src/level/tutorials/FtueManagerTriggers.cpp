@@ -14,7 +14,6 @@
 
 namespace game {
 
-using shooter::InputLocker;
 using OpenOn = Ftue::OpenCondition;
 
 namespace {
@@ -53,9 +52,7 @@ void FtueManager::ListenToLevelInfoPopup(bool on) {
   LevelInfoBoosterHud* bar = m_levelInfoPopup ? m_levelInfoPopup->Boosters() : nullptr;
   if (!bar) return;
   Listen(on, m_levelInfoPopup->IntroStartEvent, &FtueManager::KeepStartInFront);
-  Listen(on, bar->StarShowerToggleRequested, &FtueManager::OnStarShowerToggled);
-  Listen(on, bar->SuperFillToggleRequested, &FtueManager::OnSuperFillToggled);
-  Listen(on, bar->MoreBubblesRequested, &FtueManager::OnMoreBubblesToggled);
+  Listen(on, bar->ToggleRequested, &FtueManager::OnBoosterToggled);
 }
 
 void FtueManager::ListenToShooter(bool on) {
@@ -117,26 +114,12 @@ void FtueManager::OnLevelInfoPopupClosed(WumpleLevelInfoPopup&) {
   ListenToLevelInfoPopup(false);
   m_levelInfoPopup = nullptr;
   if (m_curShownFtue && m_curShownFtue->openCondition == OpenOn::START) CloseCurrent();
-  InputLocker::SetAllowedInputs(InputLocker::AllowedInputs() | std::exchange(level_.heldInputs, 0));
 }
 
-void FtueManager::OnStarShowerToggled() {
-  OnBoosterToggled(Close::STARSHOWERTOGGLE, InputLocker::STARSHOWERPREGAME);
-}
-
-void FtueManager::OnSuperFillToggled() {
-  OnBoosterToggled(Close::SUPERFILLTOGGLE, InputLocker::SUPERFILLPREGAME);
-}
-
-void FtueManager::OnMoreBubblesToggled() {
-  OnBoosterToggled(Close::MOREBUBBLESTOGGLE, InputLocker::MOREBUBBLESPREGAME);
-}
-
-// The booster that was taught can't be switched off again.
-void FtueManager::OnBoosterToggled(Close condition, int input) {
-  if (!CloseEvent(condition)) return;
-  level_.heldInputs |= input;
-  InputLocker::SetAllowedInputs(InputLocker::AllowedInputs() & ~input);
+void FtueManager::OnBoosterToggled(BoosterType booster) {
+  CloseEvent(booster == BoosterType::StarShower  ? Close::STARSHOWERTOGGLE
+             : booster == BoosterType::SuperFill ? Close::SUPERFILLTOGGLE
+                                                 : Close::MOREBUBBLESTOGGLE);
 }
 
 // --- turns ---

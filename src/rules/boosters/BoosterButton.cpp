@@ -27,7 +27,6 @@ void BoosterButton::Fields(engine::Fields& f) {
 
 void BoosterButton::OnEnable() {
   m_button->Clicked.Add(this, &BoosterButton::HandleClick);
-  m_enforcedActive = false;
   SetShown(m_boosterActiveHighlight, false);
   ToggleFreeBanner(false);
 }
@@ -61,7 +60,7 @@ bool BoosterButton::IsBoosterActive() const {
 }
 
 void BoosterButton::SetIsBoosterActive(bool isActive) {
-  if (!IsBoosterActive() || !m_enforcedActive) SetShown(m_boosterActiveHighlight, isActive);
+  SetShown(m_boosterActiveHighlight, isActive);
 }
 
 void BoosterButton::ToggleFreeBanner(bool enabled) {
@@ -74,8 +73,7 @@ engine::Vec3 BoosterButton::TooltipPosition() const {
 
 void BoosterButton::HandleClick() {
   if (m_isLocked) return OpenLockedToolTip();
-  if (shooter::InputLocker::IsLocked(shooter::InputLocker::BOOST)) return;
-  if (!IsBoosterActive() || !m_enforcedActive) Clicked();
+  if (!shooter::InputLocker::IsLocked(shooter::InputLocker::BOOST)) Clicked();
 }
 
 void BoosterButton::OpenLockedToolTip() {

@@ -23,8 +23,6 @@ class BoosterButton : public engine::Component {
   // Off whenever it appears; its owner tells it anew.
   bool IsBoosterActive() const;
   void SetIsBoosterActive(bool isActive);
-  // Once on, it stays on and takes no taps, until it is hidden.
-  void EnforceActive() { m_enforcedActive = true; }
   void ToggleFreeBanner(bool enabled);
   engine::Vec3 TooltipPosition() const;
 
@@ -45,7 +43,6 @@ class BoosterButton : public engine::Component {
       m_lockedArt, m_unlockedArt, m_lockedTooltipPosition;
   int m_quantity = 0;
   bool m_isLocked = false;
-  bool m_enforcedActive = false;
 };
 
 }  // namespace game

@@ -62,14 +62,13 @@ void HeartOfferPopup::OnUpdate() {
 }
 
 void HeartOfferPopup::ShowWaitingLives() {
-  SetShown(m_acceptButton, AcceptEvent.HasHandlers() && *MailboxPopup::HeartsInMailbox >= 1);
+  SetShown(m_acceptButton, *MailboxPopup::HeartsInMailbox >= 1);
 }
 
 // --- in the village ---
 
 void BuyHeartRefillPopup::Fields(engine::Fields& f) {
   HeartOfferPopup::Fields(f);
-  f("m_requestButton", m_requestButton);
   f("m_sendButton", m_sendButton);
   f("m_playerCoins", m_playerCoins);
 }
@@ -82,20 +81,16 @@ void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFaceb
 void BuyHeartRefillPopup::OnEnable() {
   HeartOfferPopup::OnEnable();
   if (m_sendButton) m_sendButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchSendEvent);
-  if (m_requestButton) m_requestButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchRequestEvent);
 }
 
 void BuyHeartRefillPopup::OnDisable() {
   if (m_sendButton) m_sendButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchSendEvent);
-  if (m_requestButton) m_requestButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchRequestEvent);
   HeartOfferPopup::OnDisable();
 }
 
 void BuyHeartRefillPopup::OnIntroStart() {
   HeartOfferPopup::OnIntroStart();
   ShowIncentive(m_earnedFacebookIncent);
-  SetShown(m_requestButton, *MailboxPopup::HeartsInMailbox < 1);
-  SetShown(m_sendButton, true);
   SetLabel(m_playerCoins, Localization::ConvertInt(WumpleInventory::CoinCount()));
 }
 
@@ -107,7 +102,6 @@ void NoHeartsPopup::Fields(engine::Fields& f) {
   f("m_titleText", m_titleText);
   f("m_playerCoinText", m_playerCoinText);
   f("m_heartTimerText", m_heartTimerText);
-  f("m_heartRequestButton", m_heartRequestButton);
 }
 
 void NoHeartsPopup::CountDownFor(engine::Ref<HeartService> hearts) {
@@ -127,7 +121,6 @@ void NoHeartsPopup::ShowLives() {
 void NoHeartsPopup::OnIntroStart() {
   ShowLives();
   ShowIncentive(EarnedFacebookIncent);
-  SetShown(m_heartRequestButton, false);
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
   ShowPrice(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost));
   HeartOfferPopup::OnIntroStart();

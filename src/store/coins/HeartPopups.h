@@ -13,7 +13,7 @@ class HeartOfferPopup : public ConfirmCancelPopup {
  public:
   engine::Event<> FacebookButtonClickedEvent;
   void HandleFacebookButtonClick() { FacebookButtonClickedEvent(); }
-  // Leads to the mailbox. Where nobody hears it there is none, and no button either.
+  // Leads to the mailbox.
   engine::Event<> AcceptEvent;
   void DispatchAcceptEvent() { AcceptEvent(); }
 
@@ -43,15 +43,13 @@ class HeartOfferPopup : public ConfirmCancelPopup {
   PriceTag price_;
 };
 
-// In the village, where friends can help too.
+// In the village, behind the counter's plus. Lives can also be sent from here.
 class BuyHeartRefillPopup : public HeartOfferPopup {
  public:
-  engine::Event<> RequestEvent, SendEvent;
+  engine::Event<> SendEvent;
 
   void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent);
-  void DispatchRequestEvent() { RequestEvent(); }
   void DispatchSendEvent() { SendEvent(); }
-  void DispatchConfirmEvent() { OnConfirmClicked(); }
 
   void Fields(engine::Fields& f) override;
 
@@ -61,7 +59,7 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   void OnIntroStart() override;
 
  private:
-  engine::Ref<engine::Button> m_requestButton, m_sendButton;
+  engine::Ref<engine::Button> m_sendButton;
   engine::Ref<engine::Text> m_playerCoins;
   bool m_earnedFacebookIncent = false;
 };
@@ -75,8 +73,6 @@ class NoHeartsPopup : public HeartOfferPopup {
 
   // Lets prettyHeartTimerDelegate tell the time to that service's next life.
   void CountDownFor(engine::Ref<HeartService> hearts);
-  void HandleRegularBuyButtonClick() { OnConfirmClicked(); }
-  void HandleHeartRequestClickEvent() {}
 
   void Fields(engine::Fields& f) override;
 
@@ -90,7 +86,6 @@ class NoHeartsPopup : public HeartOfferPopup {
   engine::Ref<HeartService> hearts_;
   std::vector<engine::Ref<engine::GameObject>> m_fullHearts;
   engine::Ref<engine::Text> m_titleText, m_playerCoinText, m_heartTimerText;
-  engine::Ref<engine::Button> m_heartRequestButton;
 };
 
 }  // namespace game

@@ -30,6 +30,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "social/players/PfUserDataClass.h"
 #include "story/links/Deeplinks.h"
+#include "support/Crowd.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
 #include "support/Streaks.h"
@@ -487,6 +488,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   QuitAfterAShot();
   Await("MinimapLoseProgressWarningPopup");
   EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("1"));
+  EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr("lose a life"));
   Play().Tap("Quit");
   Answer("WumpleMinimapLosePopup", "Retry");
   AwaitScene("VuvavedMiniMap");
@@ -630,6 +632,25 @@ TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
   Decline();
   Await("VuvavedLosePopup");
   EXPECT_EQ(Record().currentStreakProgress, 2);
+}
+
+TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
+  Begin(kHopeless);
+  Record().usedFreebeeSecondChance = true;
+  Record().hearts = 1;
+  Record().heartReplenishStartTime = Now();
+  online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
+  Decline();
+  Answer("VuvavedLosePopup", "Play");
+  Answer("NoHeartsPopup", "Accept");
+  Answer("MailboxPopup", "CloseButton");
+  Answer("NoHeartsPopup", "Accept");
+  Answer("MailboxPopup", "MailItem(Clone)/Answer");
+  Play().Wait(1);
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
+  Play().Tap("CloseButton");
+  AwaitReplay();
+  EXPECT_EQ(Lives(), 1);
 }
 
 TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {

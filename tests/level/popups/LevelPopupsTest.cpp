@@ -1,7 +1,7 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/data/GameMode.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/RectTransform.h"
@@ -9,6 +9,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
+#include "level/popups/BoosterHelper.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/MissionTallyPopup.h"
 #include "level/popups/QuitWarningPopups.h"
@@ -20,7 +21,7 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
-#include "rules/boosters/BoosterHelper.h"
+#include "rules/boosters/StartBoosters.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
@@ -63,6 +64,7 @@ class LevelPopupsTest : public GameTest {
     Settle();
     return popup;
   }
+  bool IsLit(const std::string& booster) { return Play().IsShown("Boosters/" + booster + "/Highlight"); }
   WumpleLevelInfoPopup& ShowLevel(int index, const std::string& mode,
                                   const std::string& key = "LevelInfoPopup") {
     return Show<WumpleLevelInfoPopup>(key, [&](auto& popup) {
@@ -70,8 +72,7 @@ class LevelPopupsTest : public GameTest {
       level.gameMode = mode;
       level.vuvavedData.superType = "Bomb";
       popup.SetLevelIndex(index);
-      popup.Boosters()->playerData = &Record();
-      popup.UpdateLevelInfoPopupData(level, 2, false, false, 50);
+      popup.UpdateLevelInfoPopupData(level, 2, false, false);
     });
   }
 };
@@ -85,19 +86,19 @@ TEST_F(LevelPopupsTest, ABoosterIsBoughtAndThenChosen) {
   helper.BindTo(*popup, Popups(), engine::Load<IconDatabase>("IconDatabase"));
   Popups().OpenAndCloseOthers(popup);
   Settle();
-  popup->Boosters()->StarShowerToggleRequested();
+  popup->Boosters()->ToggleRequested(BoosterType::StarShower);
   Settle();
   Popups().GetPopup<BuyBoosterPopup>("BuyBoosterPopup")->ConfirmEvent();
   Settle();
   Popups().GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")->CloseEvent();
   Settle();
   EXPECT_EQ(WumpleInventory::CoinCount(), coins - 299);
-  EXPECT_TRUE(helper.startWithStarShower());
-  EXPECT_TRUE(popup->Boosters()->starShowerIsOn());
-  popup->Boosters()->StarShowerToggleRequested();
-  EXPECT_FALSE(helper.startWithStarShower());
-  EXPECT_EQ(helper.starShowerQuantity(), 1);
-  EXPECT_EQ(popup->Boosters()->starShowerInvCount(), 1);
+  EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
+  EXPECT_TRUE(IsLit("StarShower"));
+  popup->Boosters()->ToggleRequested(BoosterType::StarShower);
+  EXPECT_FALSE(StartBoosters::Has(BoosterType::StarShower));
+  EXPECT_FALSE(IsLit("StarShower"));
+  EXPECT_EQ(Play().TextOf("Boosters/StarShower/Count/Quantity"), "1");
 }
 
 TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
@@ -171,8 +172,7 @@ TEST_F(LevelPopupsTest, PlayStandsInOnePlaceWhateverElseIsOffered) {
       level.gameMode = form.mode;
       popup.SetLevelIndex(form.index);
       Record().highestLevelCompletedIndex = form.index - 1;
-      popup.Boosters()->playerData = &Record();
-      popup.UpdateLevelInfoPopupData(level, form.streak, form.isEndless, form.isOfEvent, 50);
+      popup.UpdateLevelInfoPopupData(level, form.streak, form.isEndless, form.isOfEvent);
     });
     if (Play().IsShown("HardHint")) Play().Back();
     Settle();
@@ -182,7 +182,6 @@ TEST_F(LevelPopupsTest, PlayStandsInOnePlaceWhateverElseIsOffered) {
   for (const bool hasStreak : {false, true}) {
     Show<VuvavedLosePopup>("VuvavedLosePopup", [&](auto& popup) {
       popup.SetLevelIndex(41);
-      popup.Boosters()->playerData = &Record();
       popup.UpdateLevelInfoPopupData(hasStreak ? 2 : 0, hasStreak, &HeartService::Any());
     });
     compare(hasStreak ? "again-streak" : "again");
@@ -253,17 +252,16 @@ TEST_F(LevelPopupsTest, TheVideoButtonGoesBackFromThePopupAndEndsWithItsScene) {
 
 TEST_F(LevelPopupsTest, ChosenBoostersComeBackFromUnderAnotherPopup) {
   Record().boosterInventory.Add(BoosterType::SuperFill, 2);
-  LevelInfoBoosterHud& bar = *ShowLevel(41, "PopBubbles").Boosters();
-  bar.SetSuperFillIsOn(true);
-  bar.RememberToggles();
+  StartBoosters::Set(BoosterType::SuperFill, true);
+  ShowLevel(41, "PopBubbles");
   IPopup* other = Popups().GetPopup<IPopup>("PurchaseSuccessPopup");
   Popups().OpenAndGoToFrontOfQueue(other);
   Settle();
   Popups().ClosePopup(other);
   Settle();
   Picture("chosen");
-  EXPECT_TRUE(bar.superFillIsOn());
-  EXPECT_FALSE(bar.starShowerIsOn());
+  EXPECT_TRUE(IsLit("SuperFill"));
+  EXPECT_FALSE(IsLit("StarShower"));
 }
 
 TEST_F(LevelPopupsTest, HardLevelsAreExplainedOnce) {
@@ -279,8 +277,7 @@ TEST_F(LevelPopupsTest, HardLevelsAreExplainedOnce) {
 
 TEST_F(LevelPopupsTest, TheSecondChanceShowsItsSaleAndTheLastBlockForAllLaterOnes) {
   Show<VuvavedSecondChancePopup>("SecondChancePopup", [](auto& popup) {
-    popup.Init(2500, 800, 7, *engine::Load<BoosterDatabase>("BoosterDatabase"), 41, true, nullptr);
-    popup.ShowWatchAd();
+    popup.Init({.coinsCost = 2500, .saleCoinCost = 800, .secondChancesBought = 7, .hasVideo = true});
   });
   Picture("second-chance");
   EXPECT_EQ(Play().TextOf("Price"), "800");
@@ -301,17 +298,24 @@ TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
   Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, true); });
   EXPECT_EQ(Play().TextOf("Warning"), "You will lose your winning streak.");
   EXPECT_FALSE(Play().IsShown("Normal")) << "no heart breaks while lives are unlimited";
-  for (int left : {3, 2}) {
+  for (const bool isUnlimited : {false, true}) {
     Show<MinimapLoseProgressWarningPopup>("MinimapLoseProgressWarningPopup",
-                                          [&](auto& popup) { popup.SetNumberOfLevelsToGo(left); });
-    EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr(": " + std::to_string(left) + "."));
+                                          [&](auto& popup) { popup.UpdateData(isUnlimited, 3); });
+    Picture(isUnlimited ? "quit-trail-unlimited" : "quit-trail");
+    EXPECT_THAT(Play().TextOf("Warning"), testing::HasSubstr(": 3."));
+    EXPECT_EQ(Play().TextOf("Warning").find("life") == std::string::npos, isUnlimited);
   }
 }
 
 TEST_F(LevelPopupsTest, TheTallyCanBeUsedAgainAndSkipped) {
   const auto fill = [](bool isMission) {
     return [=](MissionTallyPopup& popup) {
-      popup.Init(42, isMission, 3, 20, 7, 10500, true, false, false, 15, true, "PopBubbles");
+      popup.Init({.levelNumber = 42,
+                  .isMissionLevel = isMission,
+                  .mode = GameMode::PopBubbles,
+                  .berries = 27,
+                  .totalScore = 10500,
+                  .isHighScore = true});
     };
   };
   auto& tally = Show<MissionTallyPopup>("MissionTallyPopup", fill(false));

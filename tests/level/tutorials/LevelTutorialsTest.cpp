@@ -298,12 +298,15 @@ TEST_F(LevelTutorialsTest, NothingKeepsThePlayerFromFollowingAStepBeforeTheLevel
   StartToPlay();
   Record().boosterInventory.Add(BoosterType::StarShower, 1);
   auto* before = NewPopupService::Instance()->GetPopup<WumpleLevelInfoPopup>("LevelInfoPopup");
-  before->IntroEndEvent.Add([before](IPopup&) { before->Boosters()->StarShowerToggleRequested(); });
+  before->IntroEndEvent.Add(
+      [before](IPopup&) { before->Boosters()->ToggleRequested(BoosterType::StarShower); });
   Open(7, kRoomy);
   EXPECT_EQ(Step(), "starShower");
   TapAtHand();
   EXPECT_EQ(Step(), "");
   EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower));
+  Play().Tap("Boosters/StarShower");
+  EXPECT_TRUE(StartBoosters::Has(BoosterType::StarShower)) << "what is taught is played";
 
   // Another popup comes and goes.
   Open(30, kRoomy);

@@ -281,7 +281,7 @@ TEST_F(BoostersTest, TheVideoIsSeenInOnePopupAfterTheOtherAndAgainInTheLevel) {
   expectIn("BuyBoosterPopup");
 }
 
-TEST_F(BoostersTest, AButtonKeepsToItsLockAndStaysOnWhereItHasTo) {
+TEST_F(BoostersTest, AButtonKeepsToItsLock) {
   Record().highestLevelCompletedIndex = 7;
   Record().boosterInventory.Add(SuperFill, 1);
   Open();
@@ -289,12 +289,6 @@ TEST_F(BoostersTest, AButtonKeepsToItsLockAndStaysOnWhereItHasTo) {
   Picture("locked");
   EXPECT_THAT(StartBoosters::All(), testing::IsEmpty());
   EXPECT_TRUE(Play().IsShown("BoosterLockedToolTip(ToolTip)"));
-
-  BoosterButton& button = Button(StarShower);
-  button.SetIsBoosterActive(true);
-  button.EnforceActive();
-  button.SetIsBoosterActive(false);
-  EXPECT_TRUE(button.IsBoosterActive());
 }
 
 TEST_F(BoostersTest, TheUnlockPopupPausesTheMusicForItsFanfareOrUntilItIsClosed) {

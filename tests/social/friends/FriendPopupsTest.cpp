@@ -152,7 +152,7 @@ TEST_F(FriendPopupsTest, ALifeFromTheMailIsSavedAndOneTooManyStaysThere) {
   Look("mail-badge");
   EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge")) << "or nobody would look for the life";
   Spoil(online::Fault::Refuse, {.call = "GetInboxMessages"});
-  Inbox& inbox = CollectionHudMailbox::SharedInbox();
+  Inbox& inbox = Mailbox::SharedInbox();
   inbox.AddMessage({"2", heart, ada, "Ada"});
   inbox.AddMessage({"3", heart, "bo", "<b>Bo</b>"});
   inbox.AddMessage({"4", heartRequest, ada, "Ada"});
@@ -181,19 +181,14 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
     VuvavedSaveService::Record()->heartReplenishStartTime = Now();
   });
   const std::string own = PfUserDataClass::PlayerId();
-  const auto sendLifeAs = [&](const char* name) {
-    const std::string id = online::Crowd(Servers()).AddPlayer({name}).id;
-    Ask(id, online::friends::SendRequest, own);
-    Ask(own, online::friends::Accept, id);
-    Ask(id, online::mail::SendLife, own);
-  };
-  sendLifeAs("Ada");
+  const auto sendLife = [&] { online::Crowd(Servers()).SendLife(own); };
+  sendLife();
   Deeplinks::Process("heartReceived");
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("MailItem(Clone)")) << "the link tells of a life, so it must be there";
   Tap("MailboxPopup(Clone)/Frame/CloseButton");
 
-  sendLifeAs("Bob");
+  sendLife();
   EXPECT_EQ(*MailboxPopup::HeartsInMailbox, 1);
   Play().Wait(11);
   EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge"));
@@ -203,7 +198,7 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
   EXPECT_EQ(rows(), 2u);
 
   // The mail is read again between the tap and its answer, and lists one more.
-  sendLifeAs("Cyd");
+  sendLife();
   Hud().mailbox->InitializeInbox();
   Play().Find("MailItem(Clone)/Answer").Get<engine::Button>()->Click();
   Play().Wait(1);
@@ -258,10 +253,8 @@ TEST_F(FriendPopupsTest, AKillAtAnySaveWhileALifeIsTakenLosesNone) {
         VuvavedSaveService::Record()->hearts = 1;
         VuvavedSaveService::Record()->heartReplenishStartTime = Now();
       });
-      const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({}).id;
-      Ask(ada, online::friends::SendRequest, own);
-      Ask(own, online::friends::Accept, ada);
-      Ask(ada, online::mail::SendLife, own);
+      const std::string own = PfUserDataClass::PlayerId();
+      online::Crowd(Servers()).SendLife(own);
       wasKilled = KillAtSave(save, take, moment);
       if (wasKilled) {
         StartToPlay();
@@ -468,7 +461,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 4);
   Kill();
   StartInVillage(40);
-  EXPECT_EQ(CollectionHudMailbox::SharedInbox().messageCount(), 0);
+  EXPECT_EQ(Mailbox::SharedInbox().messageCount(), 0);
   EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0);
   Ask(ada, online::mail::SendLife, own);
   EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0) << "the next may follow a day later";
@@ -480,7 +473,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   const auto look = [this] {
     Hud().mailbox->InitializeInbox();
     Play().Wait(1);
-    return CollectionHudMailbox::SharedInbox().messageCount();
+    return Mailbox::SharedInbox().messageCount();
   };
   EXPECT_EQ(look(), 1);
   VuvavedSaveService::Record()->hearts = 2;

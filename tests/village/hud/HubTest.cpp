@@ -614,7 +614,7 @@ TEST_F(HubTest, TheButtonsGiveWayToAHeldOrDraggingFingerUnlessATutorialNeedsThem
   EXPECT_EQ(Popup(), "SettingsPopup");
 }
 
-TEST_F(HubTest, OnlyALongAbsenceReloadsAndEveryVisitLeavesOneHandler) {
+TEST_F(HubTest, OnlyALongAbsenceReloads) {
   StartInVillage();
   for (int minutes : {29, 31}) {
     const engine::Ref<CollectionHudManager> before = &Hud();
@@ -625,11 +625,6 @@ TEST_F(HubTest, OnlyALongAbsenceReloadsAndEveryVisitLeavesOneHandler) {
     EXPECT_EQ(!before, minutes == 31);
     EXPECT_EQ(engine::Preferences::GetText("LASTTIMEPAUSE"), "");
   }
-  for (int visit = 0; visit < 10; ++visit) Reload();
-  std::vector<std::string> links;
-  engine::Device::Instance().openUrl = [&](const std::string& url) { links.push_back(url); };
-  AllLevelsCompletedPopup::OpenUrl("https://example.org");
-  EXPECT_EQ(links.size(), 1);
 }
 
 TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {

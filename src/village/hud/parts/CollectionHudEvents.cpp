@@ -1,7 +1,6 @@
 #include "village/hud/parts/CollectionHudEvents.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
 #include "events/calendar/EventsCalendarUiElement.h"
 #include "events/chooseone/ChooseOneEventManager.h"
@@ -61,7 +60,6 @@ void CollectionHudEvents::Methods(engine::Methods& m) {
 
 void CollectionHudEvents::Subscribe(bool on) {
   Listen(on, AllLevelsCompletedPopup::OpenBrunkoChallenge, this, &Self::HandleOpenBrunkoChallenge);
-  Listen(on, AllLevelsCompletedPopup::OpenUrl, this, &Self::HandleOpenUrl);
   Listen(on, ChooseOneEventRulePopup::OnPlayEventClicked, this, &Self::OpenChooseOneEventPopUp);
   Listen(on, EventsCalendarUiElement::OnMinimapClicked, this, &Self::OnMinimapClicked);
   Listen(on, EventsCalendarUiElement::OnLevelEventClicked, this, &Self::OnLevelEventClicked);
@@ -136,10 +134,6 @@ void CollectionHudEvents::HandleAllLevelsCompletedButtonPressed() {
 
 void CollectionHudEvents::HandleOpenBrunkoChallenge() {
   if (Hub().m_challengeModeHud) Hub().m_challengeModeHud->OpenBrunkosChallengeLeaderboard();
-}
-
-void CollectionHudEvents::HandleOpenUrl(const std::string& url) {
-  engine::Device::Instance().openUrl(url);
 }
 
 // --- the daily gift ---

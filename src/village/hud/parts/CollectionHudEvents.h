@@ -37,7 +37,6 @@ class CollectionHudEvents : public CollectionHudPart {
   void OnAreaChallengeClicked();
   void OnTeamBattleClicked();
   void HandleOpenBrunkoChallenge();
-  void HandleOpenUrl(const std::string& url);
 
   engine::Ref<engine::GameObject> m_buttonFizzoEvent, m_buttonDailyGift;
 };

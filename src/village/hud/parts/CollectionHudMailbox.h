@@ -1,6 +1,6 @@
 #pragma once
 
-#include "social/mailbox/Inbox.h"
+#include "social/mailbox/Mailbox.h"
 #include "village/hud/parts/CollectionHudPart.h"
 
 namespace engine {
@@ -9,14 +9,9 @@ class Text;
 
 namespace game {
 
-class MailItem;
-class MailboxPopup;
-
-// The mail from friends: its badge, and the popup in which the lives that they send are taken.
+// The mail from friends in the village, and its badge.
 class CollectionHudMailbox : public CollectionHudPart {
  public:
-  // One for the whole run.
-  static Inbox& SharedInbox();
   // Reads the mail again, also for a mailbox that is open.
   void InitializeInbox();
   void UpdateMailboxBadge();
@@ -25,20 +20,16 @@ class CollectionHudMailbox : public CollectionHudPart {
   void Fields(engine::Fields& f) override;
 
  protected:
+  void Subscribe(bool on) override;
   void OnStart() override;
 
  private:
   using Self = CollectionHudMailbox;
 
-  void ListenTo(MailboxPopup& popup, bool on);
-  void CloseMailboxPopup();
-  void OnMailboxPopupSendLivesClicked();
+  engine::Routine ShowMailbox();
   void ConnectFromActivePopup();
-  void OnMailboxItemAcceptClicked(MailItem& item);
-  void OnLifeClaimed(const std::string& mailId, const std::string& senderId, Inbox::Claim claim);
-  void AddLifeFrom(const std::string& mailId, const std::string& senderId);
 
-  engine::Ref<MailboxPopup> popup_;  // Since it was opened first.
+  Mailbox mailbox_;
   engine::Ref<engine::GameObject> m_mailboxBadgeObject;
   engine::Ref<engine::Text> m_mailboxBadgeText;
 };

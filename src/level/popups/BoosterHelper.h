@@ -8,7 +8,6 @@
 
 #include "content/records/BoosterType.h"
 #include "engine/base/Ref.h"
-#include "rules/boosters/StartBoosters.h"
 
 namespace game {
 
@@ -19,7 +18,7 @@ class IconDatabase;
 class IPopup;
 class IPopupService;
 
-// The boosters that a player chooses before a level.
+// The boosters that a player chooses before a level. What is chosen stands in StartBoosters.
 class BoosterHelper : public engine::Trackable {
  public:
   // As remote resources and messages name them.
@@ -40,31 +39,13 @@ class BoosterHelper : public engine::Trackable {
   void BindTo(BoosterChoicePopup& popup, IPopupService& popupService,
               std::shared_ptr<IconDatabase> iconDatabase);
   void UnbindFrom(BoosterChoicePopup& popup);
-  // When the level is over.
-  void Finish();
+  // Once it is on, for the coming level.
+  void KeepOn(BoosterType booster) { kept_.insert(booster); }
   // The player has won it by a video: it is on for the coming level, and stays on.
   void HandleRandomBoosterAwarded(BoosterType booster);
 
-  // What the coming level starts with, and what the player has.
-  static bool startWithStarShower() { return StartBoosters::Has(BoosterType::StarShower); }
-  static void SetStartWithStarShower(bool on) { StartBoosters::Set(BoosterType::StarShower, on); }
-  static bool startWithSuperFill() { return StartBoosters::Has(BoosterType::SuperFill); }
-  static void SetStartWithSuperFill(bool on) { StartBoosters::Set(BoosterType::SuperFill, on); }
-  static bool startWithMoreBubbles() { return StartBoosters::Has(BoosterType::MoreBubbles); }
-  static void SetStartWithMoreBubbles(bool on) { StartBoosters::Set(BoosterType::MoreBubbles, on); }
-  static bool startWithQueueExtend() { return StartBoosters::Has(BoosterType::QueueExtend); }
-  static void SetStartWithQueueExtend(bool on) { StartBoosters::Set(BoosterType::QueueExtend, on); }
-  static int starShowerQuantity() { return QuantityOf(BoosterType::StarShower); }
-  static int superFillQuantity() { return QuantityOf(BoosterType::SuperFill); }
-  static int moreBubblesQuantity() { return QuantityOf(BoosterType::MoreBubbles); }
-
  private:
-  static int QuantityOf(BoosterType booster);
-  void ToggleStarShowerBooster() { Toggle(BoosterType::StarShower); }
-  void ToggleSuperFillBooster() { Toggle(BoosterType::SuperFill); }
-  void ToggleMoreBubblesBooster() { Toggle(BoosterType::MoreBubbles); }
   void Toggle(BoosterType booster);
-  void ShowChoice();
   void Offer(BoosterType booster);
   void Buy();
   void CloseOffer();
@@ -75,7 +56,7 @@ class BoosterHelper : public engine::Trackable {
   IPopupService* popupService_ = nullptr;
   std::shared_ptr<IconDatabase> iconDatabase_;
   std::shared_ptr<CoinStoreFlowController> coinStore_;
-  std::set<BoosterType> forced_;
+  std::set<BoosterType> kept_;
   BoosterType forSale_ = BoosterType::None;
   bool hasPurchasedBooster_ = false;
 };

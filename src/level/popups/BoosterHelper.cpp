@@ -1,4 +1,4 @@
-#include "rules/boosters/BoosterHelper.h"
+#include "level/popups/BoosterHelper.h"
 
 #include <algorithm>
 
@@ -13,6 +13,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/BoosterSales.h"
 #include "rules/boosters/RewardedBoosterHelper.h"
+#include "rules/boosters/StartBoosters.h"
 #include "services/analytics/Analytics.h"
 #include "store/coins/BuyBoosterPopup.h"
 #include "store/flow/CoinStoreFlowController.h"
@@ -34,54 +35,26 @@ void BoosterHelper::BindTo(BoosterChoicePopup& popup, IPopupService& popupServic
   popup_ = &popup;
   popupService_ = &popupService;
   iconDatabase_ = std::move(iconDatabase);
-  forced_.clear();
+  kept_.clear();
   RewardedBoosterHelper::Forget();
   StartBoosters::Clear();
   popup.ToggleCloseButton(true);
   popup.IntroStartEvent.AddIfNew(this, &BoosterHelper::HandleIntroStart);
-
-  LevelInfoBoosterHud& bar = *popup.Boosters();
-  bar.StarShowerToggleRequested.AddIfNew(this, &BoosterHelper::ToggleStarShowerBooster);
-  bar.SuperFillToggleRequested.AddIfNew(this, &BoosterHelper::ToggleSuperFillBooster);
-  bar.MoreBubblesRequested.AddIfNew(this, &BoosterHelper::ToggleMoreBubblesBooster);
-  LogIt::Warn("No inventory for boosters yet! Making only implemented ones available.");
-  bar.playerData = VuvavedSaveService::Record();
-  ShowChoice();
-  bar.UpdateInventoryCount();
+  popup.Boosters()->ToggleRequested.AddIfNew(this, &BoosterHelper::Toggle);
 }
 
 void BoosterHelper::UnbindFrom(BoosterChoicePopup& popup) {
   popup.IntroStartEvent.Remove(this, &BoosterHelper::HandleIntroStart);
-  LevelInfoBoosterHud& bar = *popup.Boosters();
-  bar.StarShowerToggleRequested.Remove(this, &BoosterHelper::ToggleStarShowerBooster);
-  bar.SuperFillToggleRequested.Remove(this, &BoosterHelper::ToggleSuperFillBooster);
-  bar.MoreBubblesRequested.Remove(this, &BoosterHelper::ToggleMoreBubblesBooster);
+  popup.Boosters()->ToggleRequested.Remove(this, &BoosterHelper::Toggle);
   popup_ = nullptr;
 }
 
-void BoosterHelper::Finish() {
-  SetStartWithStarShower(false);
-  SetStartWithSuperFill(false);
-  SetStartWithMoreBubbles(false);
-}
-
-int BoosterHelper::QuantityOf(BoosterType booster) {
-  return Owned().GetQuantity(booster);
-}
-
 void BoosterHelper::Toggle(BoosterType booster) {
-  if (forced_.contains(booster)) return;
   const bool isOn = StartBoosters::Has(booster);
-  if (!isOn && QuantityOf(booster) < 1) return Offer(booster);
+  if (isOn && kept_.contains(booster)) return;
+  if (!isOn && Owned().GetQuantity(booster) < 1) return Offer(booster);
   StartBoosters::Set(booster, !isOn);
-  ShowChoice();
-}
-
-void BoosterHelper::ShowChoice() {
-  for (BoosterType booster : LevelInfoBoosterHud::kBoosters) {
-    popup_->Boosters()->SetIsOn(booster, StartBoosters::Has(booster));
-    popup_->Boosters()->SetInvCount(booster, QuantityOf(booster));
-  }
+  popup_->Boosters()->Refresh();
 }
 
 void BoosterHelper::Offer(BoosterType booster) {
@@ -89,7 +62,6 @@ void BoosterHelper::Offer(BoosterType booster) {
   buyPopup_ = popupService_->GetPopup<BuyBoosterPopup>("BuyBoosterPopup");
   if (!buyPopup_) return;
   forSale_ = booster;
-  popup_->Boosters()->RememberToggles();
   buyPopup_->CancelEvent.AddIfNew(this, &BoosterHelper::CloseOffer);
   buyPopup_->ConfirmEvent.AddIfNew(this, &BoosterHelper::Buy);
   popupService_->OpenAndGoToFrontOfQueue(buyPopup_.Get());
@@ -135,11 +107,10 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
   popup_->hasGrantedAdBooster = true;
   if (std::ranges::count(LevelInfoBoosterHud::kBoosters, booster) > 0) {
     StartBoosters::Set(booster, true);
-    forced_.insert(booster);
+    KeepOn(booster);
     RewardedBoosterHelper::SetBlockincrement(booster);
   }
-  ShowChoice();
-  popup_->Boosters()->RememberToggles();
+  popup_->Boosters()->Refresh();
   popup_->HoldToLevel();
   if (buyPopup_) CloseOffer();
   engine::StartRoutine(ShowBoosterGot(iconDatabase_->GetIcon(booster)));
@@ -147,8 +118,6 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
 
 void BoosterHelper::HandleIntroStart(IPopup&) {
   if (std::exchange(hasPurchasedBooster_, false)) Toggle(forSale_);
-  // Whichever popup covered this one, what is lit is what the level will take.
-  ShowChoice();
 }
 
 }  // namespace game
