@@ -1,5 +1,6 @@
 #include "village/hud/CollectionPanesController.h"
 
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
@@ -37,6 +38,8 @@
 namespace game {
 
 ENGINE_COMPONENT(CollectionPanesController);
+
+using shooter::InputLocker;
 
 namespace {
 
@@ -191,7 +194,8 @@ bool CollectionPanesController::IsTeamsTabUnlocked() const {
 }
 
 bool CollectionPanesController::TabsAnswer() const {
-  return !IsInShopFTUE && m_collectionHudManager->IsScrollEnabled();
+  return !IsInShopFTUE && m_collectionHudManager->IsScrollEnabled() &&
+         !InputLocker::IsLocked(InputLocker::OTHER);
 }
 
 void CollectionPanesController::HandleMissionTabClick() {
@@ -226,6 +230,7 @@ void CollectionPanesController::HandleDecorationsTabClick() {
 
 // Lessons and wishes lead there too, and prove nothing.
 void CollectionPanesController::OnDecorationsTabTapped() {
+  if (InputLocker::IsLocked(InputLocker::OTHER)) return;
   HandleDecorationsTabClick();
   if (IsShown(Tabs::DECORATION)) CountAsKnown(lessons::kDecorations);
 }

@@ -344,9 +344,12 @@ TEST_F(LevelTutorialsTest, ABossThatIsHurtIsSaidToStrikeBack) {
   Play().WaitUntil("the step", [] { return Step() == "bossStrikes"; });
   Play().Wait(0.5);
   Picture("boss");
-  Play().Wait(FtueManager::TIMEOUT_DURATION);
-  AwaitTurn();
+  Play().Wait(2 * FtueManager::TIMEOUT_DURATION);
+  const int shots = Shots();
+  Shoot();
+  Play().Wait(1);
   EXPECT_EQ(Step(), "");
+  EXPECT_EQ(Shots(), shots) << "a slow reader's tap throws nothing";
   EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 

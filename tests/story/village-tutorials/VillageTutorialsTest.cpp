@@ -500,6 +500,21 @@ TEST_F(VillageTutorialsTest, ATapThatIsTooLateForADialogueOpensNothingUnderIt) {
   EXPECT_TRUE(Panes().IsPaneOpen());
 }
 
+TEST_F(VillageTutorialsTest, WhileAFriendDrawsBreathNoTabOpensAPaneUnderTheWords) {
+  Arrive(10, [] { std::erase(Record().completedFtues, "brunFTUE"); });
+  for (const char* tab : {"DecorationsTab", "LocationsTab"}) {
+    Play().WaitUntil("nothing else is allowed", [] { return !InputLocker::AllInputAllowed(); });
+    Play().Tap(tab);
+    Play().Wait(0.5);
+    EXPECT_FALSE(Panes().IsPaneOpen()) << tab;
+  }
+  EXPECT_FALSE(engine::FindFirst<CinematicPopup>());
+  ObeyUntil("thanks", IsAtRest);
+  Play().Tap("LocationsTab");
+  Play().Wait(0.5);
+  EXPECT_TRUE(Panes().IsPaneOpen());
+}
+
 TEST_F(VillageTutorialsTest, NoneWaitsForAPopupThatIsMissing) {
   StartInVillage(2);
   LosePopups();
