@@ -66,6 +66,7 @@ std::optional<int> DailyGiftAction::TakeDueDay() {
   const bool isOpen = AreDailyGiftsOpen();
   if (isOpen) hud().events->CheckDailyGift();
   const std::optional<int> day = record.GetDailyGiftDay();
+  // Only from a damaged streak. A missed day gives 0, and no quest asks for days in a row.
   if (day && *day < 0) {
     record.dailyGiftLastTimeAwarded = ServerTime::Now().ToLocal();
     record.dailyGiftStreak = 0;
