@@ -91,35 +91,31 @@ bool VictoryPopups::HasBroughtSeasonForward() const {
 
 void VictoryPopups::OpenBossBeatenPopup() {
   const VuvavedActualGame& attempt = Attempt();
-  auto* popup = attempt.Popups().GetPopup<BossBeatenPopup>("BossBeatenPopup");
-  if (popup)
-    popup->SetData(*attempt.LevelData(), attempt.LevelIndex(), attempt.isInfinityLevel,
-                   attempt.isMinimapLevel);
-  OpenInVictoryChain(popup);
+  auto* popup = popup_.Take<BossBeatenPopup>(attempt.Popups(), "BossBeatenPopup");
+  popup->SetData(*attempt.LevelData(), attempt.LevelIndex(), attempt.isInfinityLevel, attempt.isMinimapLevel);
+  OpenInVictoryChain(*popup);
 }
 
 void VictoryPopups::OpenSeasonPopup() {
-  auto* popup = Attempt().Popups().GetPopup<SeasonalEventVictoryFlowPopup>("SeasonalEventVictoryFlowPopup");
-  if (popup)
-    popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
-                        *m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
-  OpenInVictoryChain(popup);
+  auto* popup =
+      popup_.Take<SeasonalEventVictoryFlowPopup>(Attempt().Popups(), "SeasonalEventVictoryFlowPopup");
+  popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
+                      *m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
+  OpenInVictoryChain(*popup);
 }
 
 void VictoryPopups::OpenStreakEventPopup() {
-  auto* popup = Attempt().Popups().GetPopup<StreakEventPopupView>("StreakEventPopup");
+  auto* popup = popup_.Take<StreakEventPopupView>(Attempt().Popups(), "StreakEventPopup");
   streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(
       StreakEventsManager::IsNews(), false, Attempt().m_iconDatabase, [self = engine::Ref(this)] {
         if (self) self->CloseVictoryPopup();
       });
-  if (popup) popup->SetViewModel(streakViewModel_.get());
-  OpenInVictoryChain(popup, Opening::InFront);
+  popup->SetViewModel(streakViewModel_.get());
+  OpenInVictoryChain(*popup, Opening::InFront);
 }
 
-void VictoryPopups::OpenInVictoryChain(ClosePopup* popup, Opening opening) {
-  if (!popup) return OpenNextVictoryPopup();
-  popup_.Take(Attempt().Popups(), popup);
-  popup_.Hear(popup->CloseEvent, this, &VictoryPopups::CloseVictoryPopup);
+void VictoryPopups::OpenInVictoryChain(ClosePopup& popup, Opening opening) {
+  popup_.Hear(popup.CloseEvent, this, &VictoryPopups::CloseVictoryPopup);
   popup_.Open(opening);
 }
 

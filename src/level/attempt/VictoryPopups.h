@@ -32,8 +32,7 @@ class VictoryPopups : public LevelPart {
   void OpenBossBeatenPopup();
   void OpenSeasonPopup();
   void OpenStreakEventPopup();
-  // Goes on to the next where there is none.
-  void OpenInVictoryChain(ClosePopup* popup, Opening opening = Opening::CloseOthers);
+  void OpenInVictoryChain(ClosePopup& popup, Opening opening = Opening::CloseOthers);
   void CloseVictoryPopup();
 
   void OpenMissionTally();

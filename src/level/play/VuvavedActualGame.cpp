@@ -349,10 +349,6 @@ void VuvavedActualGame::OpenAdBoosterReward(BoosterType rewardType) {
   Object().Get<LevelGifts>()->OpenAdBoosterReward(rewardType);
 }
 
-void VuvavedActualGame::AdBoosterRewardFinished(bool isViewed) {
-  Object().Get<LevelGifts>()->AdBoosterRewardFinished(isViewed);
-}
-
 void VuvavedActualGame::OpenPurchaseFailedPopup() {
   Object().Get<LevelGifts>()->OpenPurchaseFailedPopup();
 }

@@ -91,7 +91,6 @@ class VuvavedActualGame : public Game {
   virtual void OpenCoinStoreFromDeeplink() { OpenCoinStorePopup(); }
   virtual void OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount);
   virtual void OpenAdBoosterReward(BoosterType rewardType);
-  void AdBoosterRewardFinished(bool isViewed);
   virtual void OpenPurchaseFailedPopup();
 
   void Fields(engine::Fields& f) override;

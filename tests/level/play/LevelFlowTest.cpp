@@ -653,6 +653,29 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   EXPECT_EQ(Lives(), 1);
 }
 
+TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
+  Begin(kHopeless);
+  Record().usedFreebeeSecondChance = true;
+  Record().hearts = 1;
+  Record().heartReplenishStartTime = Now();
+  online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
+  Decline();
+  Answer("VuvavedLosePopup", "Play");
+  Answer("NoHeartsPopup", "Accept");
+  Answer("MailboxPopup", "Connect");
+  Play().Wait(1);
+  Play().Back();
+  Answer("MailboxPopup", "Connect");
+  Play().Wait(1);
+  Play().Tap("Robin");
+  Play().WaitUntil("the reward", [&] { return Play().IsShown("Take"); });
+  Play().Wait(1);
+  Play().Tap("Take");
+  Play().WaitUntil("the old level's end", [] { return !Shooter(); });
+  Await("LevelInfoPopup");
+  EXPECT_EQ(Record().facebookId, "social-Robin");
+}
+
 TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
   online::AdFaults faults;
   faults.error = "no fill";
