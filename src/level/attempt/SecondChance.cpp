@@ -99,7 +99,7 @@ void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
               .secondChancesBought = secondChancesBought,
               .isFree = !Record().usedFreebeeSecondChance,
               .hasVideo = isVideoOffered_,
-              .isStreakAtStake = attempt.IsStreakAtStake(*attempt.m_boosterDatabase, attempt.LevelIndex()),
+              .isStreakAtStake = attempt.IsStreakAtStake(),
               .hint = TakeHint()});
 }
 

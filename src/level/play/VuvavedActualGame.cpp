@@ -71,10 +71,9 @@ bool VuvavedActualGame::IsStreakRunning() {
   return event && event->TimeRemaining().value_or(engine::TimeSpan()) > engine::TimeSpan();
 }
 
-bool VuvavedActualGame::IsStreakAtStake(const BoosterDatabase& boosters, int levelIndex) {
+bool VuvavedActualGame::IsStreakAtStake() const {
   return StreakEventsManager::GetActiveEvent() && VuvavedSaveService::Record()->currentStreakProgress > 0 &&
-         !Initializer::isMinimapGame() &&
-         !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosters, levelIndex);
+         !isMinimapLevel && !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex);
 }
 
 int VuvavedActualGame::StreakLevel() {

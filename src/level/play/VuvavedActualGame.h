@@ -61,7 +61,7 @@ class VuvavedActualGame : public Game {
   static int StreakLevel();
   static bool IsStreakRunning();
   // What a loss costs: none on an event's map, nor where a super or a booster is taught.
-  static bool IsStreakAtStake(const BoosterDatabase& boosters, int levelIndex);
+  bool IsStreakAtStake() const;
   static bool IsRoguelikeEvent();
   // As it stands.
   LevelReward ComputeReward() const;

@@ -441,6 +441,17 @@ class LostLevelTest : public LevelFlowTest {
     WasteShots();
     Answer("SecondChancePopup", "CloseButton");
   }
+  // In which a friend's life waits.
+  void LoseLastLifeAndOpenMail() {
+    Begin(kHopeless);
+    Record().usedFreebeeSecondChance = true;
+    Record().hearts = 1;
+    Record().heartReplenishStartTime = Now();
+    online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
+    Decline();
+    Answer("VuvavedLosePopup", "Play");
+    Answer("NoHeartsPopup", "Accept");
+  }
   void AwaitReplay() {
     Play().WaitUntil("the old level's end", [] { return !Shooter(); });
     AwaitTurn();
@@ -635,14 +646,7 @@ TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
 }
 
 TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
-  Begin(kHopeless);
-  Record().usedFreebeeSecondChance = true;
-  Record().hearts = 1;
-  Record().heartReplenishStartTime = Now();
-  online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
-  Decline();
-  Answer("VuvavedLosePopup", "Play");
-  Answer("NoHeartsPopup", "Accept");
+  LoseLastLifeAndOpenMail();
   Answer("MailboxPopup", "CloseButton");
   Answer("NoHeartsPopup", "Accept");
   Answer("MailboxPopup", "MailItem(Clone)/Answer");
@@ -654,14 +658,7 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
 }
 
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
-  Begin(kHopeless);
-  Record().usedFreebeeSecondChance = true;
-  Record().hearts = 1;
-  Record().heartReplenishStartTime = Now();
-  online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
-  Decline();
-  Answer("VuvavedLosePopup", "Play");
-  Answer("NoHeartsPopup", "Accept");
+  LoseLastLifeAndOpenMail();
   Answer("MailboxPopup", "Connect");
   Play().Wait(1);
   Play().Back();
