@@ -143,6 +143,7 @@ void VictoryPopups::OpenMissionTally() {
                .berries = victory.Reward().Berries(),
                .totalScore = victory.Reward().totalScore,
                .isHighScore = victory.IsHighScore()});
+  popup->OfferVideo(Advertising::IsVideoOffered(kDoubling));
   tally_.Hear(popup->CloseEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->GoToCollectionEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::OnMissionTallyNextClicked);
