@@ -46,8 +46,7 @@ void LevelAbsence::Begin() {
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
     events->RecordLevelLoss();
   taken.streak = Record().currentStreakProgress;
-  if (Attempt().IsStreakAtStake(*Attempt().m_boosterDatabase, Attempt().LevelIndex()))
-    Record().currentStreakProgress = 0;
+  if (Attempt().IsStreakAtStake()) Record().currentStreakProgress = 0;
 }
 
 void LevelAbsence::End() {

@@ -1,7 +1,6 @@
 #include "level/attempt/LevelGifts.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "content/tables/IconDatabase.h"
 #include "level/play/VuvavedActualGame.h"
@@ -56,25 +55,14 @@ void LevelGifts::CloseBoosterGrantedPopup() {
 }
 
 void LevelGifts::OpenAdBoosterReward(BoosterType rewardType) {
-  if (m_adRewardBoosterType != BoosterType::None ||
-      !Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER)) {
-    *Deeplinks::deeplinkPopupOpen = false;
-    return;
-  }
-  m_adRewardBoosterType = rewardType;
   const auto finished = [self = engine::Ref(this), rewardType](bool isViewed) {
-    if (self) return self->AdBoosterRewardFinished(isViewed);
+    if (isViewed && self) return self->OpenBoosterGrantedPopup(rewardType, 1);
     *Deeplinks::deeplinkPopupOpen = false;
     if (isViewed) GiveBoosterForVideo(rewardType);
   };
-  if (!Advertising::PlayRewardedVideo(AdLocation::PRERANDOMBOOSTER, "randomBooster", finished))
+  if (!Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) ||
+      !Advertising::PlayRewardedVideo(AdLocation::PRERANDOMBOOSTER, "randomBooster", finished))
     finished(false);
-}
-
-void LevelGifts::AdBoosterRewardFinished(bool isViewed) {
-  const BoosterType booster = std::exchange(m_adRewardBoosterType, BoosterType::None);
-  if (isViewed) return OpenBoosterGrantedPopup(booster, 1);
-  *Deeplinks::deeplinkPopupOpen = false;
 }
 
 // In front: a popup that it replaced would leave the level without a way on.

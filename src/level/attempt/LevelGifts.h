@@ -13,7 +13,6 @@ class LevelGifts : public LevelPart {
   void OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount);
   // One booster for a video. Clears Deeplinks::deeplinkPopupOpen when that is over, or can't be offered.
   void OpenAdBoosterReward(BoosterType rewardType);
-  void AdBoosterRewardFinished(bool isViewed);
   void OpenPurchaseFailedPopup();
 
  private:
@@ -22,7 +21,6 @@ class LevelGifts : public LevelPart {
   void ClosePurchaseFailedPopup() { failure_.Close(); }
 
   AnsweredPopup gift_, failure_;
-  BoosterType m_adRewardBoosterType = BoosterType::None;
 };
 
 }  // namespace game

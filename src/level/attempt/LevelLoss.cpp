@@ -71,7 +71,7 @@ void LevelLoss::GiveUp(bool didQuit) {
   hasCostLife_ = TakeLife();
   const bool isMinimapLevel = Attempt().isMinimapLevel;
   // Saved with the life, or closing the game now would spare the player the way back to the event's start.
-  if (Attempt().IsStreakAtStake(*Attempt().m_boosterDatabase, Attempt().LevelIndex())) DropStreak(Record());
+  if (Attempt().IsStreakAtStake()) DropStreak(Record());
   if (auto* events = MinimapEventManager::Instance(); events && isMinimapLevel) events->RecordLevelLoss();
   Save(!didJustQuit);
   isMinimapLevel ? AnnounceMinimapLoss() : OpenLosePopup();

@@ -78,7 +78,7 @@ ConfirmCancelPopup* LevelPause::FindWarning() const {
     return popup;
   }
   auto* popup = attempt.Popups().GetPopup<LoseHeartWarningPopup>("LoseHeartWarningPopup");
-  popup->UpdateData(isUnlimited, attempt.IsStreakAtStake(*attempt.m_boosterDatabase, attempt.LevelIndex()));
+  popup->UpdateData(isUnlimited, attempt.IsStreakAtStake());
   return popup;
 }
 

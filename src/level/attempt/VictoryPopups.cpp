@@ -53,80 +53,56 @@ void VictoryPopups::OnCreate() {
 }
 
 void VictoryPopups::Begin() {
-  const VuvavedActualGame& attempt = Attempt();
-  const DecorationData* decoration = NewDecoration(attempt);
-  mayTellProgress_ = !decoration && !NewCostume(attempt);
-  StartRoutine(DelayGameEndVictoryPopupRoutine(decoration ? attempt.m_winPopupDelayWithDecorationUnlock
-                                                          : attempt.m_winPopupDelayWithoutDecorationUnlock));
+  StartRoutine(ShowInTurn());
 }
 
-engine::Routine VictoryPopups::DelayGameEndVictoryPopupRoutine(float delay) {
-  co_await engine::Seconds(delay);
-  OpenNextVictoryPopup();
+engine::Routine VictoryPopups::ShowInTurn() {
+  const VuvavedActualGame& attempt = Attempt();
+  const DecorationData* decoration = NewDecoration(attempt);
+  co_await engine::Seconds(decoration ? attempt.m_winPopupDelayWithDecorationUnlock
+                                      : attempt.m_winPopupDelayWithoutDecorationUnlock);
+  if (attempt.IsBossLevel()) co_await ShowBeatenBoss();
+  if (!attempt.isMinimapLevel && !decoration && !NewCostume(attempt)) co_await ShowProgress();
+  OpenMissionTally();
 }
 
 // --- what only tells something ---
 
-void VictoryPopups::OpenNextVictoryPopup() {
-  const VuvavedActualGame& attempt = Attempt();
-  if (attempt.IsBossLevel() && !std::exchange(m_hasShownBossBeatenPopup, true)) return OpenBossBeatenPopup();
-  if (attempt.isMinimapLevel) return OpenMissionTally();
-  if (std::exchange(mayTellProgress_, false)) {
-    const bool hasSeason = HasBroughtSeasonForward();
-    if (hasSeason && !m_didStartGameWithSeasonalQuestCompleted &&
-        SeasonalEventManager::HasCompletedSeasonalEvent())
-      return OpenSeasonPopup();
-    if (StreakEventsManager::GetActiveEvent() && Record().currentStreakProgress > streakBeforeLevel_)
-      return OpenStreakEventPopup();
-    if (hasSeason) return OpenSeasonPopup();
-  }
-  std::exchange(m_hasShownTallyPopup, true) ? OpenBrunkosLeaderboard() : OpenMissionTally();
-}
-
-bool VictoryPopups::HasBroughtSeasonForward() const {
-  const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
-  return season && m_pSeasonalEventProgressBeforeLevel &&
-         season->progress > *m_pSeasonalEventProgressBeforeLevel;
-}
-
-void VictoryPopups::OpenBossBeatenPopup() {
+engine::Routine VictoryPopups::ShowBeatenBoss() {
   const VuvavedActualGame& attempt = Attempt();
   auto* popup = attempt.Popups().GetPopup<BossBeatenPopup>("BossBeatenPopup");
-  if (popup)
-    popup->SetData(*attempt.LevelData(), attempt.LevelIndex(), attempt.isInfinityLevel,
-                   attempt.isMinimapLevel);
-  OpenInVictoryChain(popup);
+  popup->SetData(*attempt.LevelData(), attempt.LevelIndex(), attempt.isInfinityLevel, attempt.isMinimapLevel);
+  co_await ShowUntilClosed(popup, Opening::CloseOthers);
 }
 
-void VictoryPopups::OpenSeasonPopup() {
+engine::Routine VictoryPopups::ShowProgress() {
+  const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
+  const bool hasSeason = season && m_pSeasonalEventProgressBeforeLevel &&
+                         season->progress > *m_pSeasonalEventProgressBeforeLevel;
+  const bool isGoalReached = hasSeason && !m_didStartGameWithSeasonalQuestCompleted &&
+                             SeasonalEventManager::HasCompletedSeasonalEvent();
+  const bool hasStreak =
+      StreakEventsManager::GetActiveEvent() && Record().currentStreakProgress > streakBeforeLevel_;
+  if (hasStreak && !isGoalReached) {
+    co_await ShowStreak();
+  } else if (hasSeason) {
+    co_await ShowSeason();
+  }
+}
+
+engine::Routine VictoryPopups::ShowSeason() {
   auto* popup = Attempt().Popups().GetPopup<SeasonalEventVictoryFlowPopup>("SeasonalEventVictoryFlowPopup");
-  if (popup)
-    popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
-                        *m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
-  OpenInVictoryChain(popup);
+  popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
+                      *m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
+  co_await ShowUntilClosed(popup, Opening::CloseOthers);
 }
 
-void VictoryPopups::OpenStreakEventPopup() {
+engine::Routine VictoryPopups::ShowStreak() {
   auto* popup = Attempt().Popups().GetPopup<StreakEventPopupView>("StreakEventPopup");
-  streakViewModel_ = std::make_shared<StreakEventPopupViewModel>(
-      StreakEventsManager::IsNews(), false, Attempt().m_iconDatabase, [self = engine::Ref(this)] {
-        if (self) self->CloseVictoryPopup();
-      });
-  if (popup) popup->SetViewModel(streakViewModel_.get());
-  OpenInVictoryChain(popup, Opening::InFront);
-}
-
-void VictoryPopups::OpenInVictoryChain(ClosePopup* popup, Opening opening) {
-  if (!popup) return OpenNextVictoryPopup();
-  popup_.Take(Attempt().Popups(), popup);
-  popup_.Hear(popup->CloseEvent, this, &VictoryPopups::CloseVictoryPopup);
-  popup_.Open(opening);
-}
-
-void VictoryPopups::CloseVictoryPopup() {
-  if (!popup_.Get()) return;
-  popup_.Close();
-  OpenNextVictoryPopup();
+  StreakEventPopupViewModel model(StreakEventsManager::IsNews(), false, Attempt().m_iconDatabase,
+                                  [popup] { popup->DispatchCloseEvent(); });
+  popup->SetViewModel(&model);
+  co_await ShowUntilClosed(popup);
 }
 
 // --- the tally ---
@@ -147,6 +123,7 @@ void VictoryPopups::OpenMissionTally() {
                .berries = victory.Reward().Berries(),
                .totalScore = victory.Reward().totalScore,
                .isHighScore = victory.IsHighScore()});
+  popup->OfferVideo(Advertising::IsVideoOffered(kDoubling));
   tally_.Hear(popup->CloseEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->GoToCollectionEvent, this, &VictoryPopups::OnMissionTallyCloseClicked);
   tally_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::OnMissionTallyNextClicked);
@@ -161,7 +138,7 @@ void VictoryPopups::OnUpdate() {
 
 void VictoryPopups::OnMissionTallyCloseClicked() {
   LeaveTally([this] {
-    if (Attempt().isInfinityLevel) return OpenNextVictoryPopup();
+    if (Attempt().isInfinityLevel) return OpenBrunkosLeaderboard();
     Advertising::DestroyAdBanner();
     Attempt().GoToWorldMap();
   });
@@ -216,25 +193,25 @@ void VictoryPopups::PromiseDoubling(int berries) {
 
 void VictoryPopups::OpenBrunkosLeaderboard() {
   auto* popup =
-      popup_.Take<BrunkosChallengeLeaderboardPopup>(Attempt().Popups(), "BrunkosChallengeLeaderboardPopup");
+      ranking_.Take<BrunkosChallengeLeaderboardPopup>(Attempt().Popups(), "BrunkosChallengeLeaderboardPopup");
   for (engine::Event<>* home :
        {&popup->CloseEvent, &popup->HomeButtonClickedEvent, &popup->CollectButtonClickedEvent})
-    popup_.Hear(*home, this, &VictoryPopups::HandleHomeButtonClickBrunkosLeaderboard);
-  popup_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::HandlePlayButtonClickBrunkosLeaderboard);
+    ranking_.Hear(*home, this, &VictoryPopups::HandleHomeButtonClickBrunkosLeaderboard);
+  ranking_.Hear(popup->PlayButtonClickedEvent, this, &VictoryPopups::HandlePlayButtonClickBrunkosLeaderboard);
   popup->InitPopup(ChallengeManager::GetCurrentChallengeState(), online::GameServices::Instance().PlayerId(),
                    true);
   popup->DailyGiveActive = Record().GetDailyGiftDay().value_or(0);
-  popup_.Open();
+  ranking_.Open();
 }
 
 void VictoryPopups::HandlePlayButtonClickBrunkosLeaderboard() {
-  popup_.Close();
+  ranking_.Close();
   Attempt().GoToNextLevel();
 }
 
 void VictoryPopups::HandleHomeButtonClickBrunkosLeaderboard() {
   Advertising::DestroyAdBanner();
-  popup_.Close();
+  ranking_.Close();
   Attempt().GoToCollectionScene();
 }
 

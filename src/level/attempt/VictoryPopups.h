@@ -1,17 +1,12 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <optional>
-#include <string>
 
 #include "level/attempt/LevelPart.h"
 #include "ui/popups/AnsweredPopup.h"
 
 namespace game {
-
-class ClosePopup;
-class StreakEventPopupViewModel;
 
 // The popups after a win, one after the other, and where the player goes from the last. Each costs a tap, so
 // beside its result a win tells only its most important news. That is what the shop has now, for which the
@@ -26,15 +21,11 @@ class VictoryPopups : public LevelPart {
   void OnUpdate() override;
 
  private:
-  engine::Routine DelayGameEndVictoryPopupRoutine(float delay);
-  void OpenNextVictoryPopup();
-  bool HasBroughtSeasonForward() const;
-  void OpenBossBeatenPopup();
-  void OpenSeasonPopup();
-  void OpenStreakEventPopup();
-  // Goes on to the next where there is none.
-  void OpenInVictoryChain(ClosePopup* popup, Opening opening = Opening::CloseOthers);
-  void CloseVictoryPopup();
+  engine::Routine ShowInTurn();
+  engine::Routine ShowBeatenBoss();
+  engine::Routine ShowProgress();
+  engine::Routine ShowSeason();
+  engine::Routine ShowStreak();
 
   void OpenMissionTally();
   void OnMissionTallyCloseClicked();
@@ -49,11 +40,7 @@ class VictoryPopups : public LevelPart {
   void HandlePlayButtonClickBrunkosLeaderboard();
   void HandleHomeButtonClickBrunkosLeaderboard();
 
-  AnsweredPopup popup_, tally_;
-  std::shared_ptr<StreakEventPopupViewModel> streakViewModel_;
-  bool m_hasShownBossBeatenPopup = false;
-  bool mayTellProgress_ = false;  // Before the tally. Not where the shop has something new after it.
-  bool m_hasShownTallyPopup = false;
+  AnsweredPopup tally_, ranking_;
   bool isDoublingBerries_ = false;
   // Before the level.
   bool m_didStartGameWithSeasonalQuestCompleted = false;

@@ -71,10 +71,9 @@ bool VuvavedActualGame::IsStreakRunning() {
   return event && event->TimeRemaining().value_or(engine::TimeSpan()) > engine::TimeSpan();
 }
 
-bool VuvavedActualGame::IsStreakAtStake(const BoosterDatabase& boosters, int levelIndex) {
+bool VuvavedActualGame::IsStreakAtStake() const {
   return StreakEventsManager::GetActiveEvent() && VuvavedSaveService::Record()->currentStreakProgress > 0 &&
-         !Initializer::isMinimapGame() &&
-         !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(boosters, levelIndex);
+         !isMinimapLevel && !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex);
 }
 
 int VuvavedActualGame::StreakLevel() {
@@ -347,10 +346,6 @@ void VuvavedActualGame::OpenBoosterGrantedPopup(BoosterType rewardType, int rewa
 
 void VuvavedActualGame::OpenAdBoosterReward(BoosterType rewardType) {
   Object().Get<LevelGifts>()->OpenAdBoosterReward(rewardType);
-}
-
-void VuvavedActualGame::AdBoosterRewardFinished(bool isViewed) {
-  Object().Get<LevelGifts>()->AdBoosterRewardFinished(isViewed);
 }
 
 void VuvavedActualGame::OpenPurchaseFailedPopup() {

@@ -61,7 +61,7 @@ class VuvavedActualGame : public Game {
   static int StreakLevel();
   static bool IsStreakRunning();
   // What a loss costs: none on an event's map, nor where a super or a booster is taught.
-  static bool IsStreakAtStake(const BoosterDatabase& boosters, int levelIndex);
+  bool IsStreakAtStake() const;
   static bool IsRoguelikeEvent();
   // As it stands.
   LevelReward ComputeReward() const;
@@ -91,7 +91,6 @@ class VuvavedActualGame : public Game {
   virtual void OpenCoinStoreFromDeeplink() { OpenCoinStorePopup(); }
   virtual void OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount);
   virtual void OpenAdBoosterReward(BoosterType rewardType);
-  void AdBoosterRewardFinished(bool isViewed);
   virtual void OpenPurchaseFailedPopup();
 
   void Fields(engine::Fields& f) override;

@@ -35,15 +35,10 @@ LevelInfoBoosterHud* LevelInfoPopup::Boosters() const {
   return m_boosterHud.Get();
 }
 
-void LevelInfoPopup::OnEnable() {
-  if (confirmButton) confirmButton->Clicked.Add(this, &LevelInfoPopup::OnConfirmClicked);
-  if (closeButton) closeButton->Clicked.Add(this, &LevelInfoPopup::OnCloseClicked);
-}
-
-void LevelInfoPopup::OnDisable() {
-  if (confirmButton) confirmButton->Clicked.Remove(this, &LevelInfoPopup::OnConfirmClicked);
-  if (closeButton) closeButton->Clicked.Remove(this, &LevelInfoPopup::OnCloseClicked);
-  AnimatorPopup::OnDisable();
+void LevelInfoPopup::OnCreate() {
+  AnimatorPopup::OnCreate();
+  confirmButton->Clicked.Add(this, &LevelInfoPopup::OnConfirmClicked);
+  closeButton->Clicked.Add(this, &LevelInfoPopup::OnCloseClicked);
 }
 
 void LevelInfoPopup::OnConfirmClicked() {
@@ -65,8 +60,7 @@ void LevelInfoPopup::OnCloseClicked() {
 
 void LevelInfoPopup::OnBackButton() {
   // Without the X there is only the way into the level.
-  const bool canClose = closeButton && closeButton->Object().IsActiveSelf();
-  if (IsReady() && canClose) OnCloseClicked();
+  if (IsReady() && closeButton->Object().IsActiveSelf()) OnCloseClicked();
 }
 
 }  // namespace game

@@ -27,8 +27,7 @@ class LevelInfoPopup : public AnimatorPopup {
  protected:
   virtual void OnCloseClicked();
   void OnBackButton() override;
-  void OnEnable() override;
-  void OnDisable() override;
+  void OnCreate() override;
 
  private:
   void OnConfirmClicked();

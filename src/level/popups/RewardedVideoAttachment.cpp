@@ -15,7 +15,6 @@ ENGINE_COMPONENT(RewardedVideoAttachment);
 void RewardedVideoAttachment::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("btnWatch", btnWatch);
-  f("defaultParent", defaultParent);
   f("boosterText", boosterText);
   f("image", image);
   f("freeBoosterSprite", freeBoosterSprite);
@@ -51,7 +50,8 @@ void RewardedVideoAttachment::Attach(engine::GameObject& attachPoint, AdLocation
   Object().SetParent(&attachPoint, false);
   Object().SetActive(true);
   Object().transform.SetLocalScale(1);
-  useBoosterArt ? SetFreeBoosterArt() : SetFreeHeartArt();
+  SetLabel(boosterText, Localization::GetText(useBoosterArt ? "Video_Ad" : "video_ad_hearts"));
+  image->SetSprite(useBoosterArt ? freeBoosterSprite : freeHeartSprite);
   attachPoint_ = &attachPoint;
   // Not the component's own, which would end with what it hides.
   following_ = engine::StartRoutine(FollowAvailability());
@@ -76,16 +76,6 @@ void RewardedVideoAttachment::Detach() {
 
 bool RewardedVideoAttachment::IsAttachedTo(const engine::GameObject* attachPoint) const {
   return attachPoint && attachPoint_.Get() == attachPoint;
-}
-
-void RewardedVideoAttachment::SetFreeBoosterArt() {
-  SetLabel(boosterText, Localization::GetText("Video_Ad"));
-  image->SetSprite(freeBoosterSprite);
-}
-
-void RewardedVideoAttachment::SetFreeHeartArt() {
-  SetLabel(boosterText, Localization::GetText("video_ad_hearts"));
-  image->SetSprite(freeHeartSprite);
 }
 
 void RewardedVideoAttachment::Watch() {

@@ -31,8 +31,6 @@ class RewardedVideoAttachment : public engine::Component {
               bool useBoosterArt, OnVideoFinished onVideoFinished);
   void Detach();
   bool IsAttachedTo(const engine::GameObject* attachPoint) const;
-  void SetFreeBoosterArt();
-  void SetFreeHeartArt();
 
   void Fields(engine::Fields& f) override;
 
@@ -45,7 +43,7 @@ class RewardedVideoAttachment : public engine::Component {
   engine::Routine FollowAvailability();
 
   engine::Ref<engine::Button> btnWatch;
-  engine::Ref<engine::GameObject> defaultParent;  // Where it was made, unless another is authored.
+  engine::Ref<engine::GameObject> defaultParent;  // Where it was made.
   engine::Ref<engine::Text> boosterText;
   engine::Ref<engine::ImageView> image;
   std::shared_ptr<engine::Sprite> freeBoosterSprite, freeHeartSprite;

@@ -83,9 +83,7 @@ void AgeGatePopup::HandleAgeEndEdit(const std::string& text) {
 
 void AgeGatePopup::HandleOkayClicked() {
   int age = AgeIn(m_ageInput->GetText());
-  if (age < 1 || !AgeReceived.HasHandlers()) return;
-  AgeReceived(age);
-  if (!IsGdprAccepted()) SaveConsent();
+  if (age > 0) AgeReceived(age);
 }
 
 }  // namespace game

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "services/consent/PlayerConsent.h"
 #include "ui/popups/AnimatorPopup.h"
 
 namespace engine {
@@ -20,11 +19,6 @@ class AgeGatePopup : public AnimatorPopup {
   void Backspace();
   void HandleAgeEndEdit(const std::string& text);
   void HandleOkayClicked();
-
-  // Always true: only SaveConsent could change it, which is called only where it is false. So nobody opts in
-  // to targeted ads by giving an age.
-  static bool IsGdprAccepted() { return !PlayerConsent::HasOptedIn(); }
-  void SaveConsent() { PlayerConsent::OptIn(); }
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;

@@ -7,7 +7,6 @@
 #include "online/ads/AdNetwork.h"
 #include "online/consent/AgesOfConsent.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
 
@@ -21,8 +20,6 @@ constexpr const char* kAdsAnswerTimeKey = "PersonalAdsAnswerTime";
 constexpr const char* kFormAnswerKey = "PersonalAdsFormAnswer";
 constexpr const char* kPanelAnsweredKey = "SaveAdvertisementConsentKey";
 constexpr const char* kPublisherAnswerKey = "ADS_CONSENT_GRANTED";
-constexpr const char* kOptedInKey = "TargetedAdsConsentPopupShown";
-constexpr const char* kAdIdKey = "Corvane_PlatformAdId";
 
 // Nothing before the player has answered.
 std::optional<bool> AnswerIn(const char* key) {
@@ -110,22 +107,6 @@ void PlayerConsent::TakePublisherAnswer(bool isGranted) {
 
 std::optional<bool> PlayerConsent::PublisherAnswer() {
   return AnswerIn(kPublisherAnswerKey);
-}
-
-void PlayerConsent::OptIn() {
-  Preferences::SetInt(kOptedInKey, 1);
-  Preferences::SaveSoon();
-  if (VuvavedSaveService* saves = VuvavedSaveService::Instance()) {
-    saves->playerData.hasOptedInForTargetedAds = true;
-    saves->Save(false);
-  }
-  engine::Json::Object report = {{"itemName", "targetAds-opted-IN"}};
-  if (Preferences::Has(kAdIdKey)) report.emplace_back("adid_google", Preferences::GetText(kAdIdKey));
-  Analytics::Custom_Event("privacy", report);
-}
-
-bool PlayerConsent::HasOptedIn() {
-  return Preferences::GetInt(kOptedInKey) == 1;
 }
 
 }  // namespace game

@@ -34,10 +34,6 @@ class PlayerConsent {
   // those whom it needn't ask, so the ad network doesn't hear of that.
   static void TakePublisherAnswer(bool isGranted);
   static std::optional<bool> PublisherAnswer();
-
-  // At the age gate, for the player's record.
-  static void OptIn();
-  static bool HasOptedIn();
 };
 
 }  // namespace game

@@ -441,6 +441,17 @@ class LostLevelTest : public LevelFlowTest {
     WasteShots();
     Answer("SecondChancePopup", "CloseButton");
   }
+  // In which a friend's life waits.
+  void LoseLastLifeAndOpenMail() {
+    Begin(kHopeless);
+    Record().usedFreebeeSecondChance = true;
+    Record().hearts = 1;
+    Record().heartReplenishStartTime = Now();
+    online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
+    Decline();
+    Answer("VuvavedLosePopup", "Play");
+    Answer("NoHeartsPopup", "Accept");
+  }
   void AwaitReplay() {
     Play().WaitUntil("the old level's end", [] { return !Shooter(); });
     AwaitTurn();
@@ -635,14 +646,7 @@ TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
 }
 
 TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
-  Begin(kHopeless);
-  Record().usedFreebeeSecondChance = true;
-  Record().hearts = 1;
-  Record().heartReplenishStartTime = Now();
-  online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
-  Decline();
-  Answer("VuvavedLosePopup", "Play");
-  Answer("NoHeartsPopup", "Accept");
+  LoseLastLifeAndOpenMail();
   Answer("MailboxPopup", "CloseButton");
   Answer("NoHeartsPopup", "Accept");
   Answer("MailboxPopup", "MailItem(Clone)/Answer");
@@ -651,6 +655,22 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   Play().Tap("CloseButton");
   AwaitReplay();
   EXPECT_EQ(Lives(), 1);
+}
+
+TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
+  LoseLastLifeAndOpenMail();
+  Answer("MailboxPopup", "Connect");
+  Play().Wait(1);
+  Play().Back();
+  Answer("MailboxPopup", "Connect");
+  Play().Wait(1);
+  Play().Tap("Robin");
+  Play().WaitUntil("the reward", [&] { return Play().IsShown("Take"); });
+  Play().Wait(1);
+  Play().Tap("Take");
+  Play().WaitUntil("the old level's end", [] { return !Shooter(); });
+  Await("LevelInfoPopup");
+  EXPECT_EQ(Record().facebookId, "social-Robin");
 }
 
 TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
