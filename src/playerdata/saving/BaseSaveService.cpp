@@ -19,7 +19,7 @@ void BaseSaveService::SetUser(const std::string& newUserId) {
   if (newUserId == userId_) return;
   const bool hasOwnRecord = LocalSaver::HasSaveData(newUserId);
   // The record in play gives way.
-  if (hasOwnRecord) Save(false);
+  if (hasOwnRecord) SaveOnDevice();
   userId_ = newUserId;
   if (hasOwnRecord) LoadRecord();
 }
@@ -28,10 +28,10 @@ void BaseSaveService::MoveTo(const std::string& newUserId) {
   if (newUserId == userId_) return;
   Preferences::Delete(userId_);
   userId_ = newUserId;
-  Save(false);
+  SaveOnDevice();
 }
 
-void BaseSaveService::Save(bool) {
+void BaseSaveService::SaveOnDevice() {
   if (*isStopped) return;
   Preferences::SetText(currentUserIdKey, userId_);
   WriteBook(playerData);
@@ -45,8 +45,10 @@ void BaseSaveService::LoadRecord() {
   playerData = stored ? std::move(*stored) : GetNewSave();
   DeviceNotes& device = playerData.device;
   if (SaveSeal::Fits(device.id, device.seal)) return;
-  // An older save has come back. Its topics pass for unchanged, so that the next merge takes the cloud's.
+  // An older save has come back.
   device.TakeNewName();
+  // It passes for unchanged since its last sync, if it had any, so that the next merge takes the cloud's
+  // topics.
   if (!device.topics.empty()) device.topics = Topics::FingerprintsOf(playerData);
 }
 

@@ -24,7 +24,8 @@ class BaseSaveService : public engine::Component {
   VuvavedPlayerData playerData;
 
   // With the copy that goes to the disk. Who holds something of the player's, as a level does with boosters
-  // that are still unused, puts it back there, since the game may never be told that it ends.
+  // that are still unused, puts it back there, since the game may never be told that it ends. If that copy is
+  // loaded, its next save books them.
   engine::Event<VuvavedPlayerData&> Writing;
 
   const std::string& UserId() const { return userId_; }
@@ -32,13 +33,12 @@ class BaseSaveService : public engine::Component {
   void SetUser(const std::string& newUserId);
   // The record in play goes to that user, in the place of what they have, and leaves the one before.
   void MoveTo(const std::string& newUserId);
-  // `shouldSync` where the change must reach the cloud copy too.
-  virtual void Save(bool shouldSync);
   virtual VuvavedPlayerData GetNewSave() const = 0;
 
  protected:
   void OnCreate() override { Init(); }
   virtual void Init();
+  void SaveOnDevice();
 
  private:
   void LoadRecord();

@@ -5,7 +5,6 @@
 #include <unordered_set>
 
 #include "playerdata/saving/Topics.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 
@@ -55,7 +54,7 @@ class MergeRules {
 
   const P& local_;
   const P& remote_;
-  P merged_ = VuvavedSaveService::NewSave();
+  P merged_;
 
  private:
   static void AddMissing(P::Ids& list, const P::Ids& more) {

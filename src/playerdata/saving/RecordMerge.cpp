@@ -64,8 +64,8 @@ class Merger : MergeRules {
     Either(&P::discontinuedBoostersCreditGiven, &P::wumpleberryCoinConverted);
   }
 
-  // Lives can be bought. So to those of the side whose timer started last come those that only the other was
-  // given, as far as it still has them.
+  // Those of the side whose timer started last. Lives can be bought, so what only the other was given comes
+  // on top, as far as it still has it: 1 here and 5 bought there are 6.
   void Lives() {
     const P& side = Later(&P::heartReplenishStartTime, &P::hearts, &P::extraHearts);
     const P& other = OtherThan(side);

@@ -13,9 +13,9 @@ namespace game {
 // - all else comes by topics: from this device if it has changed the topic since its last sync, or else from
 //   the other side; see Topics.h.
 //
-// A payment is counted under its own name. What it brings and the note that it was given reach the disk in
-// one write, and only then the store is told (PurchaseDelivery::Deliver): whenever the game is killed, it is
-// given once.
+// A payment is counted under its transaction's id (VuvavedPlayerData::GiveOnce). What it brings and the note
+// that it was given reach the disk in one write, and only then the store is told (PurchaseDelivery::Deliver):
+// whenever the game is killed, and on however many devices, it is given once.
 //
 // A save that was put back counts under a new name from then on, and its topics are the cloud's; see
 // SaveSeal.h. Under the old name the cloud may hold larger amounts, which would swallow what is earned next.

@@ -8,7 +8,7 @@
 // it comes whole, a topic at a time, from the device that has changed it since its last sync; from this one,
 // if both have. To know that, a device keeps a fingerprint of each topic, in its DeviceNotes.
 //
-// The progress in a challenge is listed too, since it tells who has played it. ReadBook then sets the sum.
+// The progress in a challenge adds up. It is listed all the same, since it tells who has played it.
 namespace game::Topics {
 
 using Fingerprints = DeviceNotes::Fingerprints;
@@ -29,7 +29,7 @@ void ForEach(auto visit) {
   visit("repair", &P::backupData, &P::wasBackupDataApplied);
   visit("place", &P::CurrentCollectionLocationId);
   visit("friends' lives", &P::recentHeartsRecieved);
-  // What the village has yet to give or, of the last win's berries, to show. Then it is 0.
+  // What the village has yet to give or, of the last win's berries, to show; 0 once it has.
   visit("promised rewards", &P::wumpleberryReward, &P::adWumpleberryReward, &P::adCoinReward,
         &P::pendingOfferwallRewards);
   visit(kEventMap, &P::activeMinimapEventId, &P::activeMinimapEventProgress,

@@ -30,7 +30,6 @@ VuvavedPlayerData VuvavedSaveService::NewSave() {
     record.placematPositions.Edit().emplace_back(uniqueId, id, kDefaultLocation, tile, false);
   };
   place("TuvoWumple", "TuvoWumple", {30, 5});
-  // As every merge names it: a house that changes its name is lost to the village that shows it.
   place("WumpleHouse", NpcPlacematData::FirstUniqueId("WumpleHouse"), {33, 23});
   place("Zinnet", "Zinnet", {28, 5});
   return record;
@@ -56,7 +55,7 @@ void VuvavedSaveService::Init() {
 }
 
 void VuvavedSaveService::Save(bool shouldSync) {
-  BaseSaveService::Save(shouldSync);
+  SaveOnDevice();
   if (shouldSync) SyncPlayerData();
 }
 
@@ -78,17 +77,15 @@ void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
 
 void VuvavedSaveService::SetAppleUserId(const std::string& appleId) {
   if (appleId.empty()) return;
+  if (playerData.facebookId.empty()) SetUser(appleId);
   playerData.appleId = appleId;
-  if (!playerData.facebookId.empty()) return;
-  SetUser(appleId);
-  playerData.appleId = UserId();
   if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
 }
 
 void VuvavedSaveService::SetFacebookUser(const std::string& facebookId) {
   if (facebookId.empty()) return;
   SetUser(facebookId);
-  playerData.facebookId = UserId();
+  playerData.facebookId = facebookId;
   if (playerData.playerId.empty()) playerData.playerId = GetHashedDeviceId();
 }
 

@@ -28,8 +28,8 @@ class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Sin
   static VuvavedPlayerData NewSave();
   static const std::string& GetHashedDeviceId();
 
-  // With a sync, which is made up for if it fails or there is no network.
-  void Save(bool shouldSync) override;
+  // `shouldSync` where the change must reach the cloud copy too, now or as soon as that can be reached.
+  void Save(bool shouldSync);
   VuvavedPlayerData GetNewSave() const override;
   // In memory; the device follows with the next save.
   void ClearLocalPlayerData() { playerData = GetNewSave(); }
