@@ -121,7 +121,7 @@ TEST_F(DownloadManagerTest, KeepsCopiesInStepWithTheManifest) {
   Keep("broken time", "old", "yesterday");
   Keep("gone", "old", "100");
   Keep("maps/gone", "old", "100");
-  Keep("stale.tmp", "part of the last run", "");
+  Keep("gone.part", "part of the last run", "");
   DownloadManager& manager = Start();
   EXPECT_TRUE(manager.IsDownloaded("gone"));
   EXPECT_TRUE(manager.IsDownloaded("fresh"));
@@ -179,13 +179,27 @@ TEST_F(DownloadManagerTest, GoesOnWhereALostConnectionBrokeOff) {
   EXPECT_TRUE(manager.IsDownloadedAndUpToDate("map"));
 }
 
+TEST_F(DownloadManagerTest, TheNextRunGoesOnWithWhatTheLastOneHas) {
+  Offer("map", std::string(300'000, 'x'), 100);
+  Keep("map", "old", "50");
+  line_.Break("/Production/map", 100'000);
+  Start();
+  RunUntilResults(1);
+  engine::World::Restart();
+  TakeRequests();
+  Start();
+  RunUntilResults(2);
+  EXPECT_THAT(results_, ElementsAre("map failed", "map"));
+  EXPECT_THAT(TakeRequests(), ElementsAre("/Production/TOC.json", "/Production/map rest"));
+}
+
 TEST_F(DownloadManagerTest, NoFaultyFileHoldsUpTheOthers) {
   silenceLimit_ = 0.3;
   for (const char* name : {"silent", "missing", "unwritable", "good"})
     Offer(name, std::string(5000, 'x'), 100);
   line_.Break("/Production/silent", 3000, true);
   Spoil("/Production/missing", {.status = 404});
-  ASSERT_TRUE(Files::CreateFolder(PathOf("unwritable.tmp/in the way")));
+  ASSERT_TRUE(Files::CreateFolder(PathOf("unwritable.part/in the way")));
   DownloadManager& manager = Start();
   manager.DownloadResultEvent.Add([&](const std::string& name, bool success) {
     // The attempt that ends answers this too.
