@@ -115,7 +115,7 @@ endfunction()
 # The one test program of a release. Of the tools it takes only the reader of the tests' own levels.
 function(house_release_test)
   find_package(GTest REQUIRED)
-  set(support GameTest PreparedRecord Reports Runs TestDevice WayToPlay WebSimulation)
+  set(support Faults GameTest PreparedRecord Reports Runs TestDevice WayToPlay WebSimulation)
   list(TRANSFORM support REPLACE ".+" "tests/support/\\0.cpp")
   add_executable(release_tests tests/release/ReleaseTest.cpp ${support} src/tools/levels/LevelTextForm.cpp
                                src/tools/levels/LevelTextReader.cpp)

@@ -365,10 +365,10 @@ TEST_F(AnotherServerTest, APlacesPrizeThatWasPaidOnBothServersCountsOnceOnEach) 
   const auto payPrize = [] { VuvavedSaveService::Record()->GiveOnce("a place", [] { Earn(3); }); };
   Take("tablet", friends_);
   payPrize();
-  friends_.GetFaults().Add(online::Fault::Cut, {.call = "UpdateTableData"});
+  Spoil(online::Fault::Cut, {.call = "UpdateTableData"});
   VuvavedSaveService::Instance()->SyncPlayerData();
   Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-  friends_.GetFaults().Clear();
+  Mend();
   Kill();
   Take("another", Servers());
   payPrize();

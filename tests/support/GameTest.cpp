@@ -95,6 +95,7 @@ struct GameTest::State {
   std::map<std::string, TestDevice> devices;
   TestDevice* device = nullptr;
   std::optional<online::Server> server;
+  online::Faults faults;
 
   std::optional<engine::Driver> driver;
   std::optional<Photographer> photographer = Photographer::IfAskedFor();
@@ -176,7 +177,7 @@ void GameTest::BeginRun() {
   engine::FileWriter::WriteAtOnce();
   WebSimulation::Begin(
       {.connects = [&](const engine::WebRequest& request) { return state.Connects(request.url); },
-       .stalls = [&] { return state.server->GetFaults().Stalls(); }});
+       .faults = state.faults});
 
   frameBegins.Add([&] {
     if (state.isDead) throw Killed();
@@ -338,12 +339,16 @@ online::Server& GameTest::Servers() {
   return *state_->server;
 }
 
+online::Faults& GameTest::Faults() {
+  return state_->faults;
+}
+
 void GameTest::Spoil(online::Fault fault, online::Faults::Target target) {
-  Servers().GetFaults().Add(fault, std::move(target));
+  Faults().Add(fault, std::move(target));
 }
 
 void GameTest::Mend() {
-  Servers().GetFaults().Clear();
+  Faults().Clear();
 }
 
 void GameTest::Serve(const std::string& path, const std::string& content) {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/app/Driver.h"
-#include "online/server/Faults.h"
+#include "support/Faults.h"
 #include "support/TestDevice.h"
 
 namespace online {
@@ -107,6 +107,7 @@ class GameTest : public testing::Test {
   // everything.
   void Spoil(online::Fault fault, online::Faults::Target target = {});
   void Mend();
+  online::Faults& Faults();
   // In place of a file of Data/Content, or beside them: "RemoteConfig/production.json".
   void Serve(const std::string& path, const std::string& content);
   // The addresses that were asked for since the last call, without the host.

@@ -1,7 +1,6 @@
 // What another program owes an answer, or has failed at, keeps no player: not in the village, not in a popup.
 
 #include "online/ads/EmbeddedAdNetwork.h"
-#include "online/server/Faults.h"
 #include "online/store/EmbeddedStore.h"
 #include "support/EventMaps.h"
 #include "support/OfferTest.h"

@@ -150,7 +150,7 @@ void WriteLevel(FlatBufferBuilder& builder, const FlatLevelData& level) {
     bubbles.push_back(WriteBubble(builder, *bubble));
   auto bubbleVector = builder.CreateVector(bubbles);
   auto colorWeights = WriteVector(builder, level.colorWeights, [](const ColorWeightPair& pair) {
-    return file::ColorWeight(Short(static_cast<BubbleColorMask>(pair.color), "Colour"), pair.weight);
+    return file::ColorWeight(Short(pair.color, "Colour"), pair.weight);
   });
   std::vector<std::int16_t> colors;
   for (BubbleColorMask color : level.startingBubbles) colors.push_back(Short(color, "Colour"));

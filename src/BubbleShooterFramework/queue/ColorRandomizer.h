@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "BubbleShooterFramework/queue/ColorWeight.h"
+#include "BubbleShooterFramework/turns/Observed.h"
 
 namespace shooter {
 

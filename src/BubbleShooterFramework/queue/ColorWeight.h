@@ -3,7 +3,6 @@
 #include <span>
 
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
-#include "BubbleShooterFramework/turns/Observed.h"
 
 namespace shooter {
 
@@ -16,12 +15,6 @@ struct ColorWeight {
 BubbleColorMask DrawColor(std::span<const ColorWeight> candidates);
 
 // How often the queue deals a colour, as a level sets it and its editor shows it.
-struct ColorWeightPair {
-  ColorWeightPair() = default;
-  ColorWeightPair(BubbleColorMask color, float weight) : color(color), weight(weight) {}
-
-  Observed<BubbleColorMask> color;
-  Observed<float> weight;
-};
+using ColorWeightPair = ColorWeight;
 
 }  // namespace shooter

@@ -25,8 +25,6 @@ class BubbleShooterAction : public engine::GraphAction {
 
  protected:
   BubbleShooter& Shooter() const { return *bubbleShooter_; }
-  // False in an Exit that comes with the end of the scene.
-  bool HasShooter() const { return bool(bubbleShooter_); }
   // Null, and an error in the log, in a scene without one.
   game::VuvavedGameplayHud* GameplayHud();
 

@@ -6,6 +6,7 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
+#include "engine/web/DownloadFile.h"
 #include "engine/web/Web.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "online/Hosts.h"
@@ -40,9 +41,10 @@ void DownloadManager::Initialize(std::string manifestHost, std::string serverAdd
 
 void DownloadManager::PopulateDownloadedFiles() {
   for (const std::string& name : engine::Files::ListAll(m_downloadDirectory))
-    m_downloadedFiles[name] =
-        engine::ParseInt64(engine::Preferences::GetText(TimestampKey(name), std::to_string(kNoTime)))
-            .value_or(0);
+    if (name == engine::DownloadFile::WholeOf(name))
+      m_downloadedFiles[name] =
+          engine::ParseInt64(engine::Preferences::GetText(TimestampKey(name), std::to_string(kNoTime)))
+              .value_or(0);
 }
 
 // --- the manifest ---
@@ -82,10 +84,12 @@ void DownloadManager::OnManifestLoaded() {
   StartDownloads();
 }
 
-// Also those that the server no longer has, and what broken transfers of the last run left.
+// Those that the server no longer has, and their parts. What a broken transfer left of another waits for the
+// rest.
 void DownloadManager::DeleteOldDownloadedFiles() {
   for (const std::string& name : engine::Files::ListAll(m_downloadDirectory))
-    if (!IsInManifest(name) && engine::Files::Delete(GetDownloadPath(name))) m_downloadedFiles.erase(name);
+    if (!IsInManifest(engine::DownloadFile::WholeOf(name)) && engine::Files::Delete(GetDownloadPath(name)))
+      m_downloadedFiles.erase(name);
 }
 
 // --- downloads ---

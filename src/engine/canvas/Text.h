@@ -6,7 +6,7 @@
 
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Layout.h"
-#include "engine/render/TextLayout.h"
+#include "engine/render/text/TextLayout.h"
 
 namespace engine {
 

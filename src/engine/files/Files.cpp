@@ -28,18 +28,12 @@ bool Fail(std::string_view what, const std::string& path, const std::string& rea
   return false;
 }
 
-// What a write is called until it is whole: "<name>.<process>-<number>.tmp". A download that can go on later
-// has no number.
+// What a write is called until it is whole: "<name>.<process>-<number>.tmp".
 constexpr std::string_view kUnfinished = ".tmp";
 
 // True for what another program left; one of our own may be under way.
 bool IsLeft(std::string_view name) {
-  if (!name.ends_with(kUnfinished)) return false;
-  name.remove_suffix(kUnfinished.size());
-  const std::string_view number = name.substr(name.rfind('.') + 1);
-  return number.size() < name.size() && !number.empty() &&
-         number.find_first_not_of("0123456789-") == number.npos &&
-         !number.starts_with(std::to_string(getpid()) + "-");
+  return name.ends_with(kUnfinished) && name.find("." + std::to_string(getpid()) + "-") == name.npos;
 }
 
 bool IsMissing() {

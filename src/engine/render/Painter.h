@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/DrawList.h"
 #include "engine/render/Texture.h"
+#include "engine/render/device/DrawList.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Renderer.h"
-#include "engine/render/TextLayout.h"
+#include "engine/render/text/TextLayout.h"
 
 namespace engine {
 

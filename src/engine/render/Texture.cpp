@@ -10,9 +10,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/FileView.h"
-#include "engine/render/GraphicsCard.h"
 #include "engine/render/Painter.h"
-#include "engine/render/PainterDevice.h"
+#include "engine/render/device/GraphicsCard.h"
+#include "engine/render/device/PainterDevice.h"
 
 namespace engine {
 namespace {

@@ -11,14 +11,16 @@ namespace {
 
 // More than the largest save, which lies there twice until it is whole.
 constexpr std::int64_t kLeftForSaves = 1 << 18;
+constexpr const char* kPart = ".part";
 
 }  // namespace
 
 DownloadFile::DownloadFile(std::string path)
-    : path_(std::move(path)),
-      part_(path_ + ".tmp"),
-      mark_(path_ + ".mark.tmp"),
-      file_(nullptr, std::fclose) {}
+    : path_(std::move(path)), part_(path_ + kPart), mark_(part_ + ".mark"), file_(nullptr, std::fclose) {}
+
+std::string DownloadFile::WholeOf(const std::string& name) {
+  return name.substr(0, name.find(kPart));
+}
 
 std::int64_t DownloadFile::PartSize() const {
   std::error_code error;

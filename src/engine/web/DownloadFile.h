@@ -14,6 +14,8 @@ namespace engine {
 class DownloadFile {
  public:
   explicit DownloadFile(std::string path);
+  // The name of the file that this one is a part of; its own for a whole one.
+  static std::string WholeOf(const std::string& name);
 
   // What an earlier transfer left, if its content has a mark.
   std::int64_t PartSize() const;

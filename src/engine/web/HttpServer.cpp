@@ -56,11 +56,7 @@ class HttpServer::Listener {
     address_ = Format(isVersion6 ? "{0}://[{1}]:{2}" : "{0}://{1}:{2}", secure ? "https" : "http",
                       options.address, int{MHD_get_daemon_info(daemon_, MHD_DAEMON_INFO_BIND_PORT)->port});
   }
-  // The library wants no line to wait for an answer when it stops.
-  ~Listener() {
-    desk_.silence.End();
-    MHD_stop_daemon(daemon_);
-  }
+  ~Listener() { MHD_stop_daemon(daemon_); }
   const std::string& Address() const { return address_; }
 
  private:
@@ -78,7 +74,7 @@ class HttpServer::Listener {
         {MHD_OPTION_HTTPS_MEM_KEY, 0, options.privateKey.data()},
         {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>(kProtocols)},
         {MHD_OPTION_END}};
-    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_ITC | MHD_ALLOW_SUSPEND_RESUME;
+    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_ITC;
     daemon_ = MHD_start_daemon(flags | (secure ? MHD_USE_TLS : 0), 0, nullptr, nullptr, OnRequest, this,
                                MHD_OPTION_ARRAY, items, MHD_OPTION_END);
     // The library has closed the socket then.

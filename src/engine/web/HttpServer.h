@@ -24,12 +24,6 @@ struct HttpAnswer {
   int status = 200;
   std::string body;
   WebHeaders headers;
-
-  // For tests of bad lines: the body in chunks; an end after so many bytes of it, at 0 even before the head;
-  // and then silence in place of a closed line.
-  bool chunked = false;
-  std::size_t stopAfter = std::string::npos;
-  bool silent = false;
 };
 
 struct HttpOptions {

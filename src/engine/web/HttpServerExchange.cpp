@@ -11,7 +11,6 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t kPieceSize = 16 << 10;
 constexpr const char* kTooLarge = "The request is too large";
 
 std::string_view TakeUntil(std::string_view& text, std::string_view mark) {
@@ -114,38 +113,17 @@ MHD_Result HttpServerExchange::Refuse(int status, const char* reason) {
 }
 
 MHD_Result HttpServerExchange::Send() {
-  if (answer_->stopAfter == 0) return answer_->silent && desk_.silence.Hold(connection_) ? MHD_YES : MHD_NO;
   if (!answer_->headers.Has("Date"))
     answer_->headers.Add("Date", DateTime::UtcNow().Format(kHttpDatePattern));
-  MHD_Response* response = MakeResponse();
+  // The library only reads the body, which stays until all is sent.
+  std::string& body = answer_->body;
+  MHD_Response* response = MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_PERSISTENT);
   if (!response) return MHD_NO;
   for (const auto& [name, value] : answer_->headers)
     MHD_add_response_header(response, name.c_str(), value.c_str());
   MHD_Result queued = MHD_queue_response(connection_, static_cast<unsigned>(answer_->status), response);
   MHD_destroy_response(response);
   return queued;
-}
-
-MHD_Response* HttpServerExchange::MakeResponse() {
-  const std::string_view body = answer_->body;
-  // The library only reads it.
-  if (!answer_->chunked && answer_->stopAfter >= body.size())
-    return MHD_create_response_from_buffer(body.size(), const_cast<char*>(body.data()),
-                                           MHD_RESPMEM_PERSISTENT);
-  auto read = [](void* self, std::uint64_t from, char* to, std::size_t room) {
-    return static_cast<HttpServerExchange*>(self)->ReadBody(from, to, room);
-  };
-  return MHD_create_response_from_callback(answer_->chunked ? MHD_SIZE_UNKNOWN : body.size(), kPieceSize,
-                                           read, this, nullptr);
-}
-
-ssize_t HttpServerExchange::ReadBody(std::size_t from, char* to, std::size_t room) const {
-  const HttpAnswer& answer = *answer_;
-  const std::string_view body = answer.body;
-  if (from >= body.size()) return MHD_CONTENT_READER_END_OF_STREAM;
-  if (from < answer.stopAfter)
-    return static_cast<ssize_t>(body.copy(to, std::min(room, answer.stopAfter - from), from));
-  return answer.silent && desk_.silence.Hold(connection_) ? 0 : MHD_CONTENT_READER_END_WITH_ERROR;
 }
 
 }  // namespace engine

@@ -5,7 +5,6 @@
 #include <optional>
 
 #include "engine/web/HttpServer.h"
-#include "engine/web/HttpServerSilence.h"
 
 namespace engine {
 
@@ -13,7 +12,6 @@ namespace engine {
 struct HttpServerDesk {
   HttpServer::Handler handler;
   HttpOptions options;
-  HttpServerSilence silence;
 };
 
 // One request and its answer.
@@ -30,8 +28,6 @@ class HttpServerExchange {
   HttpAnswer Ask() const;
   MHD_Result Refuse(int status, const char* reason);
   MHD_Result Send();
-  MHD_Response* MakeResponse();
-  ssize_t ReadBody(std::size_t from, char* to, std::size_t room) const;
 
   MHD_Connection* connection_;
   HttpServerDesk& desk_;

@@ -59,7 +59,6 @@ void WebWork::End(const std::string& failure) {
 }
 
 std::string WebWork::FaultNow() {
-  if (isGivenUp) return kSilent;
   curl_off_t sent = 0, got = 0;
   long head = 0;
   curl_easy_getinfo(easy_, CURLINFO_SIZE_UPLOAD_T, &sent);
@@ -69,7 +68,7 @@ std::string WebWork::FaultNow() {
   if (sent + got + head != moved_) lastMove_ = now;
   moved_ = sent + got + head;
   bool silent = now - lastMove_ > std::chrono::duration<double>(request_.silenceLimit);
-  return silent ? kSilent : "";
+  return silent ? "The line has been silent for too long" : "";
 }
 
 std::string WebWork::FailureOf(CURLcode code) const {

@@ -17,18 +17,15 @@ namespace engine {
 // What Web::TrustOnly was given last; each transfer keeps what it began with.
 inline PerRun<std::string> trustedAuthorities;
 
-// One transfer. Once it is sent, all but the three atomic members belongs to the worker's thread.
+// One transfer. Once it is sent, all but the two atomic members belongs to the worker's thread.
 class WebWork {
  public:
-  static constexpr const char* kSilent = "The line has been silent for too long";
-
   // The answer comes once, on the worker's thread.
   WebWork(WebRequest request, std::function<void(WebAnswer)> answered);
   ~WebWork() { Release(); }
 
   std::atomic<std::int64_t> received = 0;
   std::atomic<std::int64_t> length = -1;
-  std::atomic<bool> isGivenUp = false;  // Ends it like one whose line is silent. A test's network does so.
 
   // Null for a transfer that needs no line or cannot begin; it is then to be ended at once.
   CURL* Begin();

@@ -19,7 +19,6 @@ class WebWorker {
   static WebWorker& Instance();
 
   void Add(Work work);
-  void Wake() { curl_multi_wakeup(lines_); }
 
  private:
   using Active = std::unordered_map<CURL*, Work>;
@@ -28,6 +27,7 @@ class WebWorker {
   ~WebWorker();
 
   void Run();
+  void Wake() { curl_multi_wakeup(lines_); }
   void BeginAdded();
   void EndFaulty();
   Active::iterator End(Active::iterator at, const std::string& failure);

@@ -88,6 +88,7 @@ class GameConstants : public engine::Component {
 
  private:
   static void LoadDefaults();
+  static void UpdateValues(const VEZResourceManager& resources);
   static void UpdateStore(const VEZResourceManager& resources);
 };
 

@@ -189,12 +189,12 @@ std::string Localization::ConvertInt(int amount) {
   return ConvertFloat(amount, "N0");
 }
 
-std::string Localization::ConvertFloat(engine::FormatValue amount, std::string_view format) {
+std::string Localization::ConvertFloat(double amount, std::string_view format) {
   if (!*isInitialized) return {};
   if (!TextsOf(*s_language)) return " " + *s_language;
   const std::string* culture = Find(*s_language, kNumerical);
   if (!culture) return std::string(" ") + kNumerical;
-  return engine::FormatNumber(std::move(amount), format, engine::NumberCulture::Of(*culture));
+  return engine::FormatNumber(amount, engine::ParseInt(format.substr(1)).value_or(2), *culture);
 }
 
 std::string Localization::ConvertLargeInt(int amount) {

@@ -52,8 +52,8 @@ class Localization {
 
   // 12,345
   static std::string ConvertInt(int amount);
-  // In a form that Format.h describes: "N0", "N2".
-  static std::string ConvertFloat(engine::FormatValue amount, std::string_view format);
+  // With the decimals that the format names: "N0", "N2".
+  static std::string ConvertFloat(double amount, std::string_view format);
   // 123.45K
   static std::string ConvertLargeInt(int amount);
 

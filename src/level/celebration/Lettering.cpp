@@ -4,10 +4,10 @@
 
 #include "engine/animation/Easing.h"
 #include "engine/objects/World.h"
-#include "engine/render/RichText.h"
 #include "engine/render/Sprite.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/TextMesh.h"
+#include "engine/render/text/RichText.h"
 
 namespace game {
 

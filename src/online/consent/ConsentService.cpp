@@ -76,11 +76,6 @@ class ConsentService : public Service {
     return JsonAnswer(answer);
   }
 
-  // "dataelements", "preferences" or "profiles".
-  std::string NameOf(const HttpRequest& request) const override {
-    return request.path.substr(request.path.rfind('/') + 1);
-  }
-
  private:
   Database& database_;
 };

@@ -33,11 +33,6 @@ class ContentService : public Service {
     return folder_.Answer(request, AddressOf(request));
   }
 
-  // The file's name without its folder.
-  std::string NameOf(const engine::HttpRequest& request) const override {
-    return request.path.substr(request.path.rfind('/') + 1);
-  }
-
  private:
   // As the client knows it: the server may listen on "0.0.0.0", or behind a proxy that speaks TLS.
   std::string AddressOf(const engine::HttpRequest& request) const {

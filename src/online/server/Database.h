@@ -61,7 +61,6 @@ class Row {
   std::int64_t Int(std::size_t column) const;
   double Double(std::size_t column) const;
   const std::string& Text(std::size_t column) const;
-  engine::Bytes Blob(std::size_t column) const { return {Text(column).begin(), Text(column).end()}; }
 
  private:
   std::vector<Column> columns_;

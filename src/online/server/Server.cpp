@@ -38,22 +38,6 @@ HttpAnswer Guarded(const std::function<HttpAnswer()>& answer) {
   }
 }
 
-HttpAnswer Ask(Service& service, const HttpRequest& request, std::optional<Fault> fault) {
-  if (fault == Fault::Refuse) return Refusal({503, "ServiceUnavailable", "The service is not available"});
-  if (fault == Fault::Stall) return {.stopAfter = 0, .silent = true};
-  HttpAnswer answer = Guarded([&] { return service.Answer(request); });
-  if (fault == Fault::Garble) answer.body = "<html>\xFF{\"";
-  if (fault == Fault::Cut) answer.stopAfter = answer.body.size() / 2;
-  return answer;
-}
-
-// A malformed request has no name; that it is malformed is for the service's answer to tell.
-std::string NameOf(const Service& service, const HttpRequest& request) try {
-  return service.NameOf(request);
-} catch (const std::exception&) {
-  return {};
-}
-
 }  // namespace
 
 Server::Server(ServerOptions options) : options_(std::move(options)), database_(Folder() + "/server.db") {
@@ -106,8 +90,7 @@ HttpAnswer Server::Route(HttpRequest request) {
   }
   Service* service = FindService(name);
   if (!service) throw ServiceError(404, "UnknownService", "No service answers at this path");
-  if (faults_.IsEmpty()) return Ask(*service, request, {});
-  return Ask(*service, request, faults_.Take(name, request.path.substr(1), NameOf(*service, request)));
+  return service->Answer(request);
 }
 
 }  // namespace online

@@ -5,7 +5,6 @@
 #include "engine/data/DateTime.h"
 #include "engine/web/HttpServer.h"
 #include "online/server/Database.h"
-#include "online/server/Faults.h"
 #include "online/server/Service.h"
 #include "online/server/Services.h"
 
@@ -40,7 +39,6 @@ class Server {
   std::string OwnContentFolder() const { return options_.folder + "/Content"; }
   const std::vector<std::string>& ContentFolders() const { return options_.content; }
   Database& GetDatabase() { return database_; }
-  Faults& GetFaults() { return faults_; }
 
   // Null when there is none of that name and class. Not from the constructor of a service.
   template <class T = Service>
@@ -62,7 +60,6 @@ class Server {
 
   ServerOptions options_;
   Database database_;
-  Faults faults_;
   mutable std::mutex clockLock_;
   std::function<engine::DateTime()> clock_;
   std::mutex servicesLock_;

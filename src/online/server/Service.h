@@ -33,10 +33,6 @@ class Service {
 
   // In the background, for several requests at a time.
   virtual engine::HttpAnswer Answer(const engine::HttpRequest& request) = 0;
-
-  // A second name beside its path by which a test can spoil a request, such as a function that its body
-  // names.
-  virtual std::string NameOf(const engine::HttpRequest&) const { return {}; }
 };
 
 // What the handler of a JSON call has to work with.

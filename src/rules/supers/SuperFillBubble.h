@@ -1,21 +1,18 @@
 #pragma once
 
 #include "BubbleShooterFramework/bubbles/RidingBubble.h"
-#include "rules/supers/ISuperFillBubble.h"
 
 namespace game {
 
 // Sits over a coloured bubble and pops with it. Then it fills the super meter, or drains it.
-class SuperFillBubble : public shooter::RidingBubble,
-                        public shooter::IHandleTurnStart,
-                        public ISuperFillBubble {
+class SuperFillBubble : public shooter::RidingBubble, public shooter::IHandleTurnStart {
  public:
   static constexpr int DEFAULT_FILL_AMOUNT = 2;
   static constexpr const char* saveDataFillAmountKey = "fillAmount";
   static constexpr int SuperFillLayer = 1;
 
-  // Never 0.
-  int FillAmount() const override { return m_FillAmount; }
+  // Never 0, and negative for one that drains the meter.
+  int FillAmount() const { return m_FillAmount; }
   void SetFillAmount(int fillAmount);
 
   int Layer() const override { return SuperFillLayer; }

@@ -10,8 +10,8 @@
 #include "foundation/logging/LogIt.h"
 #include "rules/shooter/LevelReports.h"
 #include "rules/shooter/WumpleBoard.h"
-#include "rules/supers/ISuperFillBubble.h"
 #include "rules/supers/SuperBubbles.h"
+#include "rules/supers/SuperFillBubble.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -68,7 +68,7 @@ bool SuperManager::IsLastShotOrdinary() const {
 
 bool SuperManager::CanFillSuperMeter(const IBubble& bubble, PopOrDrop popOrDrop) const {
   if (!supersAreEnabled || isFillBlocked_ || !IsLastShotOrdinary()) return false;
-  if (dynamic_cast<const ISuperFillBubble*>(&bubble)) return popOrDrop == PopOrDrop::Pop;
+  if (dynamic_cast<const SuperFillBubble*>(&bubble)) return popOrDrop == PopOrDrop::Pop;
   if (superColor == BubbleColorMask::colorless) return false;
   const BubbleColorMask color = bubble.GetBubbleColorMask();
   if (!HasMultipleColors(color)) return color == superColor;
@@ -80,7 +80,7 @@ bool SuperManager::CanFillSuperMeter(const IBubble& bubble, PopOrDrop popOrDrop)
 void SuperManager::IncrementSuperIfNeeded(const IBubble& droppedOrPoppedBubble, PopOrDrop popOrDrop) {
   if (!CanFillSuperMeter(droppedOrPoppedBubble, popOrDrop)) return;
   const bool wasFull = IsFull();
-  const auto* filler = dynamic_cast<const ISuperFillBubble*>(&droppedOrPoppedBubble);
+  const auto* filler = dynamic_cast<const SuperFillBubble*>(&droppedOrPoppedBubble);
   superContainer_.Increment(filler ? filler->FillAmount() : 1, fillMultiplier);
   if (!wasFull && IsFull()) AnnounceFull();
   superContainer_.DispatchChangedEvent();

@@ -46,9 +46,6 @@ class CollectionAction : public engine::GraphAction, public engine::Trackable {
   CollectionViewModel& collectionViewModel() const { return *References().m_collectionViewModel; }
   CollectionPanesController& panesController() const { return *References().m_collectionPanesController; }
   PlacematViewModel& placematViewModel() const { return *References().m_placematGrid; }
-  CollectWumpleBerries& collectWumpleberryButton() const {
-    return *References().m_collectWumpleBerryButtonObject;
-  }
   RewardedAdFreeCoins& rewardedAdFreeCoins() const { return *References().m_rewardAdFreeCoinButtonObject; }
   CoinShopFtueManager& coinShopFtueManager() const { return *References().m_coinShopFtueManager; }
 

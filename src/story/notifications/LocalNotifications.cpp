@@ -115,7 +115,6 @@ void LocalNotifications::ScheduleAllNotifications() {
 }
 
 void LocalNotifications::CancelAllNotifications() {
-  for (const auto& [name, number] : EnumTableOf(Ids()).Entries()) Center().Cancel(static_cast<int>(number));
   Center().CancelAll();
   hasSetNotifs = false;
 }

@@ -16,8 +16,7 @@ struct VuvavedPlayerData;
 // anew when the game loses the focus, and taken back when it gets it again.
 class LocalNotifications : public engine::Component, public Singleton<LocalNotifications> {
  public:
-  // The platform knows them by these numbers, also those that older versions have sent and this one only
-  // cancels.
+  // The platform knows them by these numbers.
   enum class Ids {
     HeartRefill = 100,
     Retention4hr = 101,

@@ -267,7 +267,7 @@ void LevelEditor::TakeColorWeights() {
 
 void LevelEditor::ShowWeight(const WeightField& weight) {
   const shooter::ColorWeightPair* pair = colorWeightPair.Find(weight.color);
-  if (weight.field && pair) weight.field->SetText(engine::Format("{0}", static_cast<float>(pair->weight)));
+  if (weight.field && pair) weight.field->SetText(engine::Format("{0}", pair->weight));
 }
 
 void LevelEditor::EditWeight(const WeightField& weight, const std::string& text) {
@@ -305,8 +305,7 @@ void LevelEditor::ValidateAllColorsAreInColorWeights(ILevelData* level) {
 
   engine::OrderedMap<BubbleColorMask, float> weights;
   for (const shooter::ColorWeightPair& pair : level->colorWeights) {
-    const BubbleColorMask color = pair.color;
-    const float weight = pair.weight;
+    const auto [color, weight] = pair;
     if (const float* earlier = weights.Find(color))
       complain(engine::Format("Double colorweight for color {0}. Ignoring value {1} and using {2} instead.",
                               EnumName(color), *earlier, weight));

@@ -9,11 +9,4 @@ class Rotate2 : public Rotate {
 };
 ENGINE_COMPONENT(Rotate2);
 
-// Spins like a coin on its edge, at the same pace.
-class RotateY : public Rotate2 {
- public:
-  RotateY() { SetAxis(RotationAxis::Y); }
-};
-ENGINE_COMPONENT(RotateY);
-
 }  // namespace game

@@ -46,8 +46,6 @@ class PopupBase : public engine::Component, public IPopup {
   // Takes what moves the popup back to where it was before the first intro, without any event.
   virtual void Rewind() {}
 
-  void SetTransitioningIn(bool on) { m_isTransitioningIn = on; }
-  void SetTransitioningOut(bool on) { m_isTransitioningOut = on; }
   // On, at rest, and open to touches.
   bool IsReady() const { return m_isOn && !m_isTransitioningIn && !m_isTransitioningOut && m_interactable; }
 

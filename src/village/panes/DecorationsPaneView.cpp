@@ -1,7 +1,6 @@
 #include "village/panes/DecorationsPaneView.h"
 
 #include <algorithm>
-#include <tuple>
 #include <utility>
 
 #include "content/placeables/CollectionLocationDatabase.h"
@@ -23,16 +22,12 @@
 #include "village/panes/DecorationItemsLocationGroupView.h"
 #include "village/panes/DetailViews.h"
 #include "village/placemat/PlacematViewModel.h"
-#include "village/requests/VuvavedRequestService.h"
 
 namespace game {
 
 ENGINE_COMPONENT(DecorationsPaneView);
 
 namespace {
-
-// The point of a card that is scrolled to, from its top.
-constexpr float kCardMiddle = 245;
 
 VuvavedPlayerData& Record() {
   return *VuvavedSaveService::Record();
@@ -118,27 +113,6 @@ engine::Routine DecorationsPaneView::SetDisplayRoutine() {
   const auto theme = std::ranges::find(m_themeIds, opensHere_ ? GetCurrentLocationTheme() : ThemeToOpen());
   m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1,
                          true);
-}
-
-std::string DecorationsPaneView::ThemeToOpen() const {
-  if (const DecorationItemData* focus = catalogue_.Find(m_focusDecoration))
-    return focus->decorationData.npcThemeType;
-  const std::string here = GetCurrentLocationTheme();
-  if (catalogue_.GetUnseenNpcCountForTheme(here) > 0) return here;
-  if (const DecorationItemData* newest = catalogue_.FindNewest()) return newest->decorationData.npcThemeType;
-  const auto isOpen = [this](const std::string& id) {
-    const DecorationItemData* row = catalogue_.Find(id);
-    return row && row->isUnlocked;
-  };
-  if (std::ranges::any_of(LocationManager::GetMissingDecorations(GetCurrentLocation()), isOpen)) return here;
-  std::string waiting = here;
-  for (const NpcPlacematData& placed : Record().placematPositions.All()) {
-    const DecorationItemData* row = placed.WaitsToBePutUp() ? catalogue_.Find(placed.npcId) : nullptr;
-    if (!row) continue;
-    waiting = row->decorationData.npcThemeType;
-    if (waiting == here) break;
-  }
-  return waiting;
 }
 
 void DecorationsPaneView::HidePane() {
@@ -238,22 +212,6 @@ void DecorationsPaneView::AddGroup(const std::string& locationId, bool mandatory
   m_decorationItemsLocationGroups.emplace_back(group);
 }
 
-void DecorationsPaneView::ChooseFirstWish() {
-  berries_ = Record().GetWumpleBerries();
-  firstWish_.clear();
-  for (const auto& group : m_decorationItemsLocationGroups) {
-    for (const DecorationItemData& row : group->Rows()) {
-      if (!row.isUnlocked || !VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(row.decorationId))
-        continue;
-      if (firstWish_.empty()) firstWish_ = row.decorationId;
-      if (row.isStored || row.npcItemPrice <= berries_) {
-        firstWish_ = row.decorationId;
-        return;
-      }
-    }
-  }
-}
-
 // The parts of a page hang from its top.
 void DecorationsPaneView::Stack(engine::GameObject& part) {
   engine::RectTransform& rect = engine::RectTransform::Of(part);
@@ -308,63 +266,6 @@ void DecorationsPaneView::PlaceDecoration(engine::Vec3 position, const std::stri
   NpcPlaceAction(position, decorationId);
 }
 
-// --- what the page opens on ---
-
-DecorationsPaneView::Call DecorationsPaneView::CallOf(const DecorationItemData& row) const {
-  if (!row.isUnlocked) return Call::None;
-  if (!row.isSeenByPlayer) return Call::New;
-  const auto waits = [&](const NpcPlacematData& placed) {
-    return placed.npcId == row.decorationId && placed.WaitsToBePutUp();
-  };
-  if (std::ranges::any_of(Record().placematPositions.All(), waits)) return Call::Waiting;
-  if (row.decorationId == firstWish_) return Call::Wished;
-  return Record().OwnsWumple(row.decorationId) ? Call::None : Call::NotOwned;
-}
-
-engine::Rect DecorationsPaneView::CallingCell() const {
-  engine::Rect cell;
-  std::tuple strongest{Call::None, false, false};
-  for (const auto& group : m_decorationItemsLocationGroups) {
-    const bool isElsewhere = group->GetLocationId() != GetCurrentLocation();
-    for (int i = 0; i < std::ssize(group->Rows()); ++i) {
-      const DecorationItemData& row = group->Rows()[i];
-      const std::tuple call{CallOf(row), !row.isStored && row.npcItemPrice > berries_, isElsewhere};
-      if (call >= strongest) continue;
-      strongest = call;
-      cell = group->CellOnPage(i);
-    }
-  }
-  return cell;
-}
-
-bool DecorationsPaneView::IsInSight(const engine::Rect& cell) const {
-  const float top = scrollRect->Scrolled().y;
-  return cell.y >= top && cell.y + cell.height <= top + scrollRect->Viewport().Height();
-}
-
-// --- the focus ---
-
-float DecorationsPaneView::PositionOf(const engine::Rect& cell) const {
-  return cell.height > 0 ? PositionThatShows(*scrollRect, cell.y + kCardMiddle) : 1;
-}
-
-// To the top, for no cell.
-void DecorationsPaneView::JumpTo(const engine::Rect& cell) {
-  scrollRect->SetNormalizedPosition({0, PositionOf(cell)});
-  for (const auto& group : m_decorationItemsLocationGroups) group->UpdateItems();
-}
-
-void DecorationsPaneView::ForceItemPurchase(const std::string& decorationId, bool isFtue) {
-  m_focusDecoration = decorationId;
-  m_isFtue = isFtue;
-}
-
-void DecorationsPaneView::OpenFocusDecoration(const Group& group) {
-  m_focusDecoration.clear();
-  if (NpcItemView* card = group.GetFocusItemView()) card->OfferPurchase();
-  ActiveScrollView();
-}
-
 // --- buying ---
 
 void DecorationsPaneView::BuyButton(NpcItemView& card, const DecorationItemData& row) {
@@ -400,69 +301,6 @@ void DecorationsPaneView::AddNpcToModel(const std::string& decorationId) {
                                    ? NpcPlacematData::NewUniqueId(decorationId)
                                    : NpcPlacematData::FirstUniqueId(decorationId);
   model.Add({uniqueId, decorationId, kInventoryLocation, {}, true});
-}
-
-// --- a tutorial's purchase ---
-
-void DecorationsPaneView::CreateTutorialCard(Group& group) {
-  m_itemLocationGroupView = &group;
-  const DecorationItemData& row = *group.GetFocusItemData();
-  engine::RectTransform::Of(*m_fakePinkHouseParent).SetSize(group.GetFocusItemRect(false).Size());
-  // It has to be alive to be filled, and waits out of sight for its turn.
-  m_fakePinkHouseParent->SetActive(true);
-  m_fakePinkHouseParent->transform.SetPosition({-10000, 0, 0});
-  m_fakeItemViewFtue = &NewCard(*m_fakePinkHouseParent);
-  m_fakeItemViewFtue->Object().SetSiblingIndex(0);
-  engine::RectTransform::Of(m_fakeItemViewFtue->Object())
-      .Place({0, 0, group.GetFocusItemRect(false).width, group.GetFocusItemRect(false).height});
-  CardState state = CardState::ForTutorial(row);
-  state.isRequestItem = VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(row.decorationId);
-  m_fakeItemViewFtue->SetData(row, state);
-  m_fakeItemViewFtue->SetCalling(true);
-  SetShown(m_ftueScrimObject, true);
-}
-
-bool DecorationsPaneView::SetupPurchaseFTUE1(std::function<void()> callback) {
-  if (!m_fakeItemViewFtue) return false;
-  SetShown(m_ftueScrimObject, true);
-  if (callback) m_fakeItemViewFtue->BuyButtonPressedEvent.Add(this, std::move(callback));
-  StartRoutine(DelaySetupPurchaseFtue1());
-  return true;
-}
-
-engine::Routine DecorationsPaneView::DelaySetupPurchaseFtue1() {
-  co_await TravelTo(scrollRect, PositionOf(m_itemLocationGroupView->GetFocusItemRect(false)));
-  m_itemLocationGroupView->UpdateItems();
-  const NpcItemView* real = m_itemLocationGroupView->GetFocusItemView();
-  const engine::RectTransform& place =
-      real ? engine::RectTransform::Of(real->Object()) : scrollRect->Viewport();
-  m_fakePinkHouseParent->transform.SetPosition(place.GetTransform().Position());
-  m_fakeItemViewFtue->BuyButtonPressedEvent.AddIfNew(this, &DecorationsPaneView::ClearPurchaseFTUE1);
-}
-
-void DecorationsPaneView::ClearPurchaseFTUE1() {
-  SetShown(m_fakePinkHouseParent, false);
-  if (m_fakeItemViewFtue)
-    m_fakeItemViewFtue->BuyButtonPressedEvent.Remove(this, &DecorationsPaneView::ClearPurchaseFTUE1);
-}
-
-void DecorationsPaneView::SetupPurchaseFTUE2(std::function<void()> callback) {
-  SetShown(m_ftueScrimObject, false);
-  SetShown(m_fakePinkHousePurchaseParent, true);
-  m_fakePurchaseButtonEvent = std::move(callback);
-}
-
-void DecorationsPaneView::FakePurchaseButtonPressed() {
-  if (const auto callback = std::exchange(m_fakePurchaseButtonEvent, {})) callback();
-  m_decorationDetailView->HandleBuyButtonClick();
-  ClearPurchaseFTUE2();
-}
-
-void DecorationsPaneView::ClearPurchaseFTUE2() {
-  m_fakePurchaseButtonEvent = {};
-  SetShown(m_fakePinkHousePurchaseParent, false);
-  // Left, or short of berries.
-  if (m_decorationDetailView->IsOpen()) m_decorationDetailView->HandleCancelButtonClick();
 }
 
 }  // namespace game

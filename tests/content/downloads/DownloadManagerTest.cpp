@@ -5,6 +5,7 @@
 #include "content/downloads/DownloadManager.h"
 #include "engine/web/HttpServer.h"
 #include "online/server/ContentFolder.h"
+#include "support/BadLine.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
 #include "support/WorldTest.h"
@@ -40,7 +41,7 @@ class DownloadManagerTest : public WorldTest {
     manager.DownloadResultEvent.Add([this](const std::string& name, bool success) {
       results_.push_back(name + (success ? "" : " failed"));
     });
-    manager.Initialize(server_.Address() + "/", server_.Address() + "/");
+    manager.Initialize(line_.Address() + "/", line_.Address() + "/");
     return manager;
   }
 
@@ -65,8 +66,6 @@ class DownloadManagerTest : public WorldTest {
     if (auto fault = faults_.extract(request.path)) {
       if (!fault.mapped().body.empty()) answer.body = fault.mapped().body;
       answer.status = fault.mapped().status;
-      answer.stopAfter = fault.mapped().stopAfter;
-      answer.silent = fault.mapped().silent;
     }
     return answer;
   }
@@ -77,6 +76,7 @@ class DownloadManagerTest : public WorldTest {
   std::map<std::string, engine::HttpAnswer> faults_;
   std::vector<std::string> requests_;
   engine::HttpServer server_{[this](const engine::HttpRequest& request) { return Answer(request); }};
+  engine::BadLine line_{server_};
   std::vector<std::string> results_;
   double silenceLimit_ = 20;
 };
@@ -121,7 +121,7 @@ TEST_F(DownloadManagerTest, KeepsCopiesInStepWithTheManifest) {
   Keep("broken time", "old", "yesterday");
   Keep("gone", "old", "100");
   Keep("maps/gone", "old", "100");
-  Keep("stale.tmp", "part of the last run", "");
+  Keep("gone.part", "part of the last run", "");
   DownloadManager& manager = Start();
   EXPECT_TRUE(manager.IsDownloaded("gone"));
   EXPECT_TRUE(manager.IsDownloaded("fresh"));
@@ -159,7 +159,7 @@ TEST_F(DownloadManagerTest, GoesOnWhereALostConnectionBrokeOff) {
   Offer("map", text, 100);
   Offer("other", "other", 100);
   Keep("map", "old", "50");
-  Spoil("/Production/map", {.stopAfter = 100'000});
+  line_.Break("/Production/map", 100'000);
   DownloadManager& manager = Start();
   manager.Download("other", Low);
   RunUntilResults(1);
@@ -179,13 +179,27 @@ TEST_F(DownloadManagerTest, GoesOnWhereALostConnectionBrokeOff) {
   EXPECT_TRUE(manager.IsDownloadedAndUpToDate("map"));
 }
 
+TEST_F(DownloadManagerTest, TheNextRunGoesOnWithWhatTheLastOneHas) {
+  Offer("map", std::string(300'000, 'x'), 100);
+  Keep("map", "old", "50");
+  line_.Break("/Production/map", 100'000);
+  Start();
+  RunUntilResults(1);
+  engine::World::Restart();
+  TakeRequests();
+  Start();
+  RunUntilResults(2);
+  EXPECT_THAT(results_, ElementsAre("map failed", "map"));
+  EXPECT_THAT(TakeRequests(), ElementsAre("/Production/TOC.json", "/Production/map rest"));
+}
+
 TEST_F(DownloadManagerTest, NoFaultyFileHoldsUpTheOthers) {
   silenceLimit_ = 0.3;
   for (const char* name : {"silent", "missing", "unwritable", "good"})
     Offer(name, std::string(5000, 'x'), 100);
-  Spoil("/Production/silent", {.stopAfter = 3000, .silent = true});
+  line_.Break("/Production/silent", 3000, true);
   Spoil("/Production/missing", {.status = 404});
-  ASSERT_TRUE(Files::CreateFolder(PathOf("unwritable.tmp/in the way")));
+  ASSERT_TRUE(Files::CreateFolder(PathOf("unwritable.part/in the way")));
   DownloadManager& manager = Start();
   manager.DownloadResultEvent.Add([&](const std::string& name, bool success) {
     // The attempt that ends answers this too.
@@ -203,12 +217,13 @@ TEST_F(DownloadManagerTest, AsksForTheManifestUntilItHasOne) {
   silenceLimit_ = 0.3;
   Offer("level_1.bytes", "level", 100);
   const std::string toc = "/Production/TOC.json";
+  constexpr int kSilence = 0;
   engine::HttpAnswer faults[] = {
-      {.status = 503}, {.stopAfter = 0, .silent = true}, {.body = "<html>"}, {.body = R"({"TOC": []})"}};
+      {.status = 503}, {.status = kSilence}, {.body = "<html>"}, {.body = R"({"TOC": []})"}};
   DownloadManager* manager = nullptr;
   std::size_t asked = 0;
   for (const engine::HttpAnswer& fault : faults) {
-    Spoil(toc, fault);
+    fault.status == kSilence ? line_.Break(toc, 0, true) : Spoil(toc, fault);
     if (!manager) manager = &Start();
     ++asked;
     std::vector<std::string> errors;

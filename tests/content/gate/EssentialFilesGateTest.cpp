@@ -135,7 +135,7 @@ TEST_F(EssentialFilesGateTest, WithoutANetworkCopiesOfAnyAgeOpenIt) {
 TEST_F(EssentialFilesGateTest, OnAFullDiskAnOldCopyOpensItAndWhoHasNoneIsAskedForRoom) {
   AllowErrors("Disk is full");
   AllowErrors("Cannot delete");
-  const std::string minimaps = KeepOldMinimaps(), inTheWay = minimaps + ".tmp/in the way";
+  const std::string minimaps = KeepOldMinimaps(), inTheWay = minimaps + ".part/in the way";
   ASSERT_TRUE(engine::Files::CreateFolder(inTheWay));
   StartToPlay();
   Play().Tap("PlayButton");

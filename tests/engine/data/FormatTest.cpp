@@ -8,53 +8,35 @@ namespace engine {
 namespace {
 
 TEST(FormatTest, PutsValuesIntoATextAndRefusesFaultyOnes) {
-  EXPECT_EQ(Format("{0:00}:{1:00}:{2:D2}", 51, 4, 5), "51:04:05");
+  EXPECT_EQ(Format("{0:00}:{1:00}", 51, 4), "51:04");
   EXPECT_EQ(Format("{1} {0}{0} {{{2}}}", std::string("b"), "a", true), "a bb {True}");
   std::vector<std::string> fields{"x", "y"};
   EXPECT_EQ(Format("{1}{0}", std::vector<FormatValue>(fields.begin(), fields.end())), "yx");
-  for (const char* faulty : {"{0", "0}", "{}", "{x}", "{-1}", "{1}", "{0:Q}", "{0:N-1}"})
+  for (const char* faulty : {"{0", "0}", "{}", "{x}", "{-1}", "{1}", "{0:Q}", "{0:N1}"})
     EXPECT_THROW(Format(faulty, 1), DataError) << faulty;
 }
 
-TEST(FormatTest, WritesNumbersInTheirForms) {
-  const std::tuple<FormatValue, const char*, const char*> kNumbers[] = {
-      {1234567, "N0", "1,234,567"},
-      {-1234, "n0", "-1,234"},
-      {INT64_MIN, "N0", "-9,223,372,036,854,775,808"},
-      {2147.4836f, "N2", "2,147.48"},
-      {2.675, "N2", "2.68"},
-      {999.995, "N2", "1,000.00"},
-      {0.5, "N0", "1"},
-      {-0.4, "N0", "0"},
-      {0.004, "F2", "0.00"},
-      {0.05, "F1", "0.1"},
-      {1e21, "N0", "1,000,000,000,000,000,000,000"},
-      {7, "D3", "007"},
-      {-7, "00", "-07"},
-      {255, "X4", "00FF"},
-      {1234.5, "#,##0", "1,235"},
-      {0, "#,##0", "0"},
-      {0.5, "#.##", ".5"},
-      {1.5, "0.00", "1.50"},
-      {1.25, "'+'0.0##s", "+1.25s"},
-      {4.99f, "", "4.99"},
-      {0.1 + 0.2, "", "0.30000000000000004"},
-      {100000.0f, "", "100000"},
-      {-0.0, "", "0"},
-      {1e20, "", "1E+20"},
-  };
-  for (const auto& [number, form, text] : kNumbers) EXPECT_EQ(FormatNumber(number, form), text) << form;
+TEST(FormatTest, WritesPlainNumbersWithTheFewestDigits) {
+  const std::pair<FormatValue, const char*> kNumbers[] = {{4.99f, "4.99"},
+                                                          {0.1 + 0.2, "0.30000000000000004"},
+                                                          {100000.0f, "100000"},
+                                                          {-0.0, "0"},
+                                                          {1e20, "1E+20"}};
+  for (const auto& [number, text] : kNumbers) EXPECT_EQ(Format("{0}", number), text);
 }
 
 TEST(FormatTest, FollowsTheLanguagesWayOfWritingNumbers) {
-  const std::pair<const char*, const char*> kCultures[] = {
-      {"en-US", "1,234,567.50"}, {"es-ES", "1.234.567,50"}, {"fr-FR", "1\u00A0234\u00A0567,50"},
-      {"hi-IN", "12,34,567.50"}, {"ja-JP", "1,234,567.50"}, {"xx-YY", "1,234,567.50"},
-      {"", "1,234,567.50"},
-  };
-  for (auto [name, text] : kCultures)
-    EXPECT_EQ(FormatNumber(1234567.5, "N2", NumberCulture::Of(name)), text) << name;
-  EXPECT_EQ(Format("{0:N0}", {1234}, NumberCulture::Of("es-ES")), "1.234");
+  const std::tuple<double, int, const char*> kNumbers[] = {
+      {-1234, 0, "-1,234"}, {2.675, 2, "2.68"}, {999.995, 2, "1,000.00"}, {0.5, 0, "1"}, {-0.4, 0, "0"}};
+  for (const auto& [number, decimals, text] : kNumbers)
+    EXPECT_EQ(FormatNumber(number, decimals, "en-US"), text);
+
+  const std::pair<const char*, const char*> kCultures[] = {{"es-ES", "1.234,50"},
+                                                           {"fr-FR", "1\u00A0234,50"},
+                                                           {"de-DE", "1.234,50"},
+                                                           {"es-MX", "1,234.50"},
+                                                           {"pt-BR", "1.234,50"}};
+  for (auto [name, text] : kCultures) EXPECT_EQ(FormatNumber(1234.5, 2, name), text) << name;
 }
 
 TEST(FormatTest, ReadsValuesFromTexts) {

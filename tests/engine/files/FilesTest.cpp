@@ -51,10 +51,10 @@ TEST(FilesTest, WhatAKilledWriteLeftGoesButNotADownloadThatCanGoOn) {
   TestFolder folder;
   const std::string place = Files::PathOf(Files::Folder::Cache);
   for (const char* name :
-       {"SendHearts.4711-12.tmp", "deep/a.json.7-1.tmp", "music.mp3.tmp", "map.mark.tmp", "12.tmp"})
+       {"SendHearts.4711-12.tmp", "deep/a.json.7-1.tmp", "music.mp3.part", "music.mp3.part.mark"})
     ASSERT_TRUE(Files::Write(place + "/" + name, "half"));
   Files::DeleteUnfinished(Files::Folder::Cache);
-  EXPECT_THAT(Files::ListAll(place), ElementsAre("12.tmp", "map.mark.tmp", "music.mp3.tmp"));
+  EXPECT_THAT(Files::ListAll(place), ElementsAre("music.mp3.part", "music.mp3.part.mark"));
 }
 
 TEST(FilesTest, ASecondProgramIsKeptOutUntilTheFirstIsKilled) {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <random>
 
-#include "engine/render/GatheredBatches.h"
-#include "engine/render/PainterDevice.h"
+#include "engine/render/device/GatheredBatches.h"
+#include "engine/render/device/PainterDevice.h"
 #include "support/ProcessorTime.h"
 
 namespace engine {

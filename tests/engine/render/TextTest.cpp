@@ -2,7 +2,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/render/Painter.h"
-#include "engine/render/TextLayout.h"
+#include "engine/render/text/TextLayout.h"
 
 namespace engine {
 namespace {

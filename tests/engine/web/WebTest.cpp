@@ -9,6 +9,7 @@
 #include "engine/web/DownloadFile.h"
 #include "engine/web/HttpServer.h"
 #include "engine/web/Web.h"
+#include "support/BadLine.h"
 #include "support/TestFolder.h"
 
 namespace engine {
@@ -44,23 +45,16 @@ class WebTest : public testing::Test {
       return {.body = text, .headers = {{"X-Answer", "yes"}}};
     }
     if (request.path == "/moved") return {.status = 302, .headers = {{"Location", "/echo?moved"}}};
-    if (request.path == "/chunked") return {.body = Pattern(5000), .chunked = true};
-    if (request.path == "/cut") return {.body = Pattern(5000), .stopAfter = 3000};
-    if (request.path == "/silent") return {.stopAfter = 0, .silent = true};
-    if (request.path == "/halting") return {.body = Pattern(5000), .stopAfter = 3000, .silent = true};
-    if (request.path == "/file") {
-      std::string range = request.headers.Get("Range");
-      return {.body = content_, .stopAfter = range.empty() ? stopAfter_ : std::string::npos};
-    }
+    if (request.path == "/file") return {.body = content_};
     if (request.path == "/wrong") throw std::runtime_error("broken handler");
     return {.status = 404, .body = "nothing here"};
   }
 
   std::string content_ = Pattern(300'000);
-  std::size_t stopAfter_ = std::string::npos;
   TestFolder folder_;
   HttpServer server_{[this](const HttpRequest& request) { return Answer(request); }};
   std::string url_ = server_.Address();
+  BadLine line_{server_};
 };
 
 TEST_F(WebTest, SendsMethodsHeadersAndBodies) {
@@ -99,8 +93,8 @@ TEST_F(WebTest, TellsNoConnectionStatusAndBrokenBodiesApart) {
   EXPECT_EQ(missing.ErrorText(), "HTTP status 404");
   EXPECT_FALSE(missing.IsSuccess());
 
-  EXPECT_EQ(Await(Web::Send({.url = url_ + "/chunked"})).body, Pattern(5000));
-  WebAnswer cut = Await(Web::Send({.url = url_ + "/cut"}));
+  line_.Break("/file", 3000);
+  WebAnswer cut = Await(Web::Send({.url = line_.Address() + "/file"}));
   EXPECT_EQ(cut.status, 200);
   EXPECT_NE(cut.failure, "");
   EXPECT_FALSE(cut.IsSuccess());
@@ -119,25 +113,26 @@ TEST_F(WebTest, TellsNoConnectionStatusAndBrokenBodiesApart) {
 }
 
 TEST_F(WebTest, EndsByItsTimeLimits) {
-  WebTransfer total = Web::Send({.url = url_ + "/silent", .totalLimit = 0.2});
-  WebTransfer silence = Web::Send({.url = url_ + "/silent", .silenceLimit = 0.3});
-  WebTransfer halting = Web::Send({.url = url_ + "/halting", .silenceLimit = 0.3});
+  line_.Break("/file", 3000, true);
+  line_.Break("/echo", 0, true);
+  WebTransfer total = Web::Send({.url = line_.Address() + "/file", .totalLimit = 0.2});
+  WebTransfer silence = Web::Send({.url = line_.Address() + "/echo", .silenceLimit = 0.3});
   EXPECT_EQ(Await(Web::Send({.url = url_ + "/echo"})).status, 200) << "others go on meanwhile";
-  EXPECT_EQ(Await(total).status, 0);
-  for (const WebTransfer* transfer : {&total, &silence, &halting})
+  for (const WebTransfer* transfer : {&total, &silence})
     EXPECT_THAT(Await(*transfer).failure, testing::AnyOf(HasSubstr("silent"), HasSubstr("timed out")));
 }
 
 TEST_F(WebTest, ReplacesAFileOnlyByAWholeOneAndGoesOnWhereItBrokeOff) {
   std::string file = folder_.Path("downloads/level.bytes");
-  WebRequest request{.url = url_ + "/file", .file = file};
+  WebRequest request{.url = line_.Address() + "/file", .file = file};
   ASSERT_TRUE(Files::Write(file, "old"));
-  stopAfter_ = 100'000;
+  line_.Break("/file", 100'000);
   EXPECT_FALSE(Await(Web::Send(request)).IsSuccess());
   EXPECT_EQ(Files::ReadText(file), "old");
   EXPECT_THAT(Files::List(folder_.Path("downloads")), testing::ElementsAre("level.bytes"));
 
   request.resume = true;
+  line_.Break("/file", 100'000);
   EXPECT_FALSE(Await(Web::Send(request)).IsSuccess());
   WebTransfer rest = Web::Send(request);
   WebAnswer answer = Await(rest);
@@ -146,6 +141,7 @@ TEST_F(WebTest, ReplacesAFileOnlyByAWholeOneAndGoesOnWhereItBrokeOff) {
   EXPECT_EQ(Files::ReadText(file), content_);
 
   // The content changes between the two transfers.
+  line_.Break("/file", 100'000);
   EXPECT_FALSE(Await(Web::Send(request)).IsSuccess());
   content_ = "new " + content_;
   EXPECT_EQ(Await(Web::Send(request)).status, 200);

@@ -13,6 +13,7 @@
 #include "support/Crowd.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
+#include "support/WebSimulation.h"
 #include "support/WorldTest.h"
 
 namespace online {
@@ -47,6 +48,10 @@ class BackendTest : public WorldTest {
   };
 
   BackendTest() { SetDate(start_); }
+  void SetUp() override {
+    WorldTest::SetUp();
+    game::WebSimulation::Begin({.faults = faults_});
+  }
   ~BackendTest() override { StopEmbeddedServer(); }
 
   static void SetDate(DateTime date) {
@@ -106,6 +111,7 @@ class BackendTest : public WorldTest {
   }
 
   TestFolder folder_;
+  Faults faults_;
   const DateTime start_ = DateTime::FromUnixSeconds(1'800'000'000);
   HttpBackend client_;
 };
@@ -272,7 +278,7 @@ TEST_F(BackendTest, ASessionThatEndsWithinARunIsRenewedOnceForAllCalls) {
 
   // Where the way in is gone, a call fails as it did, and nobody else's session takes its place.
   SetDate(start_ + TimeSpan::FromDays(60));
-  EmbeddedServer().GetFaults().Add(Fault::Refuse, {.call = "SignIn", .times = 1});
+  faults_.Add(Fault::Refuse, {.call = "SignIn", .times = 1});
   EXPECT_EQ(Try(kGetTime, {}).error, NoSession);
   Do(kGetTime, {});
   Do(kRegister, {"Bob", "open sesame"});
@@ -351,17 +357,17 @@ TEST_F(BackendTest, ABadLineIsOneErrorAndNoSession) {
   for (auto [fault, code] : {std::pair(Fault::Refuse, ServerFailure),
                              {Fault::Garble, UnreadableAnswer},
                              {Fault::Cut, Unreachable}}) {
-    EmbeddedServer().GetFaults().Add(fault, {.times = 1});
+    faults_.Add(fault, {.times = 1});
     EXPECT_EQ(Try(kSignIn, {{.value = "ann"}, true}).error, code);
     EXPECT_FALSE(client_.IsLoggedIn());
   }
   std::string ann = SignIn("ann").playerId;
-  EmbeddedServer().GetFaults().Add(Fault::Refuse, {.call = "UpdateTableData"});
+  faults_.Add(Fault::Refuse, {.call = "UpdateTableData"});
   EXPECT_EQ(Try(kRunFunction, OnRow("UpdateTableData", ann)).error, ServerFailure);
   Do(kRunFunction, OnRow("GetDataFromTable", ann));
 
   client_ = HttpBackend(0.05);
-  EmbeddedServer().GetFaults().Add(Fault::Stall);
+  faults_.Add(Fault::Stall);
   EXPECT_EQ(Try(kGetTime, {}).error, Unreachable);
 }
 

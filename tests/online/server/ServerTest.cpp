@@ -13,6 +13,7 @@
 #include "support/Line.h"
 #include "support/RunUntil.h"
 #include "support/TestFolder.h"
+#include "support/WebSimulation.h"
 #include "support/WorldTest.h"
 
 namespace online {
@@ -42,9 +43,6 @@ class NotesService : public JsonService {
       for (const Row& row : call.db.All("SELECT text FROM notes ORDER BY rowid")) all += row.Text(0) + ";";
       return all;
     });
-  }
-  std::string NameOf(const engine::HttpRequest& request) const override {
-    return JsonBodyOf(request)["text"].AsText();
   }
 };
 
@@ -117,18 +115,20 @@ TEST_F(ServerTest, EachFaultEndsInOneAnswer) {
                                                {Fault::Garble, Outcome::Garbled},
                                                {Fault::Cut, Outcome::NoAnswer},
                                                {Fault::Stall, Outcome::NoAnswer}};
+  Faults faults;
+  game::WebSimulation::Begin({.faults = faults});
   std::vector<Outcome> outcomes, expected;
   for (auto [fault, outcome] : kFaults) {
     ServiceRequest request = Note(std::to_string(expected.size()));
     if (fault == Fault::Stall) request.timeLimit = 0.1;
-    server_->GetFaults().Add(fault, {.service = "notes", .call = request.body["text"].AsText()});
+    faults.Add(fault, {.call = "Add", .times = 1});
     expected.push_back(outcome);
     CallService(request, [&](const ServiceAnswer& answer) { outcomes.push_back(answer.outcome); });
     EXPECT_LT(outcomes.size(), expected.size()) << "never inside the call";
     RunUntil([&] { return outcomes.size() >= expected.size(); });
   }
-  server_->GetFaults().Add(Fault::Refuse, {.service = "content"});
-  server_->GetFaults().Add(Fault::Refuse, {.call = "Add", .after = 1, .times = 1});
+  faults.Add(Fault::Refuse, {.service = "backend"});
+  faults.Add(Fault::Refuse, {.call = "Add", .after = 1, .times = 1});
   for (const char* text : {"a", "b", "c"}) Add(text);
   EXPECT_EQ(Notes(), "1;2;a;c;");
   EXPECT_EQ(outcomes, expected);

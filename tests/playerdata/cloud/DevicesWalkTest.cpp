@@ -211,10 +211,9 @@ class DevicesWalkTest : public SyncTest {
   }
   void SyncSpoilt(online::Fault fault, const std::string& what) {
     Tell(what);
-    for (online::Server* server : {&Servers(), &friends_})
-      server->GetFaults().Add(fault, {.call = "UpdateTableData"});
+    Spoil(fault, {.call = "UpdateTableData"});
     AwaitSync([] { Service().SyncPlayerData(); }, fault == online::Fault::Cut);
-    for (online::Server* server : {&Servers(), &friends_}) server->GetFaults().Clear();
+    Mend();
   }
   void AwaitSync(const std::function<void()>& begin, bool arrivesUnseen = false) {
     *VuvavedSaveService::cloudSyncSuccessful = false;

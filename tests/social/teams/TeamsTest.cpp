@@ -189,6 +189,7 @@ class TeamsTest : public SignedInTest {
     options.http.port = std::stoi(server->Address().substr(server->Address().rfind(':') + 1));
     std::destroy_at(server);
     std::construct_at(server, std::move(options))->SetClock([this] { return Now(); });
+    Mend();
     CutOffIdentityService();
   }
 
@@ -471,7 +472,7 @@ TEST_F(TeamsTest, WhereverTheServerDiesAnOperationReportsOnceAndCanBeRepeated) {
         Spoil(Fault::Refuse, {.service = "backend", .after = call});
         const bool worked = operation.run(team);
         // The second fault is due only when the first has been dealt.
-        const bool wasReached = Servers().GetFaults().Take("backend", "", "") == Fault::Refuse;
+        const bool wasReached = Faults().Take("backend", "", "") == Fault::Refuse;
         EXPECT_FALSE(worked && call == 0);
         ReplaceServer();
         for (const Crowd::Player& player : team.members) Membership(player.id);
@@ -580,7 +581,7 @@ TEST_F(TeamsTest, AMembersTitleReachesPlayAndKeepsTheTeamWhicheverOfItsReadsFail
     Restart();
     ReachPlay();
     Settle();
-    EXPECT_FALSE(Servers().GetFaults().Take("backend", "", call)) << "the call was never made";
+    EXPECT_FALSE(Faults().Take("backend", "", call)) << "the call was never made";
     EXPECT_EQ(Cache::GetStatistic("IsOnGroup"), 1);
     OpenPane();
     ExpectCachesAgree(kMember);

@@ -7,8 +7,8 @@
 #include <string_view>
 
 #include "engine/base/Log.h"
-#include "engine/render/GatheredBatches.h"
-#include "engine/render/GraphicsCard.h"
+#include "engine/render/device/GatheredBatches.h"
+#include "engine/render/device/GraphicsCard.h"
 
 namespace engine {
 namespace {

@@ -3,7 +3,7 @@
 #include <atomic>
 #include <memory>
 
-#include "engine/render/PainterDevice.h"
+#include "engine/render/device/PainterDevice.h"
 #include "engine/render/window/Window.h"
 
 struct SDL_Renderer;

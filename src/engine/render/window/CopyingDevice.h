@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/render/MemoryDevice.h"
+#include "engine/render/memory/MemoryDevice.h"
 #include "engine/render/window/Window.h"
 
 struct SDL_Surface;

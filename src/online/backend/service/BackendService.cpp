@@ -116,10 +116,6 @@ void BackendService::OfferBoards() {
   functions_[functions::kUpdateLeaderboardEntries] = teamboards::UpdateEntries;
 }
 
-std::string BackendService::NameOf(const HttpRequest& request) const {
-  return request.path.substr(1) == calls::kRunFunction.name ? JsonBodyOf(request)["name"].AsText("") : "";
-}
-
 template <class Request, class Result>
 void BackendService::On(BackendCall<Request, Result> kind, Result (*handler)(PlayerCall&, const Request&)) {
   routes_[kind.name] = [this, handler](const HttpRequest& asked, const Json& body) {

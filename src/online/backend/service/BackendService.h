@@ -21,8 +21,6 @@ class BackendService final : public Service {
   BackendService(Server& server, std::string titleId);
 
   engine::HttpAnswer Answer(const engine::HttpRequest& request) override;
-  // Of a server function, its name.
-  std::string NameOf(const engine::HttpRequest& request) const override;
 
  private:
   using Route = std::function<engine::Json(const engine::HttpRequest& request, const engine::Json& body)>;

@@ -22,8 +22,9 @@ class AddPlayersInChallengeCheat : public engine::Component {
   static VuvavedDynamoDB* DynamoDB() { return VuvavedDynamoDB::Instance(); }
 
   static std::string GetUniqueID() {
-    std::string id = engine::Format("-{0:X}-{1:X}", engine::RoundToEven(engine::Time::Now() * 1'000'000),
-                                    engine::Random::Shared().Int(0, 1'000'000'000));
+    char id[40];
+    std::snprintf(id, sizeof id, "-%llX-%X", std::llround(engine::Time::Now() * 1'000'000),
+                  static_cast<unsigned>(engine::Random::Shared().Int(0, 1'000'000'000)));
     Log::Info(id);
     return id;
   }

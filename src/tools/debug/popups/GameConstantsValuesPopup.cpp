@@ -42,9 +42,8 @@ class GameConstantsValuesPopup : public ClosePopup {
     ClosePopup::OnStart();
     engine::Json summary = engine::Json::MakeArray();
     const auto add = [&](const std::string& key, const engine::FormatValue& value) {
-      const std::string text = value.Write("", {});
-      AddRow(key, text);
-      summary.Add(key + ": " + text);
+      AddRow(key, value.Text());
+      summary.Add(key + ": " + value.Text());
     };
 
     AddTitle("Integer Values");

@@ -1,4 +1,4 @@
-#include "engine/render/Font.h"
+#include "engine/render/text/Font.h"
 
 #include <SDL.h>
 #include <SDL_ttf.h>

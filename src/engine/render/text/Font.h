@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/render/Texture.h"
-#include "engine/render/Vertex.h"
+#include "engine/render/device/Vertex.h"
 #include "engine/resources/Asset.h"
 
 namespace engine {

@@ -1,10 +1,10 @@
-#include "engine/render/MemoryDevice.h"
+#include "engine/render/memory/MemoryDevice.h"
 
 #include <algorithm>
 #include <cstring>
 
 #include "engine/base/Log.h"
-#include "engine/render/MemoryTexture.h"
+#include "engine/render/memory/MemoryTexture.h"
 
 namespace engine {
 namespace {

@@ -1,10 +1,13 @@
 #pragma once
 
 #include <limits>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <vector>
+
+namespace engine {
+struct WebRequest;
+}
 
 namespace online {
 
@@ -15,14 +18,15 @@ enum class Fault {
   Stall,   // Nothing is done, and no answer ever comes.
 };
 
-// What a test wants to go wrong on a server. On any thread.
-//   server.GetFaults().Add(Fault::Cut, {.service = "content", .call = "TOC.json", .times = 1});
+// What goes wrong between the game and its servers, while a WebSimulation carries its requests:
+//   faults.Add(Fault::Cut, {.service = "content", .call = "TOC.json", .times = 1});
 class Faults {
  public:
   // What is left empty means all.
   struct Target {
     std::string service;
-    // The path below the service without its first slash, or what Service::NameOf says.
+    // The path below the service without its first slash, or the last part of that. Of a server function, its
+    // name.
     std::string call;
     // So many requests go through first, and then so many fail.
     int after = 0;
@@ -30,20 +34,16 @@ class Faults {
   };
 
   // Of several that fit a request, the earliest holds.
-  void Add(Fault fault, Target target);
+  void Add(Fault fault, Target target) { faults_.emplace_back(fault, std::move(target)); }
   void Add(Fault fault) { Add(fault, Target()); }
-  void Clear();
+  void Clear() { faults_.clear(); }
 
-  bool IsEmpty() const;
-  // How many requests were left without an answer so far.
-  int Stalls() const;
   // What is to happen to a request, which counts against its target.
+  std::optional<Fault> Take(const engine::WebRequest& request);
   std::optional<Fault> Take(const std::string& service, const std::string& call, const std::string& name);
 
  private:
-  mutable std::mutex lock_;
   std::vector<std::pair<Fault, Target>> faults_;
-  int stalls_ = 0;
 };
 
 }  // namespace online

@@ -1,4 +1,4 @@
-#include "engine/render/Crew.h"
+#include "engine/render/memory/Crew.h"
 
 namespace engine {
 

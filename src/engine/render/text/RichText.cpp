@@ -1,4 +1,4 @@
-#include "engine/render/RichText.h"
+#include "engine/render/text/RichText.h"
 
 #include <unicode/utf8.h>
 

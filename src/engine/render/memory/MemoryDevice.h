@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/render/PainterDevice.h"
-#include "engine/render/TiledPicture.h"
+#include "engine/render/device/PainterDevice.h"
+#include "engine/render/memory/TiledPicture.h"
 
 namespace engine {
 

@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/render/Vertex.h"
+#include "engine/render/device/Vertex.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-#include "engine/render/TextLayout.h"
+#include "engine/render/text/TextLayout.h"
 
 #include <algorithm>
 #include <cmath>
@@ -111,8 +111,8 @@ void TextLayout::Arrange() {
   }
 }
 
-// Under centred lines, a last one of a single word looks lost: breaks them where the longest is as short as it
-// can be without another line.
+// Under centred lines, a last one of a single word looks lost: breaks them where the longest is as short as
+// it can be without another line.
 void TextLayout::Balance() {
   const std::size_t count = lines_.size();
   if (count < 2) return;

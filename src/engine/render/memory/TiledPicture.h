@@ -4,9 +4,9 @@
 #include <memory>
 #include <vector>
 
-#include "engine/render/DrawList.h"
-#include "engine/render/Rasterizer.h"
-#include "engine/render/TileGrid.h"
+#include "engine/render/device/DrawList.h"
+#include "engine/render/memory/Rasterizer.h"
+#include "engine/render/memory/TileGrid.h"
 
 namespace engine {
 

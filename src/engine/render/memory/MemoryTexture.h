@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/render/PainterDevice.h"
-#include "engine/render/Rasterizer.h"
+#include "engine/render/device/PainterDevice.h"
+#include "engine/render/memory/Rasterizer.h"
 
 namespace engine {
 

@@ -1,9 +1,9 @@
-#include "engine/render/DrawList.h"
+#include "engine/render/device/DrawList.h"
 
 #include <algorithm>
 #include <cstring>
 
-#include "engine/render/PainterDevice.h"
+#include "engine/render/device/PainterDevice.h"
 
 namespace engine {
 namespace {

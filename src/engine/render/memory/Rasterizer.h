@@ -5,7 +5,7 @@
 #include <memory>
 #include <span>
 
-#include "engine/render/Vertex.h"
+#include "engine/render/device/Vertex.h"
 
 namespace engine {
 

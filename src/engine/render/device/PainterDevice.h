@@ -6,7 +6,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/render/DrawList.h"
+#include "engine/render/device/DrawList.h"
 
 namespace engine {
 

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "engine/base/Enum.h"
-#include "engine/render/Font.h"
-#include "engine/render/RichText.h"
+#include "engine/render/text/Font.h"
+#include "engine/render/text/RichText.h"
 
 namespace engine {
 

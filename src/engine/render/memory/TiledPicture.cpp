@@ -1,4 +1,4 @@
-#include "engine/render/TiledPicture.h"
+#include "engine/render/memory/TiledPicture.h"
 
 #include <algorithm>
 #include <bit>
@@ -7,8 +7,8 @@
 #include <utility>
 
 #include "engine/render/Bounds.h"
-#include "engine/render/Crew.h"
-#include "engine/render/MemoryTexture.h"
+#include "engine/render/memory/Crew.h"
+#include "engine/render/memory/MemoryTexture.h"
 
 namespace engine {
 namespace {

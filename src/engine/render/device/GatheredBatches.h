@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/DrawList.h"
+#include "engine/render/device/DrawList.h"
 
 namespace engine {
 

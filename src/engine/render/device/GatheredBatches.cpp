@@ -1,9 +1,9 @@
-#include "engine/render/GatheredBatches.h"
+#include "engine/render/device/GatheredBatches.h"
 
 #include <algorithm>
 
 #include "engine/render/Bounds.h"
-#include "engine/render/Rasterizer.h"
+#include "engine/render/memory/Rasterizer.h"
 
 namespace engine {
 namespace {

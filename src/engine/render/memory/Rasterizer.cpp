@@ -1,4 +1,4 @@
-#include "engine/render/Rasterizer.h"
+#include "engine/render/memory/Rasterizer.h"
 
 #include <algorithm>
 #include <array>

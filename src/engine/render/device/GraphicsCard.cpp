@@ -1,4 +1,4 @@
-#include "engine/render/GraphicsCard.h"
+#include "engine/render/device/GraphicsCard.h"
 
 #include <SDL.h>
 

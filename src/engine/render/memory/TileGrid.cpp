@@ -1,8 +1,8 @@
-#include "engine/render/TileGrid.h"
+#include "engine/render/memory/TileGrid.h"
 
 #include <algorithm>
 
-#include "engine/render/Rasterizer.h"
+#include "engine/render/memory/Rasterizer.h"
 
 namespace engine {
 namespace {
