@@ -38,8 +38,8 @@ struct SpecialSaleData;
 // directly and then asks the service to save, for nothing here saves.
 //
 // A new member goes to those of its subject below, and needs a key in RecordFields.cpp and a rule in
-// RecordMerge.cpp or Topics.h, or a sync forgets it. A date that the player waits from goes into
-// RecordClock.cpp, too.
+// RecordMerge.cpp, Topics.h or, if it adds up, Books.cpp, or a sync forgets it. A date that the player waits
+// from goes into RecordClock.cpp, too.
 struct VuvavedPlayerData : PlayerData {
   using Ids = std::vector<std::string>;
   // Shared with the campaigns and views that show them. Never null.

@@ -23,8 +23,8 @@ class BaseSaveService : public engine::Component {
   // lists.
   VuvavedPlayerData playerData;
 
-  // With the copy that goes to the disk. Who holds something of the player's, as a level does with boosters
-  // that are still unused, puts it back there, since the game may never be told that it ends. If that copy is
+  // Lets others add to the copy that goes to the disk, and not to the record in play: a level puts boosters
+  // back that it holds and hasn't used, since the game may never be told that it ends. If that copy is
   // loaded, its next save books them.
   engine::Event<VuvavedPlayerData&> Writing;
 

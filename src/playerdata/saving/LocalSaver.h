@@ -17,7 +17,7 @@ struct SaveEntry {
 
 // Keeps a record on the device for each user who has played there.
 struct LocalSaver {
-  // Hands it to the disk without waiting for it.
+  // Hands it to the disk without waiting. Who must know that it is there calls Preferences::Save.
   static void Save(const std::string& userId, const VuvavedPlayerData& playerData);
   // Nothing for who has none, or none that can be read. That is copied to the user id + ".unreadable", out of
   // the next save's way.

@@ -76,6 +76,7 @@ class Merger : MergeRules {
                                UnlimitedLeft(OtherThan(longer)));
     if (more > engine::TimeSpan()) SetUnlimitedLeft(merged_, UnlimitedLeft(merged_) + more);
   }
+  // The joined book has what both were given.
   int GivenOnlyToOther(const std::string& what, const P& side) const {
     return SumOf(merged_.book, what) - SumOf(side.book, what);
   }

@@ -7,7 +7,8 @@ namespace game {
 // One record of two that were played apart. Nearly every member is of one of four kinds; the exceptions say
 // why where they stand:
 //
-// - counted: coins, boosters, progress towards a goal. It adds up; see Books.h.
+// - counted: coins, boosters, progress towards a goal. It adds up; see Books.h. A new number of this kind
+//   gets a line in ForEachNumber of Books.cpp, and none here.
 // - collected or reached: places, villagers, levels. Nobody loses any, so it is the union, or the maximum.
 // - dated: the later date has the say, also over what goes with it.
 // - all else comes by topics: from this device if it has changed the topic since its last sync, or else from
@@ -20,7 +21,8 @@ namespace game {
 // A save that was put back counts under a new name from then on, and its topics are the cloud's; see
 // SaveSeal.h. Under the old name the cloud may hold larger amounts, which would swallow what is earned next.
 //
-// Leaves `playerId`, `oldPlayerId` and `device` empty. Without a cloud copy, merge the record with itself.
+// The result goes to the cloud, so `device` is empty, and the sync sets `playerId` and `oldPlayerId`. Without
+// a cloud copy, merge the record with itself.
 VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData);
 
 }  // namespace game
