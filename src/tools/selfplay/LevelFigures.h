@@ -15,7 +15,7 @@ struct LevelFigures {
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
-  // How many bubbles a shot takes, where it is aimed.
+  // How many bubbles a shot takes: a super on average of all directions, another where it is aimed.
   double ClearedByASuper() const;
   double ClearedByAnother() const;
   double Turns() const;  // That a game takes.

@@ -203,7 +203,7 @@ void EveryLevel::GetsHarderByAndByAmongTheFirst() const {
 
 // Two games each, since this runs with sanitizers, too: they show a bad fault of one level, and a small one
 // of all together. --check-levels plays more.
-TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots) {
+TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubblesAndWasteFew) {
   constexpr int kGames = 2;
   constexpr double kMostUseless = 0.12;
   double turns = 0, useless = 0, won = 0, promised = 0;
@@ -212,6 +212,7 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots)
     const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
     const double expected = kMostUseless * level.turns;
     EXPECT_LE(level.uselessShots, expected + 4 * std::sqrt(expected)) << file;
+    EXPECT_EQ(level.uselessAtFirst, 0) << file;
     turns += level.turns;
     useless += level.uselessShots;
     won += level.won;
@@ -221,10 +222,11 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayAndHaveFewUselessShots)
   EXPECT_NEAR(won, promised, 0.15 * promised);
 }
 
-// Nobody who meets a new kind of bubble should have to wait for one to shoot it with.
-TEST(EveryLevelTest, TheFirstTwentyBeginWithTwoGoodBubblesWasteHardlyAnyAndHaveStrongSupers) {
+// Nobody who meets a new kind of bubble should have to wait for one to shoot it with, or think much to see
+// what a super can do.
+TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
   constexpr int kGames = 5, kLast = 20;
-  constexpr double kMostUseless = 5, kStrong = 1.2;
+  constexpr double kMostUseless = 5, kStrong = 1.3;
   LevelFigures all;
   for (int number = 0; number <= kLast; ++number) {
     const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
