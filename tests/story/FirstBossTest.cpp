@@ -2,6 +2,8 @@
 // back.
 
 #include "engine/animation/Animator.h"
+#include "engine/canvas/RectTransform.h"
+#include "engine/graphs/StateGraph.h"
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
@@ -9,6 +11,7 @@
 #include "rules/boosters/NewBoosterUnlockedPopup.h"
 #include "rules/bosses/BossAnimationController.h"
 #include "rules/bosses/BossBubbleShooter.h"
+#include "services/ads/Advertising.h"
 #include "support/StoryTest.h"
 #include "tools/selfplay/PacedDriver.h"
 #include "tools/selfplay/SelfPlayer.h"
@@ -81,6 +84,21 @@ TEST_F(FirstBossTest, EachThingIsToldAsItHappensAndOnce) {
                                    "BossBeatenPopup", "MissionTallyPopup", "DecorationUnlockedPopup",
                                    "WumpleInBubbleRewardSequencePopup", "RescueBrunkoFTUE_Dialog"));
   EXPECT_GT(winBegan, fallBegan + 1) << "nobody cheers before he lies";
+}
+
+TEST_F(FirstBossTest, WhoTapsOnInOnePlaceAfterHisFallWatchesNoVideo) {
+  ArriveBeforeHim();
+  PlayUntil([this] { return Play().IsShown("BossBeatenPopup(Clone)"); });
+  const engine::Rect button = engine::RectTransform::Of(Play().Find("Answers/Take")).OnScreen();
+  bool wasOffered = false;
+  for (int tap = 0; tap < 60 && !engine::StateGraph::FindByName("FSM"); ++tap) {
+    Play().TapAt({button.x + button.width / 2, button.y + button.height / 2});
+    Play().Wait(0.3);
+    wasOffered |= Play().IsShown("Double");
+    ASSERT_FALSE(Advertising::IsVideoPlaying());
+  }
+  EXPECT_TRUE(wasOffered);
+  EXPECT_TRUE(engine::StateGraph::FindByName("FSM")) << "the way leads home";
 }
 
 }  // namespace
