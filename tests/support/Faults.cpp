@@ -10,7 +10,7 @@ namespace online {
 
 // As the server finds who is to answer.
 std::optional<Fault> Faults::Take(const engine::WebRequest& request) {
-  if (faults_.empty() || !request.url.starts_with("http")) return {};
+  if (faults_.empty()) return {};
   static const ServiceMakers services = AllServicesWithTestAccounts();
   const std::size_t host = request.url.find("://") + 3;
   std::string call = request.url.substr(std::min(request.url.find('/', host), request.url.size() - 1) + 1);

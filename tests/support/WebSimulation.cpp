@@ -63,7 +63,7 @@ WebAnswer Spoil(WebAnswer answer, std::optional<Fault> fault, const std::string&
 WebTransfer Send(const WebSimulation& simulation, WebRequest request) {
   const double limit =
       request.totalLimit > 0 ? std::min(request.totalLimit, request.silenceLimit) : request.silenceLimit;
-  const bool connects = request.url.starts_with("file://") || simulation.connects(request);
+  const bool connects = simulation.connects(request);
   const std::optional<Fault> fault = connects ? simulation.faults.Take(request) : std::nullopt;
   const std::string file = request.file;
   // A server that refuses still tells its time.

@@ -26,7 +26,6 @@ void ImageView::Fields(engine::Fields& f) {
   f("sprite", sprite_);
   f("fill", fill_);
   f("fillAmount", fillAmount_);
-  f("fillReversed", fillReversed_);
   f("tiled", tiled_);
   f("keepAspect", keepAspect_);
   f("mirrored", mirrored_);
@@ -43,13 +42,8 @@ void ImageView::SetNativeSize() {
 
 Rect ImageView::FilledPart(const Rect& box) const {
   Rect part = box;
-  if (fill_ == FillMethod::Horizontal) {
-    part.width *= fillAmount_;
-    if (fillReversed_) part.x += box.width - part.width;
-  } else if (fill_ == FillMethod::Vertical) {
-    part.height *= fillAmount_;
-    if (fillReversed_) part.y += box.height - part.height;
-  }
+  if (fill_ == FillMethod::Horizontal) part.width *= fillAmount_;
+  if (fill_ == FillMethod::Vertical) part.height *= fillAmount_;
   return part;
 }
 
@@ -81,7 +75,6 @@ void ImageView::DrawRadial(Painter& painter, const SpriteQuad& quad, const Rect&
   auto edge = [&](float turn) {
     float angle = turn * 2 * kPi;
     Vec2 way{std::sin(angle), std::cos(angle)};
-    if (fillReversed_) way.x = -way.x;
     return middle + way / std::max(std::abs(way.x), std::abs(way.y)) * half;
   };
   constexpr int kMost = 10;

@@ -44,7 +44,6 @@ class ImageView : public Graphic {
   std::shared_ptr<Sprite> override_;
   FillMethod fill_ = FillMethod::None;
   float fillAmount_ = 1;
-  bool fillReversed_ = false;
   bool tiled_ = false;
   bool keepAspect_ = false;
   bool mirrored_ = false;

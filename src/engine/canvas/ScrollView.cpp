@@ -30,9 +30,6 @@ void ScrollView::Fields(engine::Fields& f) {
   f("content", content_);
   f("horizontal", horizontal_);
   f("vertical", vertical_);
-  f("elastic", elastic_);
-  f("inertia", inertia_);
-  f("horizontalBar", horizontalBar_);
   f("verticalBar", verticalBar_);
 }
 
@@ -88,12 +85,12 @@ Vec2 ScrollView::PlaceIn(const RectTransform& rect, Vec2 pixels) {
 void ScrollView::OnDragPress(const PointerEvent& event) {
   if (dragged_) return;
   StopMoving();
-  heldBar_ = nullptr;
+  isBarHeld_ = false;
   if (content_ && CanvasGroup::LetsInteract(Object())) HoldBar(event);
 }
 
 bool ScrollView::WantsDrag(const PointerEvent& event) {
-  if (heldBar_) return true;
+  if (isBarHeld_) return true;
   if (!content_ || !CanvasGroup::LetsInteract(Object())) return false;
   Vec2 way = event.position - event.pressPosition;
   bool across = std::abs(way.x) > std::abs(way.y);
@@ -102,7 +99,7 @@ bool ScrollView::WantsDrag(const PointerEvent& event) {
 
 void ScrollView::OnBeginDrag(const PointerEvent& event) {
   // Of several fingers only the first moves it.
-  if (heldBar_ || dragged_) return;
+  if (isBarHeld_ || dragged_) return;
   StopMoving();
   dragged_ = true;
   finger_ = event.pointer;
@@ -112,13 +109,13 @@ void ScrollView::OnBeginDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnDrag(const PointerEvent& event) {
-  if (heldBar_) return FollowBar(event.position);
+  if (isBarHeld_) return FollowBar(event.position);
   if (!dragged_ || event.pointer != finger_ || !content_) return;
   Vec2 way = PlaceIn(Viewport(), event.position) - dragBegan_;
   Vec2 scrolled = scrolledThen_, range = Range(), view = Viewport().Size();
   auto follow = [&](float Vec2::*axis, float by) {
     float wanted = scrolled.*axis + by, within = std::clamp(wanted, 0.0f, range.*axis);
-    scrolled.*axis = within + (elastic_ ? Yield(wanted - within, view.*axis) : 0);
+    scrolled.*axis = within + Yield(wanted - within, view.*axis);
   };
   if (horizontal_) follow(&Vec2::x, -way.x);
   if (vertical_) follow(&Vec2::y, way.y);
@@ -126,9 +123,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 }
 
 void ScrollView::OnEndDrag(const PointerEvent& event) {
-  if (event.pointer != finger_) return;
-  if (!inertia_) velocity_ = {};
-  EndDrag();
+  if (event.pointer == finger_) EndDrag();
 }
 
 void ScrollView::EndDrag() {
@@ -137,27 +132,21 @@ void ScrollView::EndDrag() {
 
 // The handle is taken where it is pressed; a press beside it brings it there.
 void ScrollView::HoldBar(const PointerEvent& event) {
-  for (RectTransform* bar : {horizontalBar_.Get(), verticalBar_.Get()}) {
-    GameObject* track = bar ? bar->Object().Parent() : nullptr;
-    if (!track || !event.target || !(event.target == track || event.target->IsBelow(*track))) continue;
-    heldBar_ = bar;
-    float Vec2::*axis = bar == verticalBar_ ? &Vec2::y : &Vec2::x;
-    Vec2 off = PlaceIn(*bar, event.position) - bar->LocalRect().Center();
-    bool isOnHandle = std::abs(off.*axis) <= bar->Size().*axis / 2;
-    heldAt_ = isOnHandle ? off.*axis : 0;
-    if (!isOnHandle) FollowBar(event.position);
-  }
+  GameObject* track = verticalBar_ ? verticalBar_->Object().Parent() : nullptr;
+  if (!track || !event.target || !(event.target == track || event.target->IsBelow(*track))) return;
+  isBarHeld_ = true;
+  float off = PlaceIn(*verticalBar_, event.position).y - verticalBar_->LocalRect().Center().y;
+  bool isOnHandle = std::abs(off) <= verticalBar_->Height() / 2;
+  heldAt_ = isOnHandle ? off : 0;
+  if (!isOnHandle) FollowBar(event.position);
 }
 
 void ScrollView::FollowBar(Vec2 pixels) {
-  RectTransform& track = RectTransform::Of(*heldBar_->Object().Parent());
-  float Vec2::*axis = heldBar_ == verticalBar_ ? &Vec2::y : &Vec2::x;
-  float handle = heldBar_->Size().*axis, way = track.Size().*axis - handle;
+  RectTransform& track = RectTransform::Of(*verticalBar_->Object().Parent());
+  float handle = verticalBar_->Height(), way = track.Height() - handle;
   if (way <= 0) return;
-  float from = (PlaceIn(track, pixels) - track.LocalRect().Min()).*axis - heldAt_ - handle / 2;
-  Vec2 position = NormalizedPosition();
-  position.*axis = Clamp01(from / way);
-  SetNormalizedPosition(position);
+  float from = PlaceIn(track, pixels).y - track.LocalRect().y - heldAt_ - handle / 2;
+  SetNormalizedPosition({NormalizedPosition().x, Clamp01(from / way)});
 }
 
 void ScrollView::OnScroll(const PointerEvent& event) {
@@ -172,7 +161,7 @@ void ScrollView::OnScroll(const PointerEvent& event) {
 }
 
 void ScrollView::OnDisable() {
-  heldBar_ = nullptr;
+  isBarHeld_ = false;
   StopMoving();
   EndDrag();
 }
@@ -192,7 +181,7 @@ void ScrollView::OnLateUpdate() {
   if (scrolled == shown_ && range == shownRange_) return;
   shown_ = scrolled;
   shownRange_ = range;
-  ShowBars();
+  ShowBar();
   ValueChanged(NormalizedPosition());
 }
 
@@ -219,34 +208,25 @@ void ScrollView::MoveFreely(float seconds, float Vec2::*axis, Vec2& scrolled) {
 
   float end = std::clamp(place, 0.0f, Range().*axis);
   if (place == end) return;
-  if (!elastic_) {
-    velocity = 0;
-    place = end;
-    return;
-  }
   velocity *= std::exp(-2 * kSpring * seconds);
   place = Lerp(end, place, std::exp(-kSpring * seconds));
   if (std::abs(place - end) < 0.5f && velocity == 0) place = end;
 }
 
-void ScrollView::ShowBars() {
-  Vec2 part = Viewport().Size(), whole = part + Range(), at = NormalizedPosition();
-  auto show = [&](const Ref<RectTransform>& bar, float Vec2::*axis) {
-    GameObject* track = bar ? bar->Object().Parent() : nullptr;
-    if (!track) return;
-    float size = whole.*axis > 0 ? part.*axis / (whole.*axis) : 1;
-    track->SetActive(size < 1);
-    // However long the content is, the handle can be seen.
-    Vec2 room = RectTransform::Of(*track).Size();
-    size = std::min(std::max(size, 2 * std::min(room.x, room.y) / std::max(room.*axis, 1.0f)), 1.0f);
-    float from = Clamp01(at.*axis) * (1 - size);
-    Anchors anchors = bar->GetAnchors();
-    anchors.min.*axis = from;
-    anchors.max.*axis = from + size;
-    bar->SetAnchors(anchors);
-  };
-  show(horizontalBar_, &Vec2::x);
-  show(verticalBar_, &Vec2::y);
+void ScrollView::ShowBar() {
+  GameObject* track = verticalBar_ ? verticalBar_->Object().Parent() : nullptr;
+  if (!track) return;
+  float part = Viewport().Height(), whole = part + Range().y;
+  float size = whole > 0 ? part / whole : 1;
+  track->SetActive(size < 1);
+  // However long the content is, the handle can be seen.
+  Vec2 room = RectTransform::Of(*track).Size();
+  size = std::min(std::max(size, 2 * std::min(room.x, room.y) / std::max(room.y, 1.0f)), 1.0f);
+  float from = Clamp01(NormalizedPosition().y) * (1 - size);
+  Anchors anchors = verticalBar_->GetAnchors();
+  anchors.min.y = from;
+  anchors.max.y = from + size;
+  verticalBar_->SetAnchors(anchors);
 }
 
 }  // namespace engine

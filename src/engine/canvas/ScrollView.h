@@ -7,7 +7,7 @@
 namespace engine {
 
 // Lets content that is larger than the rectangle around it be moved: by a finger, with a swing and elastic
-// edges, by its bars, by the wheel, or by code. Put a Mask on the content's parent, which is what it is seen
+// edges, by its bar, by the wheel, or by code. Put a Mask on the content's parent, which is what it is seen
 // through.
 class ScrollView : public Component, public DragHandler, public ScrollHandler {
  public:
@@ -56,17 +56,14 @@ class ScrollView : public Component, public DragHandler, public ScrollHandler {
   void EndDrag();
   void Move(float seconds);
   void MoveFreely(float seconds, float Vec2::*axis, Vec2& scrolled);
-  void ShowBars();
+  void ShowBar();
 
   Ref<RectTransform> content_;
   bool horizontal_ = false;
   bool vertical_ = true;
-  bool elastic_ = true;
-  bool inertia_ = true;
-  Ref<RectTransform> horizontalBar_;  // The handle, within its track, which catches touches.
-  Ref<RectTransform> verticalBar_;
+  Ref<RectTransform> verticalBar_;  // The handle, within its track, which catches touches.
 
-  Ref<RectTransform> heldBar_;
+  bool isBarHeld_ = false;
   float heldAt_ = 0;  // How far from the handle's middle.
   bool dragged_ = false;
   int finger_ = 0;

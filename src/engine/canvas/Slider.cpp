@@ -1,7 +1,5 @@
 #include "engine/canvas/Slider.h"
 
-#include <algorithm>
-
 #include "engine/canvas/Canvas.h"
 
 namespace engine {
@@ -11,9 +9,6 @@ ENGINE_COMPONENT(Slider);
 void Slider::Fields(engine::Fields& f) {
   Selectable::Fields(f);
   f("value", value_);
-  f("min", least_);
-  f("max", most_);
-  f("whole", whole_);
   f("fill", fill_);
   f("handle", handle_);
 }
@@ -24,8 +19,7 @@ void Slider::OnFieldsChanged() {
 }
 
 void Slider::SetValue(float value) {
-  if (whole_) value = std::round(value);
-  value = std::min(std::max(value, least_), most_);
+  value = Clamp01(value);
   if (value == value_) return;
   value_ = value;
   ShowValue();
@@ -33,11 +27,10 @@ void Slider::SetValue(float value) {
 }
 
 void Slider::ShowValue() {
-  float part = most_ > least_ ? Clamp01((value_ - least_) / (most_ - least_)) : 0;
-  if (fill_) fill_->SetAnchors({fill_->GetAnchors().min, {part, fill_->GetAnchors().max.y}});
+  if (fill_) fill_->SetAnchors({fill_->GetAnchors().min, {value_, fill_->GetAnchors().max.y}});
   if (!handle_) return;
   const Anchors& anchors = handle_->GetAnchors();
-  handle_->SetAnchors({{part, anchors.min.y}, {part, anchors.max.y}});
+  handle_->SetAnchors({{value_, anchors.min.y}, {value_, anchors.max.y}});
 }
 
 void Slider::Follow(Vec2 pixels) {
@@ -49,7 +42,7 @@ void Slider::Follow(Vec2 pixels) {
   const Rect& rect = RectTransform::Of(*track).LocalRect();
   if (rect.width <= 0) return;
   float x = track->transform.ToLocal(canvas->ScreenToWorld(pixels)).x;
-  SetValue(least_ + Clamp01((x - rect.x) / rect.width) * (most_ - least_));
+  SetValue((x - rect.x) / rect.width);
 }
 
 void Slider::OnPointerDown(const PointerEvent& event) {

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// A value between two ends, set by pressing or dragging. The fill reaches from its parent's left edge to the
+// A value from 0 to 1, set by pressing or dragging. The fill reaches from its parent's left edge to the
 // value, the handle stands at it.
 class Slider : public Selectable, public DragHandler {
  public:
@@ -28,9 +28,6 @@ class Slider : public Selectable, public DragHandler {
   void ShowValue();
 
   float value_ = 0;
-  float least_ = 0;
-  float most_ = 1;
-  bool whole_ = false;
   Ref<RectTransform> fill_;
   Ref<RectTransform> handle_;
 };

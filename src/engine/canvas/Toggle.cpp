@@ -20,11 +20,6 @@ void PutKnob(RectTransform& knob, float place) {
 ENGINE_COMPONENT(ToggleGroup);
 ENGINE_COMPONENT(Toggle);
 
-void ToggleGroup::Fields(engine::Fields& f) {
-  Component::Fields(f);
-  f("mayBeOff", mayBeOff_);
-}
-
 std::vector<Ref<Toggle>> ToggleGroup::Toggles() const {
   const GameObject* top = &Object();
   while (top->Parent()) top = top->Parent();
@@ -70,7 +65,7 @@ bool Toggle::IsAnotherOn() const {
 
 void Toggle::SetOn(bool on) {
   if (on == on_) return;
-  if (!on && group_ && !group_->MayBeOff() && !IsAnotherOn()) return;
+  if (!on && group_ && !IsAnotherOn()) return;
   on_ = on;
   ShowValue();
   if (knob_ && IsActiveAndEnabled()) {

@@ -13,14 +13,8 @@ class ToggleGroup : public Component {
  public:
   // Those that are switched off, too: a page may choose its tab before it is shown.
   std::vector<Ref<Toggle>> Toggles() const;
-  // Null if all are off, as they may be where that is allowed.
+  // Null if all are off, as they were authored.
   Toggle* Active() const;
-  bool MayBeOff() const { return mayBeOff_; }
-
-  void Fields(engine::Fields& f) override;
-
- private:
-  bool mayBeOff_ = false;
 };
 
 // On or off. Its check graphic shows while it is on; a knob slides from the left end of its parent to the
@@ -28,7 +22,7 @@ class ToggleGroup : public Component {
 class Toggle : public Selectable, public PointerClickHandler {
  public:
   bool IsOn() const { return on_; }
-  // Raises the event if that changes anything. What was on stays on where the group demands it.
+  // Raises the event if that changes anything. The one of a group that is on stays on.
   void SetOn(bool on);
   Event<bool> ValueChanged;
 

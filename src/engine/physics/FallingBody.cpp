@@ -9,8 +9,6 @@ ENGINE_COMPONENT(FallingBody);
 
 void FallingBody::Fields(engine::Fields& f) {
   Component::Fields(f);
-  f("gravityScale", gravityScale);
-  f("isKinematic", isKinematic);
   f("velocity", velocity);
   f("spin", spin);
 }
@@ -25,9 +23,8 @@ void FallingBody::AddTorque(float torque) {
 }
 
 void FallingBody::OnUpdate() {
-  if (isKinematic) return;
   float seconds = Time::Delta();
-  Vec2 pull = Physics::kGravity * gravityScale;
+  constexpr Vec2 pull = Physics::kGravity;
   Transform& place = GetTransform();
   place.SetPosition(place.Position() + Vec3(velocity * seconds + pull * (seconds * seconds / 2)));
   place.SetLocalRotation(place.LocalRotation() + spin * seconds);

@@ -7,8 +7,6 @@ namespace engine {
 // Makes its object fall, fly and spin; it goes through everything.
 class FallingBody : public Component {
  public:
-  float gravityScale = 1;
-  bool isKinematic = false;  // Stands still in the air until this is off.
   Vec2 velocity;
   float spin = 0;  // Degrees a second.
 

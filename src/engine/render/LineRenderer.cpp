@@ -70,7 +70,6 @@ float LineRenderer::StopAfter(float time) const {
 void LineRenderer::Fields(engine::Fields& f) {
   Renderer::Fields(f);
   f("points", points);
-  f("isClosed", isClosed);
   f("useWorldSpace", useWorldSpace);
   f("startWidth", startWidth);
   f("endWidth", endWidth);
@@ -90,9 +89,9 @@ Rect LineRenderer::Bounds() const {
 }
 
 void LineRenderer::Draw(const CanvasPaint& paint) {
-  std::size_t count = points.size() + (isClosed ? 1 : 0);
-  if (points.size() < 2) return;
-  auto at = [&](std::size_t i) { return Vec2(points[i % points.size()]); };
+  const std::size_t count = points.size();
+  if (count < 2) return;
+  auto at = [&](std::size_t i) { return Vec2(points[i]); };
   auto direction = [&](std::size_t i) { return (at(i + 1) - at(i)).Normalized(); };
   float length = 0;
   for (std::size_t i = 0; i + 1 < count; ++i) length += Distance(at(i), at(i + 1));
@@ -103,9 +102,9 @@ void LineRenderer::Draw(const CanvasPaint& paint) {
   vertices_.clear();
   float walked = 0;
   for (std::size_t i = 0; i < count; ++i) {
-    bool isFirst = i == 0 && !isClosed, isLast = i + 1 == count;
-    Vec2 before = isFirst ? direction(0) : direction(i == 0 ? points.size() - 1 : i - 1);
-    Vec2 after = isLast && !isClosed ? before : direction(i % points.size());
+    const bool isLast = i + 1 == count;
+    Vec2 before = direction(i == 0 ? 0 : i - 1);
+    Vec2 after = isLast ? before : direction(i);
     brush.AddCorner(at(i), before, after, walked / length);
     if (isLast) break;
     // The colours turn at the gradient's stops, which may lie between two points.

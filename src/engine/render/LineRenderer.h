@@ -11,7 +11,6 @@ namespace engine {
 class LineRenderer : public Renderer {
  public:
   std::vector<Vec3> points;
-  bool isClosed = false;
   bool useWorldSpace = true;  // Otherwise the points move with the object.
   float startWidth = 0.1f;
   float endWidth = 0.1f;

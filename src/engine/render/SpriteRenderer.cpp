@@ -10,33 +10,21 @@ void SpriteRenderer::Fields(engine::Fields& f) {
   Renderer::Fields(f);
   f("sprite", sprite);
   f("color", color);
-  f("flipX", flipX);
-  f("flipY", flipY);
   f("drawMode", drawMode);
   f("size", size);
 }
 
 Rect SpriteRenderer::Bounds() const {
   if (!sprite) return {};
-  Rect bounds = sprite->Bounds();
-  if (drawMode != SpriteDrawMode::Simple)
-    bounds = {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y};
-  if (flipX) bounds.x = -bounds.x - bounds.width;
-  if (flipY) bounds.y = -bounds.y - bounds.height;
-  return bounds;
+  if (drawMode == SpriteDrawMode::Simple) return sprite->Bounds();
+  return {-sprite->pivot.x * size.x, -sprite->pivot.y * size.y, size.x, size.y};
 }
 
 void SpriteRenderer::Draw(const CanvasPaint& paint) {
   Color tint = Tint(color, paint);
   if (!sprite || tint.a <= 0) return;
-  Affine map = paint.map;
-  Rect box = Bounds();
-  if (flipX || flipY) {
-    // Mirrored around the object's place.
-    map = map * Affine{flipX ? -1.0f : 1.0f, 0, 0, flipY ? -1.0f : 1.0f, 0, 0};
-    if (flipX) box.x = -box.x - box.width;
-    if (flipY) box.y = -box.y - box.height;
-  }
+  const Affine& map = paint.map;
+  const Rect box = Bounds();
   float pixel = 1 / sprite->pixelsPerUnit;
   switch (drawMode) {
     case SpriteDrawMode::Simple:

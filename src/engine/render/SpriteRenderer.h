@@ -13,8 +13,6 @@ class SpriteRenderer : public Renderer {
  public:
   std::shared_ptr<Sprite> sprite;
   Color color;
-  bool flipX = false;
-  bool flipY = false;
   SpriteDrawMode drawMode = SpriteDrawMode::Simple;
   Vec2 size{1, 1};  // When sliced or tiled.
 

@@ -11,9 +11,7 @@ void AudioSource::Fields(engine::Fields& fields) {
   Component::Fields(fields);
   fields("clip", clip_);
   fields("volume", settings_.volume);
-  fields("pitch", settings_.pitch);
   fields("loop", settings_.loop);
-  fields("mute", settings_.mute);
   fields("playOnEnable", playOnEnable);
 }
 

@@ -26,10 +26,7 @@ class AudioSource : public Component {
   // What plays follows at once.
   float Volume() const { return settings_.volume; }
   void SetVolume(float volume) { Set(settings_.volume, volume); }
-  void SetPitch(float pitch) { Set(settings_.pitch, pitch); }
   void SetLoop(bool loop) { Set(settings_.loop, loop); }
-  bool IsMuted() const { return settings_.mute; }
-  void SetMute(bool mute) { Set(settings_.mute, mute); }
 
   // Plays whenever the object comes alive.
   bool playOnEnable = false;

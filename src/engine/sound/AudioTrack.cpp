@@ -11,8 +11,6 @@ namespace engine {
 namespace {
 
 constexpr std::size_t kReadFrames = 1024;
-// A clip that stood still would never end.
-constexpr float kLowestPitch = 0.01f;
 
 }  // namespace
 
@@ -29,18 +27,16 @@ double AudioTrack::Seconds() const {
 }
 
 double AudioTrack::Step() const {
-  return static_cast<double>(std::max<float>(pitch_, kLowestPitch)) * clip_->Rate() / kMixRate;
+  return static_cast<double>(clip_->Rate()) / kMixRate;
 }
 
 float AudioTrack::Gain() const {
-  return mute_ ? 0 : std::max<float>(volume_, 0) / 32768;
+  return std::max<float>(volume_, 0) / 32768;
 }
 
 void AudioTrack::Set(const AudioVoiceSettings& settings) {
   FadeTo(settings.volume, 0);
-  pitch_ = settings.pitch;
   loop_ = settings.loop;
-  mute_ = settings.mute;
 }
 
 void AudioTrack::FadeTo(float volume, float seconds) {

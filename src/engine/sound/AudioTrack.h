@@ -45,9 +45,7 @@ class AudioTrack {
 
   std::shared_ptr<const AudioClip> clip_;
   std::atomic<float> volume_;
-  std::atomic<float> pitch_;
   std::atomic<bool> loop_;
-  std::atomic<bool> mute_;
   std::atomic<bool> stopped_ = false;
   // Fades belong to the main thread: it moves the volume every frame.
   float fadeTo_ = 0;

@@ -8,9 +8,7 @@ class AudioTrack;
 
 struct AudioVoiceSettings {
   float volume = 1;
-  float pitch = 1;  // 2 is an octave higher and twice as fast.
   bool loop = false;
-  bool mute = false;  // Goes on, unheard.
 };
 
 // Steers a clip that plays. It may be dropped: the clip plays on to its end. Once it has ended, and on a

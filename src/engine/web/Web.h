@@ -19,7 +19,7 @@ struct WebRequest {
     std::string fileName;
   };
 
-  std::string url;     // Also "file://" and a path.
+  std::string url;
   std::string method;  // When empty, GET without a body and POST with one.
   WebHeaders headers;
   // At most one of these three goes with the request.

@@ -4,14 +4,12 @@
 #include <utility>
 
 #include "engine/data/Format.h"
-#include "engine/files/Files.h"
 
 namespace engine {
 namespace {
 
 // What an answer may at most hold in memory.
 constexpr std::size_t kBodyLimit = 64 << 20;
-constexpr std::string_view kFileScheme = "file://";
 
 std::string EncodeForm(const WebRequest& request) {
   std::string text;
@@ -40,9 +38,7 @@ WebWork::WebWork(WebRequest request, std::function<void(WebAnswer)> answered)
 }
 
 CURL* WebWork::Begin() {
-  if (request_.url.starts_with(kFileScheme)) {
-    ReadLocalFile();
-  } else if (HasLineBreak(request_.headers)) {
+  if (HasLineBreak(request_.headers)) {
     answer_.failure = "A header holds a line break";
   } else {
     Prepare();
@@ -153,19 +149,6 @@ void WebWork::PrepareHeaders() {
   for (const auto& [name, value] : request_.headers)
     headers_ = curl_slist_append(headers_, (value.empty() ? name + ";" : name + ": " + value).c_str());
   Set(CURLOPT_HTTPHEADER, headers_);
-}
-
-void WebWork::ReadLocalFile() {
-  std::string path = request_.url.substr(kFileScheme.size());
-  auto content = Files::ReadBytes(path);
-  if (!content) content = Files::ReadBytes(UnescapeUrl(path));
-  if (!content) {
-    answer_.failure = "Cannot read " + request_.url;
-    return;
-  }
-  answer_.status = 200;
-  length = static_cast<std::int64_t>(content->size());
-  Receive(*content);
 }
 
 void WebWork::ReceiveHeader(std::string_view line) {

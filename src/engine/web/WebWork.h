@@ -27,7 +27,7 @@ class WebWork {
   std::atomic<std::int64_t> received = 0;
   std::atomic<std::int64_t> length = -1;
 
-  // Null for a transfer that needs no line or cannot begin; it is then to be ended at once.
+  // Null for a transfer that cannot begin; it is then to be ended at once.
   CURL* Begin();
   void End(const std::string& failure);
   // Why the transfer is to be ended before its time.
@@ -43,7 +43,6 @@ class WebWork {
   void Prepare();
   void PrepareContent();
   void PrepareHeaders();
-  void ReadLocalFile();
   void ReceiveHeader(std::string_view line);
   bool Receive(ByteView piece);
   void BeginBody();

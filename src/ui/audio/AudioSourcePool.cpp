@@ -13,7 +13,6 @@ void CleanAudioSource(engine::AudioSource& source) {
   source.SetClip(nullptr);
   source.SetVolume(1);
   source.SetLoop(false);
-  source.SetMute(false);
   source.playOnEnable = false;
 }
 

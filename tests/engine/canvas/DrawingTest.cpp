@@ -89,10 +89,8 @@ TEST_F(DrawingTest, ImagesFillAsFarAsTheyShould) {
   };
   const Case cases[] = {
       {R"("fill":"Horizontal")", {{-350, 0}, {150, 0}}, {{350, 0}}},
-      {R"("fill":"Horizontal","fillReversed":true)", {{350, 0}, {-150, 0}}, {{-350, 0}}},
       {R"("fill":"Vertical")", {{0, -350}, {0, 150}}, {{0, 350}}},
       {R"("fill":"Radial")", {{350, 350}, {350, -350}, {-350, -350}, {50, 300}}, {{-350, 350}, {-50, 300}}},
-      {R"("fill":"Radial","fillReversed":true)", {{-350, 350}, {-350, -350}, {350, -350}}, {{350, 350}}},
   };
   auto green = Sprite::Of(std::make_shared<Texture>(Image(8, 8, kGreen)));
   for (const Case& c : cases) {

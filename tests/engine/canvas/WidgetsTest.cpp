@@ -78,23 +78,23 @@ TEST_F(WidgetsTest, TogglesTellOfChangesOnly) {
   EXPECT_THAT(take(), ElementsAre("alone+", "alone-"));
 }
 
-TEST_F(WidgetsTest, SlidersFollowTheFingerAndTheirRange) {
+TEST_F(WidgetsTest, SlidersFollowTheFingerToTheirEnds) {
   Show(
-      R"({"name":"volume","Rect":{"size":[400,100]},"HitArea":{},"Slider":{"max":3,"whole":true,"handle":"knob"},
+      R"({"name":"volume","Rect":{"size":[400,100]},"HitArea":{},"Slider":{"handle":"knob"},
       "children":[{"name":"knob","Rect":{"anchor":"left","pivot":[0.5,0.5],"size":50}}]})");
   Slider& slider = The<Slider>("volume");
   std::vector<float> values;
   slider.ValueChanged.Add([&](float value) { values.push_back(value); });
   Vec2 middle = PlaceOf("volume");
-  Swipe(middle - Vec2{70, 0}, middle + Vec2{500, 0}, 10);
-  EXPECT_THAT(values, ElementsAre(1, 2, 3));
+  Swipe(middle - Vec2{100, 0}, middle + Vec2{500, 0}, 2);
+  EXPECT_THAT(values, ElementsAre(testing::FloatNear(0.25f, 1e-3f), 1));
   EXPECT_EQ(PlaceOf("knob").x, middle.x + 200);
   slider.SetValue(7);
-  EXPECT_EQ(slider.Value(), 3);
+  EXPECT_EQ(slider.Value(), 1);
   slider.SetInteractable(false);
   Release(middle);
   Tap(middle);
-  EXPECT_THAT(values, ElementsAre(1, 2, 3));
+  EXPECT_THAT(values, ElementsAre(testing::FloatNear(0.25f, 1e-3f), 1));
 }
 
 TEST_F(WidgetsTest, AFieldTakesWhatIsTypedUntilItIsLeft) {

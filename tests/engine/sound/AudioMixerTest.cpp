@@ -23,7 +23,7 @@ TEST(AudioMixerTest, KeepsTimeByTheFramesWithoutADevice) {
   AudioMixer mixer;
   auto second = ClipOf(std::vector<std::int16_t>(kClipRate));
   AudioVoice once = mixer.Play(second);
-  AudioVoice fast = mixer.Play(second, {.pitch = 2});
+  AudioVoice half = mixer.Play(ClipOf(std::vector<std::int16_t>(kClipRate / 2)));
   AudioVoice loop = mixer.Play(second, {.loop = true});
   AudioVoice stopped = mixer.Play(second);
   stopped.Stop();
@@ -32,9 +32,9 @@ TEST(AudioMixerTest, KeepsTimeByTheFramesWithoutADevice) {
 
   mixer.Update(0.4f);
   EXPECT_NEAR(once.Position(), 0.4, 1e-4);
-  EXPECT_TRUE(fast.IsPlaying());
+  EXPECT_TRUE(half.IsPlaying());
   mixer.Update(0.2f);
-  EXPECT_FALSE(fast.IsPlaying());
+  EXPECT_FALSE(half.IsPlaying());
   EXPECT_TRUE(once.IsPlaying());
   mixer.Update(0.7f);
   EXPECT_FALSE(once.IsPlaying());
@@ -55,7 +55,7 @@ TEST(AudioMixerTest, MixesExactlyAndLoopsWithoutAGap) {
   loop.Set({.volume = 0.5f});
   EXPECT_THAT(Left(mixer, 6), ElementsAre(100, 150, 200, 250, 0, 0));
 
-  mixer.Play(ClipOf({0, 100, 200, 300}), {.pitch = 0.5f});
+  mixer.Play(ClipOf({0, 100, 200, 300}, kClipRate / 2));
   EXPECT_THAT(Left(mixer, 6), ElementsAre(0, 50, 100, 150, 200, 250));
 }
 
@@ -63,7 +63,7 @@ TEST(AudioMixerTest, ChangesVolumeWithoutAClickAndFadesByTheFrames) {
   AudioMixer mixer;
   auto steady = ClipOf(std::vector<std::int16_t>(2 * kClipRate, 1000));
   AudioVoice voice = mixer.Play(steady);
-  voice.Set({.mute = true});
+  voice.Set({.volume = 0});
   EXPECT_THAT(Left(mixer, 4), ElementsAre(750, 500, 250, 0));
   voice.Set({});
   Left(mixer, 4);

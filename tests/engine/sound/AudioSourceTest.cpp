@@ -44,13 +44,6 @@ TEST_F(AudioSourceTest, EndsAtTheRightMomentWhateverTheTimeScale) {
   EXPECT_TRUE(source.IsPlaying());
   Frames(2);
   EXPECT_FALSE(source.IsPlaying());
-
-  source.Play();
-  source.SetPitch(2);
-  Frames(14);
-  EXPECT_TRUE(source.IsPlaying());
-  Frames(2);
-  EXPECT_FALSE(source.IsPlaying());
 }
 
 }  // namespace

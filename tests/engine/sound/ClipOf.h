@@ -11,7 +11,8 @@ namespace engine {
 inline constexpr int kClipRate = 44100;
 
 // A WAV file with these samples.
-inline std::string WavOf(const std::vector<std::int16_t>& samples, std::uint16_t channels = 1) {
+inline std::string WavOf(const std::vector<std::int16_t>& samples, std::uint16_t channels = 1,
+                         std::uint32_t rate = kClipRate) {
   std::string file;
   auto add = [&file](auto value) { file.append(reinterpret_cast<const char*>(&value), sizeof value); };
   const std::uint32_t size = samples.size() * sizeof(std::int16_t);
@@ -21,8 +22,8 @@ inline std::string WavOf(const std::vector<std::int16_t>& samples, std::uint16_t
   add(std::uint32_t{16});
   add(std::uint16_t{1});
   add(channels);
-  add(std::uint32_t{kClipRate});
-  add(std::uint32_t{kClipRate * 2u * channels});
+  add(rate);
+  add(rate * 2u * channels);
   add(static_cast<std::uint16_t>(2 * channels));
   add(std::uint16_t{16});
   file += "data";
@@ -31,8 +32,8 @@ inline std::string WavOf(const std::vector<std::int16_t>& samples, std::uint16_t
   return file;
 }
 
-inline std::shared_ptr<AudioClip> ClipOf(const std::vector<std::int16_t>& samples) {
-  return AudioClip::Open("test", WavOf(samples));
+inline std::shared_ptr<AudioClip> ClipOf(const std::vector<std::int16_t>& samples, int rate = kClipRate) {
+  return AudioClip::Open("test", WavOf(samples, 1, static_cast<std::uint32_t>(rate)));
 }
 
 }  // namespace engine

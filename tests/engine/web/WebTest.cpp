@@ -176,13 +176,6 @@ TEST_F(WebTest, APartThatFillsTheDiskLeavesItToTheSaves) {
       << "no byte is written of one that leaves no room for a save";
 }
 
-TEST_F(WebTest, ReadsFilesOfTheDevice) {
-  ASSERT_TRUE(Files::Write(folder_.Path("a b%20.txt"), "text"));
-  EXPECT_EQ(Await(Web::Send({.url = "file://" + folder_.Path("a b%20.txt")})).body, "text");
-  EXPECT_TRUE(Await(Web::Send({.url = "file://" + EscapeUrl(folder_.Path("a b%20.txt"))})).IsSuccess());
-  EXPECT_EQ(Await(Web::Send({.url = "file://"})).failure, "Cannot read file://");
-}
-
 TEST_F(WebTest, ServesRangesAndRefusesWhatClimbsOut) {
   content_ = "0123456789";
   const std::tuple<const char*, int, const char*> kRanges[] = {
