@@ -13,6 +13,7 @@ class SpriteRenderer : public Renderer {
  public:
   std::shared_ptr<Sprite> sprite;
   Color color;
+  bool flipX = false;  // Mirrored around the object's place.
   SpriteDrawMode drawMode = SpriteDrawMode::Simple;
   Vec2 size{1, 1};  // When sliced or tiled.
 

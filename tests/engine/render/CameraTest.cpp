@@ -173,18 +173,21 @@ TEST_F(CameraTest, MaterialsAreSharedUntilOneIsOwn) {
   EXPECT_TRUE(disabled.r == disabled.g && disabled.g == disabled.b && disabled.r > 0);
 }
 
-TEST_F(CameraTest, SpritesKeepTheirPivotWhenStretched) {
+TEST_F(CameraTest, SpritesKeepTheirPivotWhenMirroredOrStretched) {
   auto& renderer = NewObject<SpriteRenderer>("Sprite");
   renderer.sprite = Halves(kGreen, kRed);
   renderer.sprite->pivot = {0, 0.5f};
   renderer.sprite->pixelsPerUnit = 10;
   EXPECT_EQ(At({0.5f, 0}), kGreen);
   EXPECT_EQ(At({1.5f, 0}), kRed);
-  EXPECT_EQ(At({-0.5f, 0}), kBlack);
+  renderer.flipX = true;
+  EXPECT_EQ(At({-0.5f, 0}), kGreen);
+  EXPECT_EQ(At({-1.5f, 0}), kRed);
+  EXPECT_EQ(At({0.5f, 0}), kBlack);
   renderer.drawMode = SpriteDrawMode::Tiled;
   renderer.size = {4, 1};
-  EXPECT_EQ(At({3.5f, 0}), kRed);
-  EXPECT_EQ(renderer.WorldBounds(), (Rect{0, -0.5f, 4, 1}));
+  EXPECT_EQ(At({-3.5f, 0}), kRed);
+  EXPECT_EQ(renderer.WorldBounds(), (Rect{-4, -0.5f, 4, 1}));
 }
 
 TEST_F(CameraTest, LinesRunThroughTheirPointsInTheirColours) {
