@@ -45,7 +45,7 @@ void BaseSaveService::LoadRecord() {
   playerData = stored ? std::move(*stored) : GetNewSave();
   DeviceNotes& device = playerData.device;
   if (SaveSeal::Fits(device.id, device.seal)) return;
-  // An older save has come back.
+  // An older save has come back. With the new name it gets a new seal.
   device.TakeNewName();
   // It passes for unchanged since its last sync, if it had any, so that the next merge takes the cloud's
   // topics.

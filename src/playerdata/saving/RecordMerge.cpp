@@ -69,11 +69,12 @@ class Merger : MergeRules {
   void Lives() {
     const P& side = Later(&P::heartReplenishStartTime, &P::hearts, &P::extraHearts);
     const P& other = OtherThan(side);
-    AddLives(merged_, std::min(GivenOnlyToOther(kGivenLives, side), other.hearts + other.extraHearts));
+    const int leftThere = other.hearts + other.extraHearts;
+    AddLives(merged_, std::min(GivenOnlyToOther(kGivenLives, side), leftThere));
 
     const P& longer = Later(&P::unlimitedHeartsEndTime, &P::unlimitedHeartsStartTime);
-    const auto more = std::min(engine::TimeSpan::FromMinutes(GivenOnlyToOther(kGivenMinutes, longer)),
-                               UnlimitedLeft(OtherThan(longer)));
+    const auto givenThere = engine::TimeSpan::FromMinutes(GivenOnlyToOther(kGivenMinutes, longer));
+    const auto more = std::min(givenThere, UnlimitedLeft(OtherThan(longer)));
     if (more > engine::TimeSpan()) SetUnlimitedLeft(merged_, UnlimitedLeft(merged_) + more);
   }
   // The joined book has what both were given.

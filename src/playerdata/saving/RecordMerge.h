@@ -5,7 +5,7 @@
 namespace game {
 
 // One record of two that were played apart. Nearly every member is of one of four kinds; the exceptions say
-// why where they stand:
+// why where they stand. One without a rule is forgotten by each sync.
 //
 // - counted: coins, boosters, progress towards a goal. It adds up; see Books.h. A new number of this kind
 //   gets a line in ForEachNumber of Books.cpp, and none here.
@@ -15,8 +15,9 @@ namespace game {
 //   the other side; see Topics.h.
 //
 // A payment is counted under its transaction's id (VuvavedPlayerData::GiveOnce). What it brings and the note
-// that it was given reach the disk in one write, and only then the store is told (PurchaseDelivery::Deliver):
-// whenever the game is killed, and on however many devices, it is given once.
+// that it was given reach the disk in one write, and only then the store is told, which until then delivers
+// it again (PurchaseDelivery::Deliver): whenever the game is killed, and on however many devices, it is given
+// once.
 //
 // A save that was put back counts under a new name from then on, and its topics are the cloud's; see
 // SaveSeal.h. Under the old name the cloud may hold larger amounts, which would swallow what is earned next.
