@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <iostream>
+#include <utility>
 
 #include "engine/base/Enum.h"
 #include "engine/objects/World.h"
@@ -10,6 +11,7 @@
 #include "progression/rewards/RewardSequencePopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -33,39 +35,14 @@ bool IsCounted(BoosterType kind) {
 
 void RewardBook::Watch() {
   if (!VuvavedSaveService::Record()) return;
-  if (run_ != VuvavedSaveService::Instance()) BeginRun();
-  WatchPopup();
-  WatchRecord();
-}
-
-void RewardBook::BeginRun() {
-  earlier_ += Compare(true);
+  if (run_ != VuvavedSaveService::Instance()) before_.clear();
   run_ = VuvavedSaveService::Instance();
-  shown_.clear();
-  gained_.clear();
-  before_.clear();
-  open_ = nullptr;
-}
-
-void RewardBook::WatchPopup() {
-  const IPopupService* popups = NewPopupService::Instance();
-  if (!popups) return;
-  // One that is covered for a while is the same afterwards.
-  if (open_ && !popups->IsOnStack(*open_)) open_ = nullptr;
-  auto* popup = dynamic_cast<BaseRewardSequencePopup*>(popups->ActivePopup());
-  if (!popup || !popup->IsOn() || open_ == popup) return;
-  open_ = popup;
-  const auto* chest = dynamic_cast<const RewardSequencePopup*>(popup);
-  // Purchases have the receipts.
-  if (chest && chest->rewardSequenceType == RewardSequenceType::IAP) return;
-  ++count_;
-  Chest& shown = shown_.emplace_back();
-  shown.name = chest ? engine::EnumName(chest->rewardSequenceType) : "villager";
-  shown.village = CollectionHudManager::Instance();
-  for (const auto& [kind, amount] : Opened::Goods(*popup))
-    if (IsCounted(kind)) shown.goods[kind] = amount;
-  if (std::getenv("MONKEY_TRACE"))
-    std::cout << "  is shown " << shown.name << Describe(shown.goods) << std::endl;
+  // Whoever kills the game at a gift, or leaves it there for long, has the goods without the sight of them.
+  if (village_ != CollectionHudManager::Instance()) unseen_.clear();
+  village_ = CollectionHudManager::Instance();
+  WatchRecord();
+  WatchPopup();
+  if (IsVillageAtRest()) Close();
 }
 
 void RewardBook::WatchRecord() {
@@ -81,54 +58,57 @@ void RewardBook::WatchRecord() {
                         now[BoosterType::CoinsSingle] < before_[BoosterType::CoinsSingle];
   // Levels hand out what their lessons use.
   const bool isInLevel = engine::World::Instance().ActiveSceneName() == "VuvavedGameplay";
-  if (!gained.empty() && !isBought && !isInLevel) gained_.push_back(gained);
+  if (!gained.empty() && !isBought && !isInLevel) unseen_.push_back(gained);
   if (!gained.empty() && std::getenv("MONKEY_TRACE"))
     std::cout << "  gains" << Describe(gained) << (isBought ? ", bought" : "") << std::endl;
   before_ = std::move(now);
+}
+
+void RewardBook::WatchPopup() {
+  const IPopupService* popups = NewPopupService::Instance();
+  if (!popups) return;
+  // One that is covered for a while is the same afterwards.
+  if (open_ && !popups->IsOnStack(*open_)) open_ = nullptr;
+  auto* popup = dynamic_cast<BaseRewardSequencePopup*>(popups->ActivePopup());
+  if (!popup || !popup->IsOn() || open_ == popup) return;
+  open_ = popup;
+  const auto* chest = dynamic_cast<const RewardSequencePopup*>(popup);
+  // Purchases have the receipts.
+  if (chest && chest->rewardSequenceType == RewardSequenceType::IAP) return;
+  ++count_;
+  Goods shown;
+  for (const auto& [kind, amount] : Opened::Goods(*popup))
+    if (IsCounted(kind)) shown[kind] = amount;
+  const std::string text =
+      (chest ? engine::EnumName(chest->rewardSequenceType) : "villager") + Describe(shown);
+  if (std::getenv("MONKEY_TRACE")) std::cout << "  is shown " << text << std::endl;
+  if (!TakePayment(shown)) differences_ += "\nshown and not paid: " + text;
+}
+
+bool RewardBook::TakePayment(const Goods& shown) {
+  // Something else may have come with it.
+  const auto paid = std::ranges::find_if(unseen_, [&](const Goods& gain) {
+    return std::ranges::all_of(shown, [&](const auto& good) {
+      const auto found = gain.find(good.first);
+      return found != gain.end() && found->second >= good.second;
+    });
+  });
+  if (paid == unseen_.end()) return shown.empty();
+  for (const auto& [kind, amount] : shown)
+    if (((*paid)[kind] -= amount) == 0) paid->erase(kind);
+  return true;
+}
+
+void RewardBook::Close() {
+  for (const Goods& rest : std::exchange(unseen_, {}))
+    if (std::ranges::any_of(rest, IsBooster, &Goods::value_type::first))
+      differences_ += "\npaid and not shown:" + Describe(rest);
 }
 
 std::string RewardBook::Describe(const Goods& goods) {
   std::string text;
   for (const auto& [kind, amount] : goods)
     text += " " + std::to_string(amount) + " " + engine::EnumName(kind);
-  return text;
-}
-
-// The village may begin anew while the chest is open.
-bool RewardBook::IsShownAgain(const Chest& chest) const {
-  return !chest.village && std::any_of(shown_.begin() + (&chest - shown_.data()) + 1, shown_.end(),
-                                       [&](const Chest& later) { return later.name == chest.name; });
-}
-
-std::string RewardBook::Compare(bool isBrokenOff) const {
-  std::string text;
-  std::vector<Goods> gained = gained_;
-  const auto takePayment = [&](const Chest& chest) {
-    auto paid = std::ranges::find(gained, chest.goods);
-    // Something else may have come with it.
-    if (paid == gained.end())
-      paid = std::ranges::find_if(gained, [&](const Goods& gain) {
-        return std::ranges::all_of(chest.goods, [&](const auto& good) {
-          const auto found = gain.find(good.first);
-          return found != gain.end() && found->second >= good.second;
-        });
-      });
-    if (paid == gained.end()) return false;
-    for (const auto& [kind, amount] : chest.goods)
-      if (((*paid)[kind] -= amount) == 0) paid->erase(kind);
-    return true;
-  };
-  const auto isPaidSurely = [&](const Chest& chest) {
-    return !IsShownAgain(chest) && chest.name != takenElsewhere && !(isBrokenOff && &chest == &shown_.back());
-  };
-  // The others get what these leave.
-  for (const bool isSure : {true, false})
-    for (const Chest& chest : shown_)
-      if (!chest.goods.empty() && isPaidSurely(chest) == isSure && !takePayment(chest) && isSure)
-        text += "\nshown and not paid: " + chest.name + Describe(chest.goods);
-  for (const Goods& rest : gained)
-    if (std::ranges::any_of(rest, IsBooster, &Goods::value_type::first))
-      text += "\npaid and not shown:" + Describe(rest);
   return text;
 }
 

@@ -13,41 +13,31 @@ class BaseRewardSequencePopup;
 class CollectionHudManager;
 class VuvavedSaveService;
 
-// Holds what the reward popup shows against what the record gains. Each chest must be paid once, before or
-// after it is seen, and boosters must not come without one.
+// Holds what the record gains against what the reward popup shows. Each chest must have been paid before it
+// is seen, and once the village is at rest no boosters may have come without one.
 class RewardBook : public engine::Trackable {
  public:
   // After every frame.
   void Watch();
 
-  // The kind of chest that another device has opened, maybe while it was open here.
-  std::string takenElsewhere;
-
   int Shown() const { return count_; }
   // What was shown and not paid, or paid unseen or twice; empty when the books agree.
-  std::string Differences() const { return earlier_ + Compare(false); }
+  const std::string& Differences() const { return differences_; }
 
  private:
   using Goods = std::map<BoosterType, int>;
-  struct Chest {
-    Goods goods;
-    std::string name;
-    engine::Ref<CollectionHudManager> village;
-  };
 
-  void BeginRun();
-  void WatchPopup();
   void WatchRecord();
-  bool IsShownAgain(const Chest& chest) const;
-  // A run that was broken off may owe its last chest, or the sight of it.
-  std::string Compare(bool isBrokenOff) const;
+  void WatchPopup();
+  bool TakePayment(const Goods& shown);
+  void Close();
   static std::string Describe(const Goods& goods);
 
   engine::Ref<VuvavedSaveService> run_;
+  engine::Ref<CollectionHudManager> village_;
   engine::Ref<BaseRewardSequencePopup> open_;
-  std::vector<Chest> shown_;
-  std::vector<Goods> gained_;
-  std::string earlier_;  // The differences of earlier runs.
+  std::vector<Goods> unseen_;
+  std::string differences_;
   int count_ = 0;
   Goods before_;
   std::ptrdiff_t purchases_ = 0;

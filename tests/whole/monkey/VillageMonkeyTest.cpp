@@ -177,7 +177,6 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
     VuvavedDynamoDB* cloud = VuvavedDynamoDB::Instance();
     if (!cloud) return;
     Note("plays on another device");
-    rewards.takenElsewhere = "DAILYGIFT";
     const auto playOn = [this, cloud](const LoadFromAzureResult& read) {
       if (!read.playerData) return;
       VuvavedPlayerData& other = *read.playerData;
@@ -239,8 +238,8 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
       LeaveOtherScenes();
       try {
         PlayThrough(0, look);
-        // The shop comes back a moment after a harvest.
-        Play().Wait(3);
+        // The shop comes back a moment after a harvest, and the village may open anew once it is left alone.
+        Play().Wait(6);
         if (IsVillageAtRest()) return;
       } catch (const engine::DriverError&) {
         if (!isPatient()) throw;
@@ -348,15 +347,16 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
       if (!findButtons().contains(path)) openDoor();
       const auto buttons = findButtons();
       const auto button = buttons.find(path);
-      // An offer may have ended meanwhile.
-      if (button == buttons.end()) continue;
-      Note("taps " + path);
-      Play().TapAt(button->second);
-      Play().Wait(0.5);
-      EXPECT_TRUE(IsCovered() || shooter::LoadingScreen::IsLoading() || Scene() != "Collection" ||
-                  engine::FindFirst<ToolTipText>())
-          << path << LastMoves();
-      Play().Wait(0.5);
+      // An offer may have ended meanwhile, and then the door has led elsewhere.
+      if (button != buttons.end()) {
+        Note("taps " + path);
+        Play().TapAt(button->second);
+        Play().Wait(0.5);
+        EXPECT_TRUE(IsCovered() || shooter::LoadingScreen::IsLoading() || Scene() != "Collection" ||
+                    engine::FindFirst<ToolTipText>())
+            << path << LastMoves();
+        Play().Wait(0.5);
+      }
       ComeToRest();
     }
   }
