@@ -20,15 +20,17 @@ class GivenStaysTest : public VillageFlowTest {
  protected:
   struct Belongings {
     std::map<BoosterType, int> goods;
-    std::set<std::string> characters;
+    std::set<std::string> characters, outfits;
   };
   static Belongings Owned() {
-    Belongings owned{{Record().boosterInventory.items.begin(), Record().boosterInventory.items.end()}, {}};
+    Belongings owned{
+        {Record().boosterInventory.items.begin(), Record().boosterInventory.items.end()}, {}, {}};
     owned.goods[BoosterType::CoinsSingle] = Record().GetCoins();
     owned.goods[BoosterType::WumpleberrySingle] = Record().GetWumpleBerries();
     owned.goods[BoosterType::ExtraHearts] = Record().extraHearts;
     for (const NpcPlacematData& placed : Record().placematPositions.All())
       owned.characters.insert(placed.npcId);
+    owned.outfits = {Record().ownedCostumes.begin(), Record().ownedCostumes.end()};
     return owned;
   }
   // The popup tells nobody what it shows.
@@ -36,9 +38,11 @@ class GivenStaysTest : public VillageFlowTest {
     static const auto& Goods(const BaseRewardSequencePopup& popup) { return popup.*&Opened::m_rewardTable; }
   };
   static Belongings ShownBy(const BaseRewardSequencePopup& popup) {
-    Belongings shown{{Opened::Goods(popup).begin(), Opened::Goods(popup).end()}, {}};
-    if (const auto* chest = dynamic_cast<const RewardSequencePopup*>(&popup))
+    Belongings shown{{Opened::Goods(popup).begin(), Opened::Goods(popup).end()}, {}, {}};
+    if (const auto* chest = dynamic_cast<const RewardSequencePopup*>(&popup)) {
       shown.characters = {chest->npcRewards.begin(), chest->npcRewards.end()};
+      shown.outfits = {chest->npcCostumes.begin(), chest->npcCostumes.end()};
+    }
     return shown;
   }
 
@@ -78,7 +82,7 @@ class GivenStaysTest : public VillageFlowTest {
     const char* name;
     std::function<void()> ask;
   };
-  const Gift gifts_[13] = {
+  const Gift gifts_[14] = {
       {"the daily gift",
        [] {
          Record().timeOfInstall = engine::DateTime::UtcNow() - TimeSpan::FromDays(3);
@@ -132,6 +136,7 @@ class GivenStaysTest : public VillageFlowTest {
       {"a link's goods", [] { Deeplinks::Process(R"(grantRewards-{"coins":50,"superFill":3})"); }},
       {"a link's villager",
        [] { Deeplinks::Process(R"(grantRewards-{"coins":50,"npcUnlock":"PipWumple"})"); }},
+      {"a link's outfit", [] { Deeplinks::Process(R"(grantRewards-{"NPCCostume":"brunko_chef"})"); }},
       {"a link's decoration",
        [] { Deeplinks::Process(R"(grantRewards-{"hearts":2,"npcUnlock":"BalloonDecor"})"); }},
   };
@@ -151,7 +156,7 @@ TEST_F(GivenStaysTest, WhateverIsOnTheScreenIsThereAfterAKill) {
       continue;
     }
     const Belongings shown = ShownBy(*popup);
-    EXPECT_FALSE(shown.goods.empty() && shown.characters.empty());
+    EXPECT_FALSE(shown.goods.empty() && shown.characters.empty() && shown.outfits.empty());
     EXPECT_EQ(Play().TextOf("CoinCounter"), coins) << "before they fly there";
     Play().Wait(1.5);
     Picture(gift.name);
@@ -164,6 +169,7 @@ TEST_F(GivenStaysTest, WhateverIsOnTheScreenIsThereAfterAKill) {
         EXPECT_EQ(after.goods[kind] - (before.goods.contains(kind) ? before.goods.at(kind) : 0), amount)
             << engine::EnumName(kind);
     for (const std::string& id : shown.characters) EXPECT_TRUE(after.characters.contains(id)) << id;
+    for (const std::string& id : shown.outfits) EXPECT_TRUE(after.outfits.contains(id)) << id;
   }
 }
 

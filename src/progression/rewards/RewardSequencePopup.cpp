@@ -195,8 +195,9 @@ void RewardSequencePopup::ClearTray() {
 
 // What has been shown flies to those before it, so that in the end all is seen together.
 void RewardSequencePopup::StowItem() {
-  constexpr float kSeconds = 0.35f, kWidth = 940, kMostForOne = 170, kSizeOnStage = 2.4f;
-  if (!m_itemIcon->Object().IsActiveSelf() || !m_itemIcon->GetSprite()) return;
+  constexpr float kSeconds = 0.35f, kWidth = 940, kMostForOne = 200, kSizeOnStage = 2.4f;
+  // Behind a model the icon is hidden, but has its picture.
+  if (!m_itemIcon->GetSprite()) return;
   engine::GameObject& card = engine::Instantiate(trayCard, tray.Get());
   card.GetInChildren<engine::ImageView>()->SetSprite(m_itemIcon->GetSprite());
   card.GetInChildren<engine::Text>()->SetText(m_itemQantityText->GetText());

@@ -152,7 +152,8 @@ ENGINE_GRAPH_ACTION(ChangeCollectionLocationBackgroundAction);
 class RewardLocationDecorationAction : public CollectionAction {
   void Enter() override {
     const std::string& id = Record().CurrentCollectionLocationId;
-    if (CollectionLocationDatabase::IsOneOfTheFirst(id) || Contains(Record().RewardedDecorationLocations, id)) return Finish();
+    if (CollectionLocationDatabase::IsOneOfTheFirst(id) || Contains(Record().RewardedDecorationLocations, id))
+      return Finish();
     const auto location = CollectionLocationDatabase::Instance().GetLocationData(id);
     if (!location || !cinematicDatabase().GetCinematicData(location->CinematicId)) return Finish();
     FinishAfter(Tell(*location));

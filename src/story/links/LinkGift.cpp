@@ -34,11 +34,7 @@ bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
 
 engine::Routine Give(RewardData goods, std::function<void()> done) {
   const std::vector<std::string> npcIds = goods.NpcIds();
-  ShownReward shown{RewardSequenceType::IAP, ChestType::None, goods};
-  // Costumes come without a picture.
-  std::erase_if(shown.reward.boosters,
-                [](const BoosterTouple& entry) { return entry.booster == BoosterType::NpcCostume; });
-  co_await RewardSequencePopup::Give(std::move(shown), [&] {
+  co_await RewardSequencePopup::Give({RewardSequenceType::IAP, ChestType::None, goods}, [&] {
     AddToPlaceables(goods);
     RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP);
   });

@@ -104,6 +104,19 @@ TEST_F(RewardPopupsTest, AVillagerWhoWasTakenOverOutlivesTheNextSequence) {
   EXPECT_FALSE(leftBehind);
 }
 
+TEST_F(RewardPopupsTest, WhoeverHasShownThemselvesJoinsTheGoodsInTheRow) {
+  Present({RewardSequenceType::IAP,
+           ChestType::None,
+           {.boosters = {{CoinsSingle, 12'000, ""},
+                         {WumpleberrySingle, 4'000, ""},
+                         {NPCUnlock, 1, "PipWumple"},
+                         {NPCUnlock, 1, "WindmillDecor"},
+                         {NPCUnlock, 1, "MarlaWumple"}}}});
+  Play().Wait(0.3);
+  EXPECT_THAT(Watch("row"), ElementsAre("Coins x12,000", "Berries x4,000", "Pip ", "Windmill ", "Marla "));
+  EXPECT_EQ(kept, 4);
+}
+
 TEST_F(RewardPopupsTest, AChestThatIsCoveredBeginsAnewAndCountsOnce) {
   Present({RewardSequenceType::TUVOQUEST, ChestType::Wood, {.boosters = {{WumpleberrySingle, 20, ""}}}});
   TapReward();
