@@ -641,6 +641,11 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   Record().heartReplenishStartTime = Now();
   online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
   Decline();
+  Await("VuvavedLosePopup");
+  Record().boosterInventory.Add(BoosterType::StarShower, 1);
+  Play().Tap("StarShower");
+  Play().Tap("Play");
+  Answer("NoHeartsPopup", "CloseButton");
   Answer("VuvavedLosePopup", "Play");
   Answer("NoHeartsPopup", "Accept");
   Answer("MailboxPopup", "CloseButton");
@@ -651,6 +656,7 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   Play().Tap("CloseButton");
   AwaitReplay();
   EXPECT_EQ(Lives(), 1);
+  EXPECT_EQ(Owned(BoosterType::StarShower), 0) << "it stays chosen while the player looks for a life";
 }
 
 TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
