@@ -165,8 +165,7 @@ void SecondChance::OnSecondChancePopupFreebeeClicked() {
 }
 
 void SecondChance::StartSecondChance() {
-  const VuvavedSecondChancePopup* offer = Offer();
-  const std::optional<int> shots = offer ? std::optional(offer->ExtraShots()) : std::nullopt;
+  const int shots = Offer()->ExtraShots();
   CloseSecondChancePopup();
   Attempt().Shooter()->SecondChance(shots);
   Save(true);

@@ -80,6 +80,7 @@ void VictoryPopups::OpenNextVictoryPopup() {
       return OpenStreakEventPopup();
     if (hasSeason) return OpenSeasonPopup();
   }
+  // Only from an endless level does the tally lead back here.
   std::exchange(m_hasShownTallyPopup, true) ? OpenBrunkosLeaderboard() : OpenMissionTally();
 }
 

@@ -119,6 +119,7 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
   engine::StartRoutine(ShowBoosterGot(iconDatabase_->GetIcon(booster)));
 }
 
+// The popup is back from behind the shop: what was bought there is meant for this level.
 void BoosterHelper::HandleIntroStart(IPopup&) {
   if (std::exchange(hasPurchasedBooster_, false)) Toggle(forSale_);
 }
