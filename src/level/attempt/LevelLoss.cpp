@@ -115,8 +115,11 @@ void LevelLoss::OpenLosePopup() {
   popup_.Hear(popup->PlayEvent, this, &LevelLoss::OnLosePopupReplayClicked);
   popup_.Hear(popup->CancelEvent, this, &LevelLoss::OnLosePopupQuitClicked);
   popup_.Hear(popup->Lives().PlusClickEvent, this, &LevelLoss::OnLosePopupHeartCounterClicked);
-  // It comes back when the player has asked for a life, and each loss has one video.
-  if (!std::exchange(wasPopupOpen_, true)) popup->hasGrantedAdBooster = false;
+  // It comes back when the player has asked for a life. Each loss has one choice of boosters, and one video.
+  if (!std::exchange(wasPopupOpen_, true)) {
+    popup->hasGrantedAdBooster = false;
+    attempt.Boosters().ChooseNone();
+  }
   popup->SetLevelIndex(attempt.LevelIndex());
   popup->UpdateLevelInfoPopupData(attempt.StreakLevel(), attempt.IsStreakRunning(), &attempt.Hearts());
   popup->SetEnding(didJustQuit, hasCostLife_);

@@ -86,6 +86,7 @@ engine::Routine OutOfLives::TakeFromMail() {
   CloseNoHeartsPopup();
   const int before = Attempt().Hearts().HeartsRemaining();
   co_await mailbox_.Show();
+  // Who has taken none still needs another way.
   Attempt().Hearts().HeartsRemaining() > before ? The<LevelLoss>().ReplayLostLevel() : OpenNoHeartsPopup();
 }
 
@@ -98,6 +99,7 @@ engine::Routine OutOfLives::Connect() {
   if (popup) popup->SetInteractable(true);
   if (!login_.isFacebookLoginSuccessful) co_return;
   if (popup) Attempt().Popups().ClosePopup(popup.Get());
+  // The account may have brought another record, with lives and boosters of its own.
   The<LevelLoss>().FinishLostAttempt(true);
   Attempt().StartAnew();
 }

@@ -22,6 +22,7 @@ void UnplayedGoods::HandleWayOut() {
 bool UnplayedGoods::AddTo(VuvavedPlayerData& record) const {
   const VuvavedBubbleShooter* shooter = Attempt().Shooter();
   if (!shooter || shooter->GameIsOver || !shooter->HasUnplayed()) return false;
+  // Those below 0 came with more shots, and go when the coins for them come back.
   for (const auto& [booster, count] : shooter->usedBoosters)
     count < 0 ? record.boosterInventory.Remove(booster, -count) : record.boosterInventory.Add(booster, count);
   if (shooter->coinsForLevel > 0) record.AddCoins(shooter->coinsForLevel);

@@ -158,6 +158,7 @@ void VuvavedActualGame::OpenLevelInfoPopup() {
   infoPopup_.Hear(popup->PlayEvent, this, &VuvavedActualGame::HandleLevelInfoPlayEvent);
   popup->SetLevelIndex(levelIndex);
   popup->UpdateLevelInfoPopupData(*m_levelData, StreakLevel(), isInfinityLevel, isMinimapLevel);
+  m_boosterHelper.ChooseNone();
   m_boosterHelper.BindTo(*popup, *popupService, m_iconDatabase);
   infoPopup_.Open();
   LevelInfoPopupOpened(*popup);

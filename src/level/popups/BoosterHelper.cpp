@@ -30,14 +30,17 @@ Inventory<BoosterType>& Owned() {
 
 }  // namespace
 
+void BoosterHelper::ChooseNone() {
+  kept_.clear();
+  RewardedBoosterHelper::Forget();
+  StartBoosters::Clear();
+}
+
 void BoosterHelper::BindTo(BoosterChoicePopup& popup, IPopupService& popupService,
                            std::shared_ptr<IconDatabase> iconDatabase) {
   popup_ = &popup;
   popupService_ = &popupService;
   iconDatabase_ = std::move(iconDatabase);
-  kept_.clear();
-  RewardedBoosterHelper::Forget();
-  StartBoosters::Clear();
   popup.ToggleCloseButton(true);
   popup.IntroStartEvent.AddIfNew(this, &BoosterHelper::HandleIntroStart);
   popup.Boosters()->ToggleRequested.AddIfNew(this, &BoosterHelper::Toggle);
@@ -116,6 +119,7 @@ void BoosterHelper::HandleRandomBoosterAwarded(BoosterType booster) {
   engine::StartRoutine(ShowBoosterGot(iconDatabase_->GetIcon(booster)));
 }
 
+// The popup is back from behind the shop: what was bought there is meant for this level.
 void BoosterHelper::HandleIntroStart(IPopup&) {
   if (std::exchange(hasPurchasedBooster_, false)) Toggle(forSale_);
 }

@@ -35,7 +35,8 @@ class BoosterHelper : public engine::Trackable {
     return std::nullopt;
   }
 
-  // Begins with nothing chosen.
+  // For a new choice. A popup that comes back goes on with the last.
+  void ChooseNone();
   void BindTo(BoosterChoicePopup& popup, IPopupService& popupService,
               std::shared_ptr<IconDatabase> iconDatabase);
   void UnbindFrom(BoosterChoicePopup& popup);

@@ -442,15 +442,13 @@ class LostLevelTest : public LevelFlowTest {
     Answer("SecondChancePopup", "CloseButton");
   }
   // In which a friend's life waits.
-  void LoseLastLifeAndOpenMail() {
+  void LoseLastLife() {
     Begin(kHopeless);
     Record().usedFreebeeSecondChance = true;
     Record().hearts = 1;
     Record().heartReplenishStartTime = Now();
     online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
     Decline();
-    Answer("VuvavedLosePopup", "Play");
-    Answer("NoHeartsPopup", "Accept");
   }
   void AwaitReplay() {
     Play().WaitUntil("the old level's end", [] { return !Shooter(); });
@@ -646,7 +644,14 @@ TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
 }
 
 TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
-  LoseLastLifeAndOpenMail();
+  LoseLastLife();
+  Await("VuvavedLosePopup");
+  Record().boosterInventory.Add(BoosterType::StarShower, 1);
+  Play().Tap("StarShower");
+  Play().Tap("Play");
+  Answer("NoHeartsPopup", "CloseButton");
+  Answer("VuvavedLosePopup", "Play");
+  Answer("NoHeartsPopup", "Accept");
   Answer("MailboxPopup", "CloseButton");
   Answer("NoHeartsPopup", "Accept");
   Answer("MailboxPopup", "MailItem(Clone)/Answer");
@@ -655,10 +660,13 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   Play().Tap("CloseButton");
   AwaitReplay();
   EXPECT_EQ(Lives(), 1);
+  EXPECT_EQ(Owned(BoosterType::StarShower), 0) << "it stays chosen while the player looks for a life";
 }
 
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
-  LoseLastLifeAndOpenMail();
+  LoseLastLife();
+  Answer("VuvavedLosePopup", "Play");
+  Answer("NoHeartsPopup", "Accept");
   Answer("MailboxPopup", "Connect");
   Play().Wait(1);
   Play().Back();
