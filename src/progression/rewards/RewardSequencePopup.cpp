@@ -283,6 +283,7 @@ Routine RewardSequencePopup::ShowPlaceables() {
     const bool showsModel = ShowsModels(rewardSequenceType);
     const auto thumbnail = isDecoration ? CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(id)
                                         : WumpleThumbnailIconDatabase::Instance().GetSprite(id);
+    // A decoration comes as its picture first, and then as it will stand in the village.
     if (isDecoration || !showsModel) {
       ShowItem(thumbnail, name, "");
       co_await ShowNextRewardSequence(step);

@@ -45,7 +45,7 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     const bool isCostume = CostumesManager::GetCostumeData(prize) != nullptr;
     const bool isNpc = !prize.empty() && !isCostume;
     if (isCostume) reward.boosters.emplace_back(BoosterType::NpcCostume, prize);
-    if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, prize);
+    if (isNpc) reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, prize);
     co_await RewardSequencePopup::Give({RewardSequenceType::MINIMAP, ChestType::Jeweled, reward}, [&] {
       rewards().UpdateRewardDataInInventory(reward, RewardSequenceType::MINIMAP);
       if (isNpc) Settle(prize);

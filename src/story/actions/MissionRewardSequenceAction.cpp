@@ -68,7 +68,7 @@ engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::s
                        ? kStoryFriendPool
                        : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
   RewardData reward = rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
-  reward.boosters.emplace_back(BoosterType::NPCUnlock, 0, npcId);
+  reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, npcId);
   std::optional<UnseenGoods> goods([&] {
     GrantForLevel(reward, levelIndex);
     Settle(npcId);

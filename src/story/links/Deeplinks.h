@@ -25,7 +25,8 @@ class MultiPurchaseSuccessPopupViewModel;
 //   adBoosterReward-{"superFill": 2, "starShower": 1}
 //   purchaseByCoins-{"boosterType": "superFill", "quantity": 3, "cost": 900}
 //
-// Some give goods away, so a link from outside the game only ever gets to FindScreen.
+// Some give goods away, so a link from outside the game, which SceneLinks.h receives, only ever gets to
+// FindScreen.
 class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
  public:
   // A popup that a command has opened is up. Who closes it clears this; the village and the level wait for
