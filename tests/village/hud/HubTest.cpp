@@ -127,6 +127,18 @@ TEST_F(HubTest, PlayNamesTheNextLevelShowsItsVillainAndLeadsThere) {
   EXPECT_FALSE(shooter::BaseGameInitializer::GetLevelConfiguration("isInfinity", true));
 }
 
+// Else who taps twice watches the video that the popup offers there, or opens the shop of decorations.
+TEST_F(HubTest, PlayStandsWhereThePopupBeforeTheLevelHasIt) {
+  StartInVillage(8);
+  const engine::Rect here = engine::RectTransform::Of(Play().Find("PlayButton")).OnScreen();
+  Tap("PlayButton");
+  Play().WaitUntil("the popup", [&] { return Play().IsShown("Answers/Play"); });
+  Play().Wait(1);
+  const engine::Rect there = engine::RectTransform::Of(Play().Find("Answers/Play")).OnScreen();
+  EXPECT_NEAR(here.Center().x, there.Center().x, 1);
+  EXPECT_NEAR(here.Center().y, there.Center().y, 2);
+}
+
 TEST_F(HubTest, PlayIsDroppedWhileSomethingElseHasTheWord) {
   StartInVillage();
   InputLocker::SetAllowedInputs(InputLocker::OTHER);
