@@ -47,7 +47,8 @@ bool PutDatesRight(VuvavedPlayerData& record) {
                record.lastQuestRefreshTime, record.lastQuestChangeTime, record.heartReplenishStartTime,
                record.dailyGiftLastTimeAwarded, record.activeMinimapLastLevelOutcomeDate,
                record.rvLastViewTime, record.rvLastViewTimeCollection, record.rvLastViewTimeDoubleBerries,
-               record.rvLastViewInGameBooster, record.interstitialLastViewTime) |
+               record.rvLastViewInGameBooster, record.interstitialLastViewTime,
+               record.activeSeasonalEventPlayerStartTime, record.unlimitedHeartsEventTimeStamp) |
       PutTermRight(record.interstitialGracePeriodStartDate, record.interstitialGracePeriodEndDate, now) |
       PutTermRight(record.unlimitedHeartsStartTime, record.unlimitedHeartsEndTime, now);
   for (const auto& offer : record.activeSpecialSales) isChanged |= putRight(offer->startedTime);

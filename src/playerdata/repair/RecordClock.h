@@ -10,8 +10,8 @@ struct VuvavedPlayerData;
 // lie ahead: such a date becomes now, so that whoever waits from it on waits no longer than usual, and gets
 // nothing early either. True when one was changed.
 //
-// A new date that the player waits from needs a line there, and so does a new end: it is stored with its
-// start, for what is left is never more than what was granted.
+// A new date that the player waits from, or that a merge compares, needs a line there, and so does a new end:
+// it is stored with its start, for what is left is never more than what was granted.
 bool PutDatesRight(VuvavedPlayerData& record);
 
 }  // namespace game

@@ -70,6 +70,10 @@ class SeasonalEventTest : public VillageFlowTest {
     StartToPlay();
     Schedule({Goal("roses")});
   }
+  void Sync() {
+    VuvavedSaveService::Instance()->SyncPlayerData();
+    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
+  }
   void Await(const std::string& key) {
     const auto stands = [&] {
       const IPopupService& popups = *NewPopupService::Instance();
@@ -319,10 +323,6 @@ TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
     state.progress += progress;
     Manager::SetNewSeasonalEventData(state, false);
   };
-  const auto sync = [&] {
-    VuvavedSaveService::Instance()->SyncPlayerData();
-    Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-  };
   for (const std::string place : {"title", "village"}) {
     SCOPED_TRACE(place);
     const auto take = [&](const std::string& device) {
@@ -333,24 +333,24 @@ TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
     take("phone");
     MakeVeteran(30);
     Manager::SetNewSeasonalEventData({"roses", "A", 40, true}, false);
-    sync();
+    Sync();
     take("tablet");
     add(30);
-    sync();
+    Sync();
 
     Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
     take("phone");
     add(35);
     if (place == "village") Visit();
     Mend();
-    sync();
+    Sync();
     const int before = Wealth();
     if (place == "village") shooter::LoadingScreen::LoadLevel("Collection");
     EXPECT_THAT(place == "village" ? PlayThrough() : Visit(), Contains("SeasonalEventCompletedPopup"));
     EXPECT_GT(Wealth(), before);
     EXPECT_EQ(Record().activeSeasonalEventId, "");
     EXPECT_FALSE(Play().IsShown("SeasonalButton"));
-    sync();
+    Sync();
     const int after = Wealth();
     for (const char* device : {"tablet", "phone"}) {
       take(device);
@@ -358,6 +358,24 @@ TEST_F(SeasonalEventTest, AGoalThatTwoDevicesReachTogetherIsPaidOnceAndAtOnce) {
       EXPECT_EQ(Wealth(), after);
     }
   }
+}
+
+TEST_F(SeasonalEventTest, AGoalThatBeganWhileTheClockWasAheadIsPaidOnce) {
+  AllowErrors("");
+  Device().settings["GAMES_PLATFORM_PLAYER"] = "pia";
+  Device().clockAhead = TimeSpan::FromHours(12);
+  Device().isOnline = false;
+  StartWith(100);
+  Quit();
+  Device().clockAhead = {};
+  Device().isOnline = true;
+  ComeBack();
+  Sync();
+  EXPECT_THAT(Visit(), Contains("SeasonalEventCompletedPopup"));
+  Sync();
+  Quit();
+  ComeBack();
+  EXPECT_THAT(Visit(), testing::Not(Contains("SeasonalEventCompletedPopup")));
 }
 
 TEST_F(SeasonalEventTest, ALevelReportsItsDropsItsSupersAndItsWin) {

@@ -21,8 +21,8 @@ TEST(RecordClockTest, NothingThatThePlayerWaitsFromLiesAhead) {
   const Json stored = engine::ToJson(record);
   engine::SetUtcClock({});
 
-  // Ends, and when events began, which only reports ask.
-  const std::set<std::string> mayLieAhead{"unlimitedHeartsEndTime", "iGPE", "uHETS", "aMEST", "aSEPST"};
+  // Ends, and when an event's map began, which only reports ask.
+  const std::set<std::string> mayLieAhead{"unlimitedHeartsEndTime", "iGPE", "aMEST"};
   int dates = 0;
   for (const auto& [key, value] : stored.Members()) {
     const auto date =
