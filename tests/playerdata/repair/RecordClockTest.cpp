@@ -25,8 +25,7 @@ TEST(RecordClockTest, NothingThatThePlayerWaitsFromLiesAhead) {
   const std::set<std::string> mayLieAhead{"unlimitedHeartsEndTime", "iGPE", "aMEST"};
   int dates = 0;
   for (const auto& [key, value] : stored.Members()) {
-    const auto date =
-        value.IsText() ? DateTime::Parse(value.AsText(), engine::Zone::Utc) : std::nullopt;
+    const auto date = value.IsText() ? DateTime::Parse(value.AsText(), engine::Zone::Utc) : std::nullopt;
     dates += date.has_value();
     if (date && !mayLieAhead.contains(key)) EXPECT_LE(*date, now) << key;
   }
