@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/tables/BoosterDatabase.h"
 #include "foundation/constants/GameConstants.h"
@@ -160,8 +161,15 @@ void SecondChance::OnSecondChancePopupWatchAdClicked() {
 
 void SecondChance::OnSecondChancePopupFreebeeClicked() {
   LogIt::Log("OnSecondChanecPopupFreebeeClicked");
-  Record().usedFreebeeSecondChance = true;
+  isFreeOneUnplayed_ = true;
+  Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
   StartSecondChance();
+}
+
+void SecondChance::OnBubbleThrown(shooter::IBubble*) {
+  if (!std::exchange(isFreeOneUnplayed_, false)) return;
+  Record().usedFreebeeSecondChance = true;
+  Save(false);
 }
 
 void SecondChance::StartSecondChance() {

@@ -29,12 +29,14 @@ class SecondChance : public LevelPart {
   void OnSecondChancePopupWatchAdClicked();
   void OnSecondChancePopupFreebeeClicked();
   void OnSecondChancePopupCloseClicked();
+  void OnBubbleThrown(shooter::IBubble*);
   void GrantSecondChanceBoosters();
   void StartSecondChance();
 
   AnsweredPopup popup_;
   bool isVideoOffered_ = false;
-  int secondChancesBought = 0;  // With coins.
+  bool isFreeOneUnplayed_ = false;  // Its first shot uses it up.
+  int secondChancesBought = 0;      // With coins.
 };
 
 }  // namespace game
