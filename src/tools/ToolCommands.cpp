@@ -40,7 +40,7 @@ constexpr std::string_view kHelp = R"(For those who make it:
   --level-sheet 1000-1999      with --png: a picture of 48 of their boards
   --tune-levels 61-4490        set the shots and win rates by playing, on every core; or endless, event, all, a text.
                                Generates what is missing, and skips generated levels that are tuned, but for those with
-                               too many useless shots
+                               too many useless shots or weak supers
   --check-levels all           play these levels on every core, and tell how often each is won, how often it says
                                so, and for how many shots there is nothing to clear. Also with games and a seed
       --in DIR                 where the texts are, if not in Data/Levels

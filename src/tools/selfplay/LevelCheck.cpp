@@ -25,7 +25,7 @@ LevelFigures Measure(const PlannedLevel& level, std::optional<int> games, int fi
   LevelFigures measured;
   for (const int many : rounds) {
     measured = LevelFigures::Measure(level.file, many, firstSeed);
-    if (!measured.HasTooManyUseless() && measured.KeepsItsWord()) break;
+    if (!measured.HasTooManyUseless() && !measured.HasWeakSupers() && measured.KeepsItsWord()) break;
   }
   // A hard level may well be lost many times in a row.
   constexpr int kMostTries = 200;
@@ -45,6 +45,7 @@ void PrintRow(int width, const std::string& file, const LevelFigures& level) {
   if (level.won == 0) std::printf("  NEVER WON");
   if (!level.KeepsItsWord()) std::printf("  not won as it says");
   if (level.HasTooManyUseless()) std::printf("  too many useless");
+  if (level.HasWeakSupers()) std::printf("  weak supers");
   std::printf("\n");
 }
 
@@ -63,7 +64,7 @@ void CheckLevels(const std::string& levels, const std::string& folder, std::opti
   });
 
   const int width = static_cast<int>(found.front().file.size()) + 4;
-  int won = 0, honest = 0, useless = 0, glanced = 0;
+  int won = 0, honest = 0, useless = 0, weak = 0, glanced = 0;
   RecipeFigures recipes;
   PrintHead(width);
   for (std::size_t i = 0; i < found.size(); ++i) {
@@ -72,6 +73,7 @@ void CheckLevels(const std::string& levels, const std::string& folder, std::opti
     won += figures[i].won > 0;
     honest += figures[i].KeepsItsWord();
     useless += figures[i].HasTooManyUseless();
+    weak += figures[i].HasWeakSupers();
     glanced += figures[i].games == kGlance;
     recipes.Add(engine::Files::ReadText(found[i].file).value(), figures[i]);
   }
@@ -80,7 +82,7 @@ void CheckLevels(const std::string& levels, const std::string& folder, std::opti
   std::printf("%d levels, from seed %d\n", total, firstSeed);
   std::printf("%6d were won\n%6d hung, crashed or logged an error\n", won, failed);
   std::printf("%6d (%.1f %%) are won as often as they say\n", honest, 100.0 * honest / total);
-  std::printf("%6d have too many useless shots\n", useless);
+  std::printf("%6d have too many useless shots\n%6d have weak supers\n", useless, weak);
   if (glanced > 0)
     std::printf("%6d were played only %d times, which shows grave faults; each recipe %d times or more\n",
                 glanced, kGlance, gamesOfARecipe);

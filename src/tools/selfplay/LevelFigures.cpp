@@ -33,18 +33,20 @@ LevelFigures LevelFigures::Measure(const std::string& file, int games, int first
   if (!level) throw std::runtime_error(problems.front());
   LevelFigures figures{.target = level->targetWinRate, .shots = level->bubbleCount};
   const QuickGames quick(file);
-  while (figures.games < games) {
-    const PlayedGame game = quick.Play(firstSeed + figures.games++);
-    figures.won += game.isWon;
-    figures.turns += game.turns;
-    figures.uselessShots += game.uselessShots;
-    figures.uselessInARow = std::max(figures.uselessInARow, game.uselessInARow);
-    figures.uselessAtFirst += game.uselessAtFirst;
-    figures.supers += game.supers;
-    figures.clearedBySupers += game.clearedBySupers;
-    figures.clearedByOthers += game.clearedByOthers;
-  }
+  while (figures.games < games) figures.Add(quick.Play(firstSeed + figures.games));
   return figures;
+}
+
+void LevelFigures::Add(const PlayedGame& game) {
+  ++games;
+  won += game.isWon;
+  turns += game.turns;
+  uselessShots += game.uselessShots;
+  uselessInARow = std::max(uselessInARow, game.uselessInARow);
+  uselessAtFirst += game.uselessAtFirst;
+  supers += game.supers;
+  clearedBySupers += game.clearedBySupers;
+  clearedByOthers += game.clearedByOthers;
 }
 
 std::string LevelFigures::ToText() const {
@@ -80,6 +82,10 @@ double LevelFigures::ClearedByAnother() const {
   return 1.0 * clearedByOthers / std::max(1, turns - supers);
 }
 
+double LevelFigures::StrengthOfSupers() const {
+  return ClearedByASuper() / std::max(1.0, ClearedByAnother());
+}
+
 double LevelFigures::Turns() const {
   return 1.0 * turns / games;
 }
@@ -93,6 +99,11 @@ bool LevelFigures::KeepsItsWord() const {
 bool LevelFigures::HasTooManyUseless() const {
   constexpr double kMost = 12;
   return UselessShare() > kMost;
+}
+
+bool LevelFigures::HasWeakSupers() const {
+  constexpr double kLeast = 1.2;
+  return supers > 0 && StrengthOfSupers() < kLeast;
 }
 
 }  // namespace game

@@ -4,6 +4,8 @@
 
 namespace game {
 
+struct PlayedGame;
+
 // How a level goes, by many quick games.
 struct LevelFigures {
   // From the seed on.
@@ -11,19 +13,21 @@ struct LevelFigures {
 
   std::string ToText() const;
   static LevelFigures FromText(const std::string& text);
+  void Add(const PlayedGame& game);
 
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
-  // How many bubbles a shot takes: a super on average of all directions, another where it is aimed.
-  double ClearedByASuper() const;
+  double ClearedByASuper() const;  // So many bubbles on average, like the next.
   double ClearedByAnother() const;
-  double Turns() const;  // That a game takes.
+  double StrengthOfSupers() const;  // How many times as much they clear as another shot.
+  double Turns() const;             // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
   // few games.
   bool KeepsItsWord() const;
   bool HasTooManyUseless() const;
+  bool HasWeakSupers() const;
 
   int games = 0;
   int won = 0;

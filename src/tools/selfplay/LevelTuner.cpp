@@ -9,6 +9,7 @@
 #include <stdexcept>
 
 #include "engine/files/Files.h"
+#include "tools/generator/Chance.h"
 #include "tools/generator/Generator.h"
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelFigures.h"
@@ -21,6 +22,7 @@ namespace {
 using engine::Files;
 
 constexpr std::string_view kMiss = "MISSES", kLeftAlone = "left alone";
+constexpr double kStrongSupers = 1.4;  // The check allows somewhat less.
 
 // A game doesn't depend on how many shots are left, so one with plenty tells how it ends with any count.
 class Measurement {
@@ -35,22 +37,31 @@ class Measurement {
     while (std::ssize(needed_) < games) {
       const PlayedGame game = games_.Play(static_cast<int>(needed_.size()) + 1, plenty_);
       needed_.push_back(game.isWon ? game.shotsNeeded : plenty_ + 1);
-      turns_ += game.turns;
-      useless_ += game.uselessShots;
+      figures_.Add(game);
     }
     return needed_;
   }
 
-  // In percent, of the games so far.
-  double UselessShare() const { return 100.0 * useless_ / std::max(1, turns_); }
+  // Of the games so far.
+  const LevelFigures& Figures() const { return figures_; }
 
  private:
   QuickGames games_;
   int plenty_;
   std::vector<int> needed_;
-  int turns_ = 0;
-  int useless_ = 0;
+  LevelFigures figures_;
 };
+
+// A few games tell, and some more where they don't.
+bool IsFun(const std::string& file) {
+  constexpr int kGlance = 6, kLook = 20;
+  constexpr double kFewUseless = 10.5, kManyUseless = 15, kSurelyStrong = 2;
+  const LevelFigures glance = LevelFigures::Measure(file, kGlance, 1);
+  if (glance.UselessShare() > kManyUseless) return false;
+  if (glance.UselessShare() < kFewUseless && glance.StrengthOfSupers() > kSurelyStrong) return true;
+  const LevelFigures look = LevelFigures::Measure(file, kLook, 1);
+  return !look.HasTooManyUseless() && look.StrengthOfSupers() >= kStrongSupers;
+}
 
 void Write(const std::string& file, const std::string& text) {
   if (!Files::Write(file, text)) throw std::runtime_error(file + " can't be written");
@@ -85,20 +96,18 @@ std::string TuneAsItIs(const PlannedLevel& level, int games) {
 class Search {
  public:
   Search(const PlannedLevel& level, int games)
-      : level_(level), goal_(ShotGoal::Of(level.plan)), fullGames_(games) {}
+      : file_(level.file), plan_(level.plan), goal_(ShotGoal::Of(level.plan)), fullGames_(games) {}
   Search(const Search&) = delete;
   ~Search() { Files::Delete(draft_); }
 
   std::string Run() {
     constexpr int kVariants = 48;
     // A text that is there tells where to begin, which is how a designer turns a board down.
-    const std::string text = Files::ReadText(level_.file).value_or("");
-    const auto origin = generator::OriginOf(text);
-    const int first = origin ? origin->variant : 0;
-    if (origin) colors_ = origin->colors;
-    // That board is known to have too many useless shots.
-    if (origin && IsTuned(text)) GiveWay();
-    for (int variant = first; variant < first + kVariants; ++variant) {
+    const auto text = Files::ReadText(file_).value_or("");
+    const auto start = generator::OriginOf(text).value_or(generator::Origin());
+    length_ = start.length;
+    colors_ = start.colors;
+    for (int variant = start.variant; variant < start.variant + kVariants; ++variant) {
       try {
         if (const auto report = TryVariant(variant)) return *report + faults_;
       } catch (const std::runtime_error& error) {
@@ -110,7 +119,7 @@ class Search {
     }
     throw std::runtime_error(
         "no variant meets the goal; to search on, begin the text with \"// recipe: any, variant " +
-        std::to_string(first + kVariants) + ", length 0\"" + faults_);
+        std::to_string(start.variant + kVariants) + ", length 0\"" + faults_);
   }
 
  private:
@@ -124,25 +133,24 @@ class Search {
   std::optional<std::string> TryVariant(int variant) {
     constexpr std::size_t kMostLengths = 3;
     for (std::set<int> tried; tried.size() < kMostLengths && tried.insert(length_).second;) {
-      const std::string text = generator::Generate(level_.plan, {variant, length_, colors_});
+      const std::string text = generator::Generate(plan_, {variant, length_, colors_});
       Write(draft_, text);
       Measurement measurement(draft_, kPlenty);
       if (!PassesProbes(measurement)) continue;
       // Its colours lie badly, at any length.
-      if (measurement.UselessShare() > mostUseless_ + 3) return GiveWay();
+      if (measurement.Figures().UselessShare() > mostUseless_ + 3) return GiveWay();
       measurement.Limit(goal_.mostShots);
       const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
-      if (measurement.UselessShare() > mostUseless_) {
-        games_ += fullGames_;
-        return GiveWay();
-      }
+      games_ += fullGames_;
+      if (measurement.Figures().UselessShare() > mostUseless_) return GiveWay();
+      if (measurement.Figures().StrengthOfSupers() < kStrongSupers && ReplaceSuper())
+        return TryVariant(variant);
       const ShotCount count = ChooseShots(needed, goal_);
       if (count.meetsGoal) {
-        Write(level_.file, WithShots(text, count));
+        Write(file_, WithShots(text, count));
         return Report(count, goal_, needed) + ", variant " + std::to_string(variant) + ", length " +
-               std::to_string(length_) + ", " + std::to_string(games_ + fullGames_) + " games";
+               std::to_string(length_) + ", " + std::to_string(games_) + " games";
       }
-      games_ += fullGames_;
       ChangeLength(count.shots);
     }
     // A board that no length mends says little of the next one.
@@ -153,7 +161,7 @@ class Search {
   // With fewer colours more of them are in sight. Some kinds, such as gum, leave useless shots on any board.
   std::optional<std::string> GiveWay() {
     constexpr int kFewestColors = 3;
-    const int colors = colors_ > 0 ? colors_ : static_cast<int>(level_.plan.colors.size());
+    const int colors = colors_ > 0 ? colors_ : static_cast<int>(plan_.colors.size());
     if (colors > kFewestColors) {
       colors_ = colors - 1;
       // Which takes fewer shots.
@@ -163,6 +171,16 @@ class Search {
       mostUseless_ += 0.5;
     }
     return {};
+  }
+
+  // The bomb takes little from below, and what bounces may fly through gaps: not every board suits them.
+  // These two are strong on all.
+  bool ReplaceSuper() {
+    constexpr std::string_view kStrong[] = {"North", "V Split"};
+    if (std::ranges::count(kStrong, plan_.super) > 0) return false;
+    engine::Random random(plan_.seed);
+    plan_.super = generator::OneOf(kStrong, random);
+    return true;
   }
 
   bool PassesProbes(Measurement& measurement) {
@@ -187,26 +205,17 @@ class Search {
     length_ = std::clamp(length_ + steps, generator::kShortestLength, generator::kLongestLength);
   }
 
-  const PlannedLevel& level_;
+  const std::string file_;
+  generator::LevelPlan plan_;
   ShotGoal goal_;
-  std::string draft_ =
-      Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
+  std::string draft_ = Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(plan_.number) + ".txt");
   int length_ = 0;
   int colors_ = 0;          // All of the plan's.
   int fullGames_;           // For a board that may be kept.
-  int games_ = 0;           // Spent on boards that weren't kept.
+  int games_ = 0;           // That were played.
   double mostUseless_ = 9;  // In percent. The check allows somewhat more.
   std::string faults_;
 };
-
-// A few games tell, and some more where they don't.
-bool HasFewUselessShots(const std::string& file) {
-  constexpr int kGlance = 6, kLook = 20;
-  constexpr double kCertain = 10.5, kHopeless = 15;
-  const double share = LevelFigures::Measure(file, kGlance, 1).UselessShare();
-  if (share < kCertain || share > kHopeless) return share < kCertain;
-  return !LevelFigures::Measure(file, kLook, 1).HasTooManyUseless();
-}
 
 }  // namespace
 
@@ -215,7 +224,7 @@ void TuneLevels(const std::string& levels, const std::string& folder, std::optio
     const int count = games.value_or(GamesFor(level.plan));
     if (level.file == levels || level.plan.IsByHand()) return TuneAsItIs(level, count);
     const bool isTuned = IsTuned(Files::ReadText(level.file).value_or(""));
-    return isTuned && HasFewUselessShots(level.file) ? std::string(kLeftAlone) : Search(level, count).Run();
+    return isTuned && IsFun(level.file) ? std::string(kLeftAlone) : Search(level, count).Run();
   };
   int missed = 0, leftAlone = 0;
   const auto take = [&](const PlannedLevel& level, const std::string& report) {

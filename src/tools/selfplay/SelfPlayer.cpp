@@ -134,7 +134,7 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
       Swap();
     }
   }
-  shot.cleared = shot.isSuper ? choice.clearedAnywhere : choice.cleared;
+  shot.cleared = choice.cleared;
   ShootAt(choice.way.angle + Stray(AimErrorOf(choice.way)));
   return shot;
 }
@@ -185,13 +185,10 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
   ShotForecast forecast(*level_->Board, level_->FirstRowIndex);
   const bool isNextAlike = next && next->GetBubbleColorMask() == shot.GetBubbleColorMask();
   Choice best{.worth = -engine::kEndless};
-  float cleared = 0, directions = 0;
   for (const Way& way : ways) {
     const int rowsBelow = std::max(0, way.cell.Row() - forecast.LastRow());
     const ShotForecast::Outcome outcome = forecast.Predict(way.cell, shot);
     best.canClear |= !outcome.cleared.empty();
-    cleared += way.spread * static_cast<float>(outcome.cleared.size());
-    directions += way.spread;
     float worth = WorthOf(outcome, rowsBelow, isNextAlike);
     worth += Stray(habits_.misjudgement * std::abs(worth));
     // How likely it is to get there; a shot that goes astray is in the way.
@@ -200,7 +197,6 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
     worth = worth * chance - (1 - chance);
     if (worth > best.worth) best = {worth, way, best.canClear, static_cast<int>(outcome.cleared.size())};
   }
-  best.clearedAnywhere = static_cast<int>(std::lround(cleared / directions));
   return best;
 }
 

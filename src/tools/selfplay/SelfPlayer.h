@@ -32,8 +32,7 @@ class SelfPlayer {
     bool couldClear = false;
     bool loadedCouldClear = false;  // The same of the loaded one alone.
     bool isSuper = false;
-    // If it goes where it was aimed. A super has to be strong wherever it goes, so of that the average.
-    int cleared = 0;
+    int cleared = 0;  // If it goes where it was aimed.
   };
   // One shot, with a swap before it if that is better. The level has to wait for the player.
   Shot Shoot();
@@ -53,9 +52,8 @@ class SelfPlayer {
   struct Choice {
     float worth = 0;
     Way way;
-    bool canClear = false;    // By any way.
-    int cleared = 0;          // By this one.
-    int clearedAnywhere = 0;  // By any, on average.
+    bool canClear = false;  // By any way.
+    int cleared = 0;        // By this one.
   };
 
   std::vector<Way> FindWays() const;

@@ -154,7 +154,7 @@ void ShotForecast::GoOff(const IBubble& shot, VectorHex landing) {
   } else if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) {
     StruckCells cells = super->CellsStruckFrom(landing);
     // The one that bounces goes on for some rows; which way is left to luck.
-    constexpr int kBounceRows = 5;
+    constexpr int kBounceRows = 6;
     if (cells.empty()) cells = CellsAbove(landing, kBounceRows, false);
     for (const StruckCell& each : cells) struck.push_back(each.cell);
   } else {

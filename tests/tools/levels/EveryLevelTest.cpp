@@ -222,11 +222,11 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubbles
   EXPECT_NEAR(won, promised, 0.15 * promised);
 }
 
-// Nobody who meets a new kind of bubble should have to wait for one to shoot it with, or think much to see
-// what a super can do.
+// Nobody who meets a new kind of bubble should have to wait for one to shoot it with, or wonder what supers
+// are for.
 TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
   constexpr int kGames = 5, kLast = 20;
-  constexpr double kMostUseless = 5, kStrong = 1.3;
+  constexpr double kMostUseless = 5, kStrong = 1.7;
   LevelFigures all;
   for (int number = 0; number <= kLast; ++number) {
     const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
@@ -239,7 +239,7 @@ TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
     all.clearedByOthers += level.clearedByOthers;
   }
   EXPECT_LE(all.UselessShare(), kMostUseless);
-  EXPECT_GT(all.ClearedByASuper(), kStrong * all.ClearedByAnother());
+  EXPECT_GT(all.StrengthOfSupers(), kStrong);
 }
 
 void EveryLevel::IsThereAndComesInWaves() const {
