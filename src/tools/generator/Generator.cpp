@@ -18,7 +18,7 @@ namespace {
 using Place = Sketch::Place;
 using shooter::BubbleColorMask;
 
-constexpr std::string_view kOriginMark = "// recipe: ";
+constexpr std::string_view kOriginMark = "// recipe: ", kOtherSuperMark = ", another super";
 constexpr int kRowsOnScreen = 12;
 constexpr int kTries = 12;
 constexpr int kMostTries = 60;
@@ -176,14 +176,21 @@ std::string Listed(const auto& things, std::string_view between, auto wordsOf) {
   return text;
 }
 
-std::string SettingsText(const LevelPlan& plan) {
+std::string_view SuperOf(const LevelPlan& plan, const Origin& origin) {
+  constexpr std::string_view kStrong[] = {"North", "V Split"};
+  if (!origin.hasOtherSuper) return plan.super;
+  engine::Random random(plan.seed);
+  return OneOf(kStrong, random);
+}
+
+std::string SettingsText(const LevelPlan& plan, const Origin& origin) {
   constexpr int kWinRates[] = {70, 35, 15};
   // With more colours, fewer bubbles have the super's.
   const int pops = 30 - 3 * ColorCount(plan);
   return "mode: " + engine::EnumName(plan.mode) + "\nshots: " + std::to_string(kUsualShots) +
          "\nwinRate: " + std::to_string(kWinRates[static_cast<int>(plan.difficulty)]) +
-         "\nsuper: " + std::string(plan.super) + ", " + engine::EnumName(plan.colors.front()) + ", " +
-         std::to_string(pops) + "\nweights: " +
+         "\nsuper: " + std::string(SuperOf(plan, origin)) + ", " + engine::EnumName(plan.colors.front()) +
+         ", " + std::to_string(pops) + "\nweights: " +
          Listed(plan.colors, ", ", [](BubbleColorMask color) { return engine::EnumName(color) + " 1"; }) +
          "\n";
 }
@@ -202,7 +209,8 @@ std::string Generate(const LevelPlan& planned, const Origin& origin) {
     draft.settings = HideHearts(draft.sketch, plan.colors);
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
          std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +
-         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") + "\n" + SettingsText(plan) +
+         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") +
+         (origin.hasOtherSuper ? std::string(kOtherSuperMark) : "") + "\n" + SettingsText(plan, origin) +
          draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
 }
 
@@ -214,6 +222,7 @@ std::optional<Origin> OriginOf(std::string_view text) {
       std::sscanf(line.c_str() + numbers, ", variant %d, length %d, colours %d", &origin.variant,
                   &origin.length, &origin.colors) < 2)
     return std::nullopt;
+  origin.hasOtherSuper = line.ends_with(kOtherSuperMark);
   return origin;
 }
 

@@ -18,8 +18,8 @@ struct LevelFigures {
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
-  double ClearedByASuper() const;  // So many bubbles on average, like the next.
-  double ClearedByAnother() const;
+  double ClearedByASuper() const;   // On average, in bubbles.
+  double ClearedByAnother() const;  // The same of any other shot.
   double StrengthOfSupers() const;  // How many times as much they clear as another shot.
   double Turns() const;             // That a game takes.
 

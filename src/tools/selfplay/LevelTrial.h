@@ -22,8 +22,8 @@ struct PlayedGame {
   int uselessInARow = 0;   // The most.
   int uselessAtFirst = 0;  // Of the first two bubbles, as they come: those with nothing to clear.
   int supers = 0;
-  int clearedBySupers = 0;  // If all go where they are aimed, like the next.
-  int clearedByOthers = 0;
+  int clearedBySupers = 0;  // In bubbles, if all go where they are aimed.
+  int clearedByOthers = 0;  // The same of all other shots.
   // One for each shot but the last; none of a quick game.
   std::vector<Wait> waits;
 

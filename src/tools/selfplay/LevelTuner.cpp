@@ -7,9 +7,9 @@
 #include <optional>
 #include <set>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/files/Files.h"
-#include "tools/generator/Chance.h"
 #include "tools/generator/Generator.h"
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelFigures.h"
@@ -22,7 +22,6 @@ namespace {
 using engine::Files;
 
 constexpr std::string_view kMiss = "MISSES", kLeftAlone = "left alone";
-constexpr double kStrongSupers = 1.4;  // The check allows somewhat less.
 
 // A game doesn't depend on how many shots are left, so one with plenty tells how it ends with any count.
 class Measurement {
@@ -60,7 +59,7 @@ bool IsFun(const std::string& file) {
   if (glance.UselessShare() > kManyUseless) return false;
   if (glance.UselessShare() < kFewUseless && glance.StrengthOfSupers() > kSurelyStrong) return true;
   const LevelFigures look = LevelFigures::Measure(file, kLook, 1);
-  return !look.HasTooManyUseless() && look.StrengthOfSupers() >= kStrongSupers;
+  return !look.HasTooManyUseless() && !look.HasWeakSupers();
 }
 
 void Write(const std::string& file, const std::string& text) {
@@ -96,30 +95,26 @@ std::string TuneAsItIs(const PlannedLevel& level, int games) {
 class Search {
  public:
   Search(const PlannedLevel& level, int games)
-      : file_(level.file), plan_(level.plan), goal_(ShotGoal::Of(level.plan)), fullGames_(games) {}
+      : level_(level), goal_(ShotGoal::Of(level.plan)), fullGames_(games) {}
   Search(const Search&) = delete;
   ~Search() { Files::Delete(draft_); }
 
   std::string Run() {
     constexpr int kVariants = 48;
     // A text that is there tells where to begin, which is how a designer turns a board down.
-    const auto text = Files::ReadText(file_).value_or("");
-    const auto start = generator::OriginOf(text).value_or(generator::Origin());
-    length_ = start.length;
-    colors_ = start.colors;
-    for (int variant = start.variant; variant < start.variant + kVariants; ++variant) {
+    origin_ = generator::OriginOf(Files::ReadText(level_.file).value_or("")).value_or(generator::Origin());
+    for (const int end = origin_.variant + kVariants; origin_.variant < end; ++origin_.variant) {
       try {
-        if (const auto report = TryVariant(variant)) return *report + faults_;
+        if (const auto report = TryVariant()) return *report + faults_;
       } catch (const std::runtime_error& error) {
         // Another variant gets round it, but it is a fault of the game's or the generator's all the same.
         const std::string what = error.what();
-        faults_ += "\n  FAULT in variant " + std::to_string(variant) + ", length " + std::to_string(length_) +
-                   ": " + what.substr(0, what.find('\n'));
+        faults_ += "\n  FAULT in " + Place() + ": " + what.substr(0, what.find('\n'));
       }
     }
     throw std::runtime_error(
         "no variant meets the goal; to search on, begin the text with \"// recipe: any, variant " +
-        std::to_string(start.variant + kVariants) + ", length 0\"" + faults_);
+        std::to_string(origin_.variant) + ", length 0\"" + faults_);
   }
 
  private:
@@ -129,11 +124,13 @@ class Search {
   };
   static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
+  static constexpr double kStrongSupers = 1.4;  // The check allows somewhat less.
 
-  std::optional<std::string> TryVariant(int variant) {
-    constexpr std::size_t kMostLengths = 3;
-    for (std::set<int> tried; tried.size() < kMostLengths && tried.insert(length_).second;) {
-      const std::string text = generator::Generate(plan_, {variant, length_, colors_});
+  std::optional<std::string> TryVariant() {
+    constexpr std::size_t kMostTries = 4;
+    std::set<std::pair<int, bool>> tried;  // By length and super.
+    while (tried.size() < kMostTries && tried.emplace(origin_.length, origin_.hasOtherSuper).second) {
+      const std::string text = generator::Generate(level_.plan, origin_);
       Write(draft_, text);
       Measurement measurement(draft_, kPlenty);
       if (!PassesProbes(measurement)) continue;
@@ -141,53 +138,43 @@ class Search {
       if (measurement.Figures().UselessShare() > mostUseless_ + 3) return GiveWay();
       measurement.Limit(goal_.mostShots);
       const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
-      games_ += fullGames_;
+      // The bomb takes little from below, and what bounces may fly through gaps: not every board suits them.
+      if (measurement.Figures().StrengthOfSupers() < kStrongSupers && !origin_.hasOtherSuper) {
+        origin_.hasOtherSuper = true;
+        continue;
+      }
       if (measurement.Figures().UselessShare() > mostUseless_) return GiveWay();
-      if (measurement.Figures().StrengthOfSupers() < kStrongSupers && ReplaceSuper())
-        return TryVariant(variant);
       const ShotCount count = ChooseShots(needed, goal_);
       if (count.meetsGoal) {
-        Write(file_, WithShots(text, count));
-        return Report(count, goal_, needed) + ", variant " + std::to_string(variant) + ", length " +
-               std::to_string(length_) + ", " + std::to_string(games_) + " games";
+        Write(level_.file, WithShots(text, count));
+        return Report(count, goal_, needed) + ", " + Place();
       }
       ChangeLength(count.shots);
     }
     // A board that no length mends says little of the next one.
-    length_ /= 2;
+    origin_.length /= 2;
     return {};
   }
 
   // With fewer colours more of them are in sight. Some kinds, such as gum, leave useless shots on any board.
-  std::optional<std::string> GiveWay() {
+  std::nullopt_t GiveWay() {
     constexpr int kFewestColors = 3;
-    const int colors = colors_ > 0 ? colors_ : static_cast<int>(plan_.colors.size());
+    const int colors = origin_.colors > 0 ? origin_.colors : static_cast<int>(level_.plan.colors.size());
     if (colors > kFewestColors) {
-      colors_ = colors - 1;
+      origin_.colors = colors - 1;
       // Which takes fewer shots.
       constexpr int kMakesUp = 3;
-      length_ = std::min(length_ + kMakesUp, generator::kLongestLength);
+      origin_.length = std::min(origin_.length + kMakesUp, generator::kLongestLength);
     } else {
       mostUseless_ += 0.5;
     }
-    return {};
-  }
-
-  // The bomb takes little from below, and what bounces may fly through gaps: not every board suits them.
-  // These two are strong on all.
-  bool ReplaceSuper() {
-    constexpr std::string_view kStrong[] = {"North", "V Split"};
-    if (std::ranges::count(kStrong, plan_.super) > 0) return false;
-    engine::Random random(plan_.seed);
-    plan_.super = generator::OneOf(kStrong, random);
-    return true;
+    return std::nullopt;
   }
 
   bool PassesProbes(Measurement& measurement) {
     for (const Probe& probe : kProbes) {
       const double shots = Estimate(measurement.ShotsNeeded(probe.games));
       if (shots >= probe.fewest && shots <= probe.most) continue;
-      games_ += probe.games;
       ChangeLength(shots);
       return false;
     }
@@ -202,18 +189,21 @@ class Search {
 
   void ChangeLength(double shots) {
     const int steps = static_cast<int>(std::lround((kUsualShots - shots) / kShotsOfALength));
-    length_ = std::clamp(length_ + steps, generator::kShortestLength, generator::kLongestLength);
+    origin_.length =
+        std::clamp(origin_.length + steps, generator::kShortestLength, generator::kLongestLength);
   }
 
-  const std::string file_;
-  generator::LevelPlan plan_;
+  std::string Place() const {
+    return "variant " + std::to_string(origin_.variant) + ", length " + std::to_string(origin_.length);
+  }
+
+  const PlannedLevel& level_;
   ShotGoal goal_;
-  std::string draft_ = Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(plan_.number) + ".txt");
-  int length_ = 0;
-  int colors_ = 0;          // All of the plan's.
-  int fullGames_;           // For a board that may be kept.
-  int games_ = 0;           // That were played.
-  double mostUseless_ = 9;  // In percent. The check allows somewhat more.
+  std::string draft_ =
+      Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
+  generator::Origin origin_;  // Of the board that is tried.
+  int fullGames_;             // For one that may be kept.
+  double mostUseless_ = 9;    // In percent. The check allows somewhat more.
   std::string faults_;
 };
 
