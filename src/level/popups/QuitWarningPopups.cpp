@@ -33,9 +33,8 @@ void LoseHeartWarningPopup::UpdateData(bool isUnlimitedHeartsActive, bool isStre
   SetShown(m_normalHeartsObject, !isUnlimitedHeartsActive);
   SetShown(m_unlimitedHeartsObject, isUnlimitedHeartsActive);
   const char* lifeAndStreak = isUnlimitedHeartsActive ? "QuitWarning_Streak" : "StreakEventLoseText";
-  const bool costsNothing = isUnlimitedHeartsActive && !isStreakActive;
-  SetLabel(m_topBodyText,
-           costsNothing ? "" : Localization::GetText(isStreakActive ? lifeAndStreak : kLosesLife));
+  SetShown(m_topBodyText, isStreakActive || !isUnlimitedHeartsActive);
+  SetLabel(m_topBodyText, Localization::GetText(isStreakActive ? lifeAndStreak : kLosesLife));
 }
 
 void MinimapLoseProgressWarningPopup::Fields(engine::Fields& f) {

@@ -298,6 +298,9 @@ TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
   Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, true); });
   EXPECT_EQ(Play().TextOf("Warning"), "You will lose your winning streak.");
   EXPECT_FALSE(Play().IsShown("Normal")) << "no heart breaks while lives are unlimited";
+  Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, false); });
+  Picture("quit-free");
+  EXPECT_FALSE(Play().IsShown("Warning")) << "what costs nothing needs no words, nor their room";
   for (const bool isUnlimited : {false, true}) {
     Show<MinimapLoseProgressWarningPopup>("MinimapLoseProgressWarningPopup",
                                           [&](auto& popup) { popup.UpdateData(isUnlimited, 3); });
