@@ -102,6 +102,11 @@ TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
     EXPECT_EQ(count(BubbleType::ItemBubble) > 0, plan.mode == GameMode::RescueWumple && !plan.isMission);
     for (BubbleType kind : plan.kinds) EXPECT_GT(count(kind), 0);
   }
+  const std::string withBomb = Generate(PlanOf(75)), other = Generate(PlanOf(75), {.hasOtherSuper = true});
+  EXPECT_EQ(PlanOf(75).super, "Bomb");
+  EXPECT_TRUE(OriginOf(other).value().hasOtherSuper && !OriginOf(withBomb).value().hasOtherSuper);
+  EXPECT_THAT(other, testing::Not(testing::HasSubstr("super: Bomb")));
+  EXPECT_EQ(other.substr(other.find("board:")), withBomb.substr(withBomb.find("board:")));
   EXPECT_LT(Generate(PlanOf(62), {0, kShortestLength}).size(),
             Generate(PlanOf(62), {0, kLongestLength}).size());
 }

@@ -125,7 +125,7 @@ TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsUnlessTheyWasteShot
   EXPECT_THAT(TextOf(1), AllOf(HasSubstr("winRate: 100"), Not(HasSubstr("shots: 33")), HasSubstr("r r r")));
   EXPECT_EQ(TextOf(2), "shots: many");
   EXPECT_EQ(TextOf(61), stale);
-  EXPECT_THAT(TextOf(80), AllOf(HasSubstr(", colours 3"), Not(HasSubstr("queue"))));
+  EXPECT_THAT(TextOf(80), AllOf(HasSubstr("// recipe: "), Not(HasSubstr("queue"))));
 }
 
 TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenHonest) {
