@@ -90,8 +90,8 @@ std::string TuneAsItIs(const PlannedLevel& level, int games) {
   return Report(count, goal, needed);
 }
 
-// Looks for a variant and a length of a generated level that meet its goal. A few games show when a board is
-// far too long or too short, so that mostly only the one that is kept is played in full.
+// Looks for a variant, length, colours and super of a generated level that meet its goal. A few games show
+// when a board is far too long or too short, so that mostly only the one that is kept is played in full.
 class Search {
  public:
   Search(const PlannedLevel& level, int games)
@@ -213,8 +213,10 @@ void TuneLevels(const std::string& levels, const std::string& folder, std::optio
   auto tune = [&](const PlannedLevel& level) {
     const int count = games.value_or(GamesFor(level.plan));
     if (level.file == levels || level.plan.IsByHand()) return TuneAsItIs(level, count);
-    const bool isTuned = IsTuned(Files::ReadText(level.file).value_or(""));
-    return isTuned && IsFun(level.file) ? std::string(kLeftAlone) : Search(level, count).Run();
+    // A board that a designer has made their own stays, too.
+    const std::string text = Files::ReadText(level.file).value_or("");
+    if (IsTuned(text) && (!generator::OriginOf(text) || IsFun(level.file))) return std::string(kLeftAlone);
+    return Search(level, count).Run();
   };
   int missed = 0, leftAlone = 0;
   const auto take = [&](const PlannedLevel& level, const std::string& report) {

@@ -118,13 +118,16 @@ TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsUnlessTheyWasteShot
   Put(1, stale);
   Put(2, "shots: many");
   Put(61, stale);
+  const std::string designed = WithShots(kUseless, {9, 100});
+  Put(62, designed);
   Put(80, kRecipe + WithShots(kUseless, {9, 100}));
-  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61,80", levels_, 2); }),
-              AllOf(HasSubstr("1 levels are tuned already"), HasSubstr("level_2.txt: FAILED"),
+  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61-62,80", levels_, 2); }),
+              AllOf(HasSubstr("2 levels are tuned already"), HasSubstr("level_2.txt: FAILED"),
                     HasSubstr("Error: 1 levels have failed, and 0 miss")));
   EXPECT_THAT(TextOf(1), AllOf(HasSubstr("winRate: 100"), Not(HasSubstr("shots: 33")), HasSubstr("r r r")));
   EXPECT_EQ(TextOf(2), "shots: many");
   EXPECT_EQ(TextOf(61), stale);
+  EXPECT_EQ(TextOf(62), designed);
   EXPECT_THAT(TextOf(80), AllOf(HasSubstr("// recipe: "), Not(HasSubstr("queue"))));
 }
 
