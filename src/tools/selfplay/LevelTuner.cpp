@@ -181,10 +181,12 @@ class Search {
     return true;
   }
 
-  // The count for the best rate. What games need lies some 22 % around its mean.
+  // The count for the best rate.
   double Estimate(const std::vector<int>& needed) const {
+    // What games need lies some 22 % around its mean, so each percent of wins costs 0.6 % more shots.
+    constexpr double kForAPercent = 0.006;
     const double mean = std::accumulate(needed.begin(), needed.end(), 0.0) / needed.size();
-    return mean * (1 + 0.006 * (goal_.bestRate - 50));
+    return mean * (1 + kForAPercent * (goal_.bestRate - 50));
   }
 
   void ChangeLength(double shots) {
@@ -201,7 +203,7 @@ class Search {
   ShotGoal goal_;
   std::string draft_ =
       Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
-  generator::Origin origin_;  // Of the board that is tried.
+  generator::Origin origin_;  // Of the board that is tried. The next one begins with what this one led to.
   int fullGames_;             // For one that may be kept.
   double mostUseless_ = 9;    // In percent. The check allows somewhat more.
   std::string faults_;
@@ -213,10 +215,10 @@ void TuneLevels(const std::string& levels, const std::string& folder, std::optio
   auto tune = [&](const PlannedLevel& level) {
     const int count = games.value_or(GamesFor(level.plan));
     if (level.file == levels || level.plan.IsByHand()) return TuneAsItIs(level, count);
-    // A board that a designer has made their own stays, too.
     const std::string text = Files::ReadText(level.file).value_or("");
-    if (IsTuned(text) && (!generator::OriginOf(text) || IsFun(level.file))) return std::string(kLeftAlone);
-    return Search(level, count).Run();
+    const bool isDesigned = !text.empty() && !generator::OriginOf(text);
+    if (IsTuned(text) && (isDesigned || IsFun(level.file))) return std::string(kLeftAlone);
+    return isDesigned ? TuneAsItIs(level, count) : Search(level, count).Run();
   };
   int missed = 0, leftAlone = 0;
   const auto take = [&](const PlannedLevel& level, const std::string& report) {

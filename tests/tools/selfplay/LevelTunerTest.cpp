@@ -120,14 +120,16 @@ TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsUnlessTheyWasteShot
   Put(61, stale);
   const std::string designed = WithShots(kUseless, {9, 100});
   Put(62, designed);
+  Put(63, std::string("shots: 33\n") + kSure);
   Put(80, kRecipe + WithShots(kUseless, {9, 100}));
-  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61-62,80", levels_, 2); }),
+  EXPECT_THAT(OutputOf([&] { TuneLevels("1-2,61-63,80", levels_, 2); }),
               AllOf(HasSubstr("2 levels are tuned already"), HasSubstr("level_2.txt: FAILED"),
-                    HasSubstr("Error: 1 levels have failed, and 0 miss")));
+                    HasSubstr("Error: 1 levels have failed, and 1 miss")));
   EXPECT_THAT(TextOf(1), AllOf(HasSubstr("winRate: 100"), Not(HasSubstr("shots: 33")), HasSubstr("r r r")));
   EXPECT_EQ(TextOf(2), "shots: many");
   EXPECT_EQ(TextOf(61), stale);
   EXPECT_EQ(TextOf(62), designed);
+  EXPECT_THAT(TextOf(63), AllOf(HasSubstr("Measured"), HasSubstr(kSure)));
   EXPECT_THAT(TextOf(80), AllOf(HasSubstr("// recipe: "), Not(HasSubstr("queue"))));
 }
 
