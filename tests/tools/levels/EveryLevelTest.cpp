@@ -203,30 +203,34 @@ void EveryLevel::GetsHarderByAndByAmongTheFirst() const {
 
 // Two games each, since this runs with sanitizers, too: they show a bad fault of one level, and a small one
 // of all together. --check-levels plays more.
-TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubblesAndWasteFew) {
+TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubblesAndHaveStrongSupers) {
   constexpr int kGames = 2;
-  constexpr double kMostUseless = 0.12;
-  double turns = 0, useless = 0, won = 0, promised = 0;
+  constexpr double kMostUseless = 0.12, kStrong = 3;
+  double promised = 0;
+  LevelFigures all;
   for (int number = 1; number < generator::kFirstGeneratedLevel; ++number) {
     const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
     const LevelFigures level = LevelFigures::Measure(file, kGames, 1);
     const double expected = kMostUseless * level.turns;
     EXPECT_LE(level.uselessShots, expected + 4 * std::sqrt(expected)) << file;
     EXPECT_EQ(level.uselessAtFirst, 0) << file;
-    turns += level.turns;
-    useless += level.uselessShots;
-    won += level.won;
     promised += kGames * level.target / 100.0;
+    all.won += level.won;
+    all.turns += level.turns;
+    all.uselessShots += level.uselessShots;
+    all.supers += level.supers;
+    all.clearedBySupers += level.clearedBySupers;
+    all.clearedByOthers += level.clearedByOthers;
   }
-  EXPECT_LE(useless / turns, kMostUseless);
-  EXPECT_NEAR(won, promised, 0.15 * promised);
+  EXPECT_NEAR(all.won, promised, 0.15 * promised);
+  EXPECT_FALSE(all.HasTooManyUseless());
+  EXPECT_GT(all.StrengthOfSupers(), kStrong);
 }
 
-// Nobody who meets a new kind of bubble should have to wait for one to shoot it with, or wonder what supers
-// are for.
-TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
+// Nobody who meets a new kind of bubble should have to wait for one to shoot it with.
+TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShots) {
   constexpr int kGames = 5, kLast = 20;
-  constexpr double kMostUseless = 5, kStrong = 1.7;
+  constexpr double kMostUseless = 5;
   LevelFigures all;
   for (int number = 0; number <= kLast; ++number) {
     const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
@@ -234,12 +238,8 @@ TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
     EXPECT_EQ(level.uselessAtFirst, 0) << file;
     all.turns += level.turns;
     all.uselessShots += level.uselessShots;
-    all.supers += level.supers;
-    all.clearedBySupers += level.clearedBySupers;
-    all.clearedByOthers += level.clearedByOthers;
   }
   EXPECT_LE(all.UselessShare(), kMostUseless);
-  EXPECT_GT(all.StrengthOfSupers(), kStrong);
 }
 
 void EveryLevel::IsThereAndComesInWaves() const {
