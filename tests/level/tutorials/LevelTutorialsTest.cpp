@@ -330,6 +330,13 @@ TEST_F(LevelTutorialsTest, MoreBubblesAreTaughtFromTheirLevelOnWhereTheyAreSold)
     Shoot();
     AwaitTurn();
     EXPECT_EQ(Step(), step) << level;
+    if (!*step) continue;
+    Play().Wait(2 * FtueManager::TIMEOUT_DURATION);
+    const int shots = Shots();
+    Shoot();
+    Play().Wait(1);
+    EXPECT_EQ(Step(), "");
+    EXPECT_EQ(Shots(), shots) << "a slow reader's tap throws nothing";
   }
 }
 
