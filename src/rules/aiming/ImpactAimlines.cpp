@@ -1,5 +1,7 @@
 #include "rules/aiming/ImpactAimlines.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/objects/World.h"
@@ -56,8 +58,11 @@ void BaseImpactAimline::CreateBubbleOverlayObject(const Prefab& sourcePrefab, Ve
 
 void BaseImpactAimline::CheckAndCreateBubbleOverlay(VectorHex cell, const IBoard& board) {
   if (!board.IsValidGridPosition(cell)) return;
-  const bool isEmpty = board.GetCells(cell).empty();
-  CreateBubbleOverlayObject(isEmpty ? m_impactEmptyArtwork : m_impactFilledArtwork, cell, board);
+  const auto bubbles = board.GetCells(cell);
+  if (bubbles.empty()) return CreateBubbleOverlayObject(m_impactEmptyArtwork, cell, board);
+  // A Pomble only falls, and a spike that is out stays: a mark would promise too much.
+  if (std::ranges::any_of(bubbles, &IBubble::IsPoppable))
+    CreateBubbleOverlayObject(m_impactFilledArtwork, cell, board);
 }
 
 void BaseImpactAimline::MarkArea(const Impact& impact, const StruckCells& cells) {

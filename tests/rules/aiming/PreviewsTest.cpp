@@ -54,6 +54,14 @@ TEST_P(EachPreviewTest, MarksWhatTheShotTakesAtBothWallsOnOddAndEvenRows) {
     }
 }
 
+TEST_P(EachPreviewTest, LeavesOutWhatOnlyFalls) {
+  Begin("shots: 9\nqueue: r r r\nI = ItemBubble\nboard:\nr I g I b I r I g I b\n g r b g r b g r b g\n");
+  Load(GetParam());
+  Aim({0.2f, 4});
+  const Cells marked = MarkedBubbles();
+  EXPECT_EQ(Shoot(), marked);
+}
+
 INSTANTIATE_TEST_SUITE_P(Shots, EachPreviewTest,
                          testing::Values(BubbleType::RainbowBubble, BubbleType::SuperBubble,
                                          BubbleType::BounceSuper, BubbleType::NorthSuper, BubbleType::VSplit,
