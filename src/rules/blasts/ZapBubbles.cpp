@@ -1,6 +1,8 @@
 #include "rules/blasts/ZapBubbles.h"
 
+#include <algorithm>
 #include <typeinfo>
+#include <utility>
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "engine/resources/Template.h"
@@ -60,12 +62,21 @@ void ZapBubble::Activate() {
 }
 
 std::vector<ZapBubble::Step> HorizontalZapBubble::Reach(const IBoard& board, VectorHex landing) const {
+  const std::vector<Step> own = RowFrom(board, landing + VectorHex::Left, landing + VectorHex::Right);
+  const auto isStruck = [&](const Step& step) { return !BubblesToClear(board, step.cell).empty(); };
+  if (std::ranges::any_of(own, isStruck)) return own;
+  return RowFrom(board, landing + VectorHex::UpLeft, landing + VectorHex::UpRight);
+}
+
+// Outwards from two cells that lie side by side, or on either side of a third.
+std::vector<ZapBubble::Step> HorizontalZapBubble::RowFrom(const IBoard& board, VectorHex left,
+                                                          VectorHex right) const {
   constexpr int kMostSteps = 20;
   std::vector<Step> steps;
-  for (VectorHex side : {VectorHex::Left, VectorHex::Right}) {
+  for (auto [cell, side] : {std::pair{left, VectorHex::Left}, {right, VectorHex::Right}}) {
     int distance = 1;
-    for (; distance <= kMostSteps && board.IsValidGridPosition(landing + distance * side); ++distance)
-      steps.push_back({landing + distance * side, distance});
+    for (; distance <= kMostSteps && board.IsValidGridPosition(cell); ++distance, cell = cell + side)
+      steps.push_back({cell, distance});
     if (distance > kMostSteps)
       LogIt::Error(this, "Why is this method iterating 20 times ? This should never happen");
   }

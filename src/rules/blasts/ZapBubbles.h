@@ -32,10 +32,14 @@ class ZapBubble : public shooter::BaseBubble {
   float m_perPopScreenshakeIntensity = 0;
 };
 
-// Clears its row, to both walls.
+// Clears its row, to both walls; below a flat edge, where there is nothing in it, the row above.
 class HorizontalZapBubble : public ZapBubble {
  public:
   std::vector<Step> Reach(const shooter::IBoard& board, shooter::VectorHex landing) const override;
+
+ private:
+  std::vector<Step> RowFrom(const shooter::IBoard& board, shooter::VectorHex left,
+                            shooter::VectorHex right) const;
 };
 
 // Clears a straight strip up the board: two cells in every other row, one in those between.

@@ -52,6 +52,7 @@ TEST_F(BlastsTest, WhatAShotClears) {
   } cases[] = {
       {"a zap spares its like and what is covered", {"bZVWC.GbL"}, HorizontalZapBubble, 5, 0, {".c..r"}},
       {"a zap at the wall", {".bb", "bb"}, HorizontalZapBubble, 0, 0, {"", "bb"}},
+      {"a zap below a flat edge", {full, full}, HorizontalZapBubble, 3, 2, {full}},
       {"up from an odd row", {full, full, full}, VerticalZapBubble, 2, 3, {"bb..bbb", "bb.bbbb", "bb..bbb"}},
       {"up from an even row", {full, full}, VerticalZapBubble, 2, 2, {"bb.bbbb", "b..bbbb"}},
       {"a spike", {"bS"}, NormalColored, 2, 0, {"bc"}},
