@@ -42,7 +42,8 @@ void AddBlasts(std::unordered_set<VectorHex>& cells, VectorHex landing, const sh
     cells.insert(cell);
     for (VectorHex struck : bomb->CellsInReach()) {
       reached.push_back(struck);
-      if (struck == landing || !board.GetCells(struck).empty()) cells.insert(struck);
+      if (struck == landing || std::ranges::any_of(board.GetCells(struck), &IBubble::IsPoppable))
+        cells.insert(struck);
     }
   }
 }

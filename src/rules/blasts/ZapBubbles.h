@@ -32,7 +32,7 @@ class ZapBubble : public shooter::BaseBubble {
   float m_perPopScreenshakeIntensity = 0;
 };
 
-// Clears its row, to both walls; below a flat edge, where there is nothing in it, the row above.
+// Clears its row, to both walls. Where that has nothing to clear, as below a flat edge, it is the row above.
 class HorizontalZapBubble : public ZapBubble {
  public:
   std::vector<Step> Reach(const shooter::IBoard& board, shooter::VectorHex landing) const override;

@@ -86,6 +86,7 @@ TEST_F(PreviewsTest, ABoosterClearsSomethingInTheLevelThatTeachesIt) {
 TEST_F(PreviewsTest, BombsThatTheShotSetsOffAreMarkedWithAllThatTheyTake) {
   const std::pair<std::string, std::size_t> boards[] = {
       {"r g r g r B r g r g b\n", 3},
+      {"r g r g I B r g r g b\n", 2},
       // One bomb sets off the next, and the third is too far away.
       {"r g r g r g r g r g b\n g r g r B r B r g r\nr g r g r B r g r g r\n", 8},
       // The shot makes a match, too.
@@ -93,7 +94,7 @@ TEST_F(PreviewsTest, BombsThatTheShotSetsOffAreMarkedWithAllThatTheyTake) {
   };
   for (const auto& [board, count] : boards) {
     SCOPED_TRACE(board);
-    Begin("shots: 9\nqueue: b b\nB = BombBubble\nboard:\n" + board);
+    Begin("shots: 9\nqueue: b b\nB = BombBubble\nI = ItemBubble\nboard:\n" + board);
     Aim({0.2f, 4});
     Cells marked = MarkedBubbles();
     for (const std::string& landing : Marked("ImpactEmpty")) EXPECT_EQ(marked.erase(landing), 1u);

@@ -227,10 +227,11 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubbles
   EXPECT_GT(all.StrengthOfSupers(), kStrong);
 }
 
-// Nobody who meets a new kind of bubble should have to wait for one to shoot it with.
-TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShots) {
+// Nobody who meets a new kind of bubble should have to wait for one to shoot it with, or wonder what supers
+// are for.
+TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
   constexpr int kGames = 5, kLast = 20;
-  constexpr double kMostUseless = 5;
+  constexpr double kMostUseless = 5, kStrong = 3;
   LevelFigures all;
   for (int number = 0; number <= kLast; ++number) {
     const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
@@ -238,8 +239,12 @@ TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShots) {
     EXPECT_EQ(level.uselessAtFirst, 0) << file;
     all.turns += level.turns;
     all.uselessShots += level.uselessShots;
+    all.supers += level.supers;
+    all.clearedBySupers += level.clearedBySupers;
+    all.clearedByOthers += level.clearedByOthers;
   }
   EXPECT_LE(all.UselessShare(), kMostUseless);
+  EXPECT_GT(all.StrengthOfSupers(), kStrong);
 }
 
 void EveryLevel::IsThereAndComesInWaves() const {
