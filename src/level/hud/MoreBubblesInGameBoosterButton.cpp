@@ -1,5 +1,6 @@
 #include "level/hud/MoreBubblesInGameBoosterButton.h"
 
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 
@@ -29,7 +30,7 @@ void MoreBubblesInGameBoosterButton::SetIsLocked(bool isLocked) {
 }
 
 void MoreBubblesInGameBoosterButton::OnClick() {
-  if (!m_islocked) Clicked();
+  if (!m_islocked && !shooter::InputLocker::IsLocked(shooter::InputLocker::BOOST)) Clicked();
 }
 
 }  // namespace game

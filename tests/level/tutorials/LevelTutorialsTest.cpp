@@ -333,9 +333,9 @@ TEST_F(LevelTutorialsTest, MoreBubblesAreTaughtFromTheirLevelOnWhereTheyAreSold)
     if (!*step) continue;
     Play().Wait(2 * FtueManager::TIMEOUT_DURATION);
     const int shots = Shots();
-    Shoot();
-    Play().Wait(1);
+    TapAtHand("Spotlight");
     EXPECT_EQ(Step(), "");
+    EXPECT_FALSE(NewPopupService::Instance()->ActivePopup());
     EXPECT_EQ(Shots(), shots) << "a slow reader's tap throws nothing";
   }
 }
