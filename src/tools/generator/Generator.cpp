@@ -8,6 +8,7 @@
 
 #include "tools/generator/Chance.h"
 #include "tools/generator/GroupModel.h"
+#include "tools/generator/Keystones.h"
 #include "tools/generator/RecipeDeck.h"
 #include "tools/generator/Stacking.h"
 #include "tools/generator/dressing/Dressing.h"
@@ -18,12 +19,12 @@ namespace {
 using Place = Sketch::Place;
 using shooter::BubbleColorMask;
 
-constexpr std::string_view kOriginMark = "// recipe: ", kOtherSuperMark = ", another super";
-constexpr int kRowsOnScreen = 12;
+constexpr std::string_view kOriginMark = "// recipe: ";
+constexpr int kRowsOnScreen = 12, kMostPanels = 6;
 constexpr int kTries = 12;
 constexpr int kMostTries = 60;
 constexpr int kShotsPerLength = 3;
-constexpr int kUsualShots = 28;
+constexpr int kUsualShots = 28, kUsualModelShots = 37;
 
 struct Draft {
   std::vector<std::string_view> recipes;
@@ -59,7 +60,7 @@ std::vector<Sketch> DrawPanels(Hand hand, int count, Draft& draft, engine::Rando
 // same shots for more work.
 float ModelShotsFor(const LevelPlan& plan, int length) {
   constexpr float kMeasured[] = {1, 1.17f, 1.27f};
-  return static_cast<float>(kUsualShots + kShotsPerLength * length) *
+  return static_cast<float>(kUsualModelShots + kShotsPerLength * length) *
          kMeasured[static_cast<int>(plan.difficulty)];
 }
 
@@ -68,7 +69,7 @@ GroupModel ModelOf(const Draft& draft, const LevelPlan& plan) {
 }
 
 bool IsFlawed(const GroupModel& model) {
-  return model.LargestClearing() >= 0.5f;
+  return model.LargestClearing() >= 0.25f;
 }
 
 // Tries stacks of panels, and keeps the one that comes nearest to the length without a flaw.
@@ -84,6 +85,7 @@ Draft BestStack(const LevelPlan& plan, int length, engine::Random& random) {
     if (tries >= 2 * kTries) Shuffle(hand, random);
     Draft draft;
     draft.sketch = Stack(DrawPanels(hand, count, draft, random));
+    SplitKeystones(draft.sketch, ColorCount(plan));
     const GroupModel model = ModelOf(draft, plan);
     const float shots = model.Shots();
     const float miss = std::abs(shots - wanted) + static_cast<float>(count) +
@@ -93,7 +95,7 @@ Draft BestStack(const LevelPlan& plan, int length, engine::Random& random) {
       best = std::move(draft);
       leastMiss = miss;
     }
-    count = std::clamp(count + (shots < wanted ? 1 : -1), 1, static_cast<int>(hand.size()));
+    count = std::clamp(count + (shots < wanted ? 1 : -1), 1, kMostPanels);
   }
   return best;
 }
@@ -122,8 +124,9 @@ Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) 
   constexpr float kShotsPerSegment = 9;
   const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
   Draft draft;
-  BossFight fight = StageBossFight(DrawPanels(HandOf(plan), segments, draft, random), plan.isMission,
-                                   plan.kinds, plan.colors, PressureOf(plan), random);
+  std::vector<Sketch> panels = DrawPanels(HandOf(plan), segments, draft, random);
+  for (Sketch& panel : panels) SplitKeystones(panel, ColorCount(plan));
+  BossFight fight = StageBossFight(panels, plan.isMission, plan.kinds, plan.colors, PressureOf(plan), random);
   draft.sketch = std::move(fight.sketch);
   draft.settings = std::move(fight.settings);
   return draft;
@@ -178,7 +181,8 @@ std::string Listed(const auto& things, std::string_view between, auto wordsOf) {
 
 std::string_view SuperOf(const LevelPlan& plan, const Origin& origin) {
   constexpr std::string_view kStrong[] = {"North", "V Split"};
-  if (!origin.hasOtherSuper) return plan.super;
+  constexpr int kVariantsWithPlanned = 14;
+  if (origin.variant < kVariantsWithPlanned) return plan.super;
   engine::Random random(plan.seed);
   return OneOf(kStrong, random);
 }
@@ -186,7 +190,7 @@ std::string_view SuperOf(const LevelPlan& plan, const Origin& origin) {
 std::string SettingsText(const LevelPlan& plan, const Origin& origin) {
   constexpr int kWinRates[] = {70, 35, 15};
   // With more colours, fewer bubbles have the super's.
-  const int pops = 30 - 3 * ColorCount(plan);
+  const int pops = 15 - 3 * ColorCount(plan) / 2;
   return "mode: " + engine::EnumName(plan.mode) + "\nshots: " + std::to_string(kUsualShots) +
          "\nwinRate: " + std::to_string(kWinRates[static_cast<int>(plan.difficulty)]) +
          "\nsuper: " + std::string(SuperOf(plan, origin)) + ", " + engine::EnumName(plan.colors.front()) +
@@ -209,9 +213,8 @@ std::string Generate(const LevelPlan& planned, const Origin& origin) {
     draft.settings = HideHearts(draft.sketch, plan.colors);
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
          std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +
-         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") +
-         (origin.hasOtherSuper ? std::string(kOtherSuperMark) : "") + "\n" + SettingsText(plan, origin) +
-         draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
+         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") + "\n" +
+         SettingsText(plan, origin) + draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
 }
 
 std::optional<Origin> OriginOf(std::string_view text) {
@@ -222,7 +225,6 @@ std::optional<Origin> OriginOf(std::string_view text) {
       std::sscanf(line.c_str() + numbers, ", variant %d, length %d, colours %d", &origin.variant,
                   &origin.length, &origin.colors) < 2)
     return std::nullopt;
-  origin.hasOtherSuper = line.ends_with(kOtherSuperMark);
   return origin;
 }
 

@@ -15,10 +15,9 @@ inline constexpr int kLongestLength = 6;
 // What a generated text tells in its first line: "// recipe: arch + lanterns, variant 2, length -1, colours
 // 4".
 struct Origin {
-  int variant = 0;             // Another one is another board from the same few recipes.
-  int length = 0;              // Each step is about two rows, or three shots, more than the plan suggests.
-  int colors = 0;              // So many of the plan's, which then aren't all; 0 for those.
-  bool hasOtherSuper = false;  // One that is strong on any board, in place of the plan's.
+  int variant = 0;  // Another one is another board from the same few recipes.
+  int length = 0;   // Each step is about two rows, or three shots, more than the plan suggests.
+  int colors = 0;   // So many of the plan's, which then aren't all; 0 for those.
 };
 
 // The text of a level, always the same for the same arguments. Its shots and win rate are guesses until it is

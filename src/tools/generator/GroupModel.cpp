@@ -36,14 +36,13 @@ GroupModel::GroupModel(const Sketch& sketch, const Coloring& coloring) : lanes_(
     groupAt(start) = static_cast<int>(groups_.size());
     Group& group = groups_.emplace_back();
     group.color = coloring.at(sketch[start].zone);
-    for (std::vector<Place> open{start}; !open.empty(); ++group.size) {
-      const Place place = open.back();
-      open.pop_back();
-      for (Place next : place.GetNeighbors()) {
+    group.places = {start};
+    for (std::size_t i = 0; i < group.places.size(); ++i) {
+      for (Place next : Place(group.places[i]).GetNeighbors()) {
         if (!sketch.IsFilled(next) || groupAt(next) != kNone) continue;
         if (coloring.at(sketch[next].zone) != group.color) continue;
         groupAt(next) = groupAt(start);
-        open.push_back(next);
+        group.places.push_back(next);
       }
     }
   }
@@ -69,14 +68,27 @@ float GroupModel::LargestClearing() const {
 
 float GroupModel::Shots() const {
   engine::Random random(1);
+  Clearing largest;
   int shots = 0;
-  for (int game = 0; game < kGames; ++game) shots += Play(random);
+  for (int game = 0; game < kGames; ++game) shots += Play(random, largest);
   return static_cast<float>(shots) / kGames;
+}
+
+std::vector<Place> GroupModel::FindKeystone() const {
+  constexpr int kMuch = 9;
+  const Sizes full = FullSizes();
+  Clearing largest;
+  for (int group = 0; group < std::ssize(groups_); ++group)
+    if (const int bubbles = Sum(full) - Sum(Without(full, group)); bubbles > largest.bubbles)
+      largest = {group, bubbles};
+  engine::Random random(1);
+  for (int game = 0; game < kGames / 2; ++game) Play(random, largest);
+  return largest.bubbles > kMuch ? groups_[largest.group].places : std::vector<Place>();
 }
 
 GroupModel::Sizes GroupModel::FullSizes() const {
   Sizes sizes;
-  for (const Group& group : groups_) sizes.push_back(group.size);
+  for (const Group& group : groups_) sizes.push_back(static_cast<int>(group.places.size()));
   return sizes;
 }
 
@@ -107,7 +119,7 @@ std::vector<int> GroupModel::InSight(const Sizes& sizes) const {
 }
 
 // With two bubbles in hand, of colours that are left. A lone bubble takes a shot more.
-int GroupModel::Play(engine::Random& random) const {
+int GroupModel::Play(engine::Random& random, Clearing& largest) const {
   int shots = 0;
   for (Sizes sizes = FullSizes(); Sum(sizes) > 0; ++shots) {
     std::vector<int> colors;
@@ -115,15 +127,17 @@ int GroupModel::Play(engine::Random& random) const {
       if (sizes[group] > 0) AddOnce(colors, groups_[group].color);
     const int hand[] = {OneOf(colors, random), OneOf(colors, random)};
     Sizes best = sizes;
-    bool isLone = false;
+    int popped = 0;
     for (int group : InSight(sizes)) {
       if (std::ranges::count(hand, groups_[group].color) == 0) continue;
       Sizes after = Without(sizes, group);
       if (Sum(after) >= Sum(best)) continue;
       best = std::move(after);
-      isLone = sizes[group] == 1;
+      popped = group;
     }
-    shots += isLone;
+    const int bubbles = Sum(sizes) - Sum(best);
+    if (bubbles > 0 && sizes[popped] == 1) ++shots;
+    if (bubbles > largest.bubbles) largest = {popped, bubbles};
     sizes = std::move(best);
   }
   return shots;

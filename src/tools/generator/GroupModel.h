@@ -16,21 +16,27 @@ class GroupModel {
   float LargestClearing() const;
   // How many shots clearing the board takes, on average.
   float Shots() const;
+  // The places of the group that clears the most with it in some game; none if that is never much.
+  std::vector<Sketch::Place> FindKeystone() const;
 
  private:
   struct Group {
     int color = 0;
-    int size = 0;
+    std::vector<Sketch::Place> places;
     bool isAtCeiling = false;
     std::vector<int> neighbors;
   };
   // The bubbles that each group has left.
   using Sizes = std::vector<int>;
+  struct Clearing {
+    int group = 0, bubbles = 0;
+  };
 
   Sizes FullSizes() const;
   Sizes Without(Sizes sizes, int popped) const;
   std::vector<int> InSight(const Sizes& sizes) const;
-  int Play(engine::Random& random) const;
+  // Returns the shots it took, and notes a clearing that is larger than the largest so far.
+  int Play(engine::Random& random, Clearing& largest) const;
 
   std::vector<Group> groups_;
   std::vector<std::vector<int>> lanes_;  // The groups in the way of a shot straight up, from below.

@@ -8,12 +8,6 @@
 namespace game::generator {
 namespace {
 
-int FreeZone(const Sketch& sketch) {
-  int zone = 0;
-  for (Place place : sketch.Places()) zone = std::max(zone, sketch[place].zone + 1);
-  return zone;
-}
-
 int LowestZone(const Sketch& sketch) {
   int zone = 0;
   for (Place place : sketch.Places()) zone = std::min(zone, sketch[place].zone);
@@ -72,6 +66,12 @@ Sketch Stack(std::span<const Sketch> panels) {
     board = std::move(joined);
   }
   return board;
+}
+
+int FreeZone(const Sketch& sketch) {
+  int zone = 0;
+  for (Place place : sketch.Places()) zone = std::max(zone, sketch[place].zone + 1);
+  return zone;
 }
 
 bool Hangs(const Sketch& sketch) {

@@ -13,4 +13,7 @@ Sketch Stack(std::span<const Sketch> panels);
 // Whether every filled cell is joined to the first row.
 bool Hangs(const Sketch& sketch);
 
+// The number for a new zone.
+int FreeZone(const Sketch& sketch);
+
 }  // namespace game::generator

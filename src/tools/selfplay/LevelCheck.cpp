@@ -33,15 +33,14 @@ LevelFigures Measure(const PlannedLevel& level, std::optional<int> games, int fi
 }
 
 void PrintHead(int width) {
-  std::printf("%-*s   won   says  useless  at first  in a row  shots  turns  a super clears, others\n", width,
+  std::printf("%-*s   won   says  useless  at first  in a row  shots  turns  super is best\n", width,
               "level");
 }
 
 void PrintRow(int width, const std::string& file, const LevelFigures& level) {
-  std::printf("%-*s %3.0f %%  %3d %%   %4.1f %%  %6.1f %%  %8d  %5d  %5.1f  %14.1f  %6.1f", width,
-              file.c_str(), level.WinRate(), level.target, level.UselessShare(), level.UselessShareAtFirst(),
-              level.uselessInARow, level.shots, level.Turns(), level.ClearedByASuper(),
-              level.ClearedByAnother());
+  std::printf("%-*s %3.0f %%  %3d %%   %4.1f %%  %6.1f %%  %8d  %5d  %5.1f  %11.0f %%", width, file.c_str(),
+              level.WinRate(), level.target, level.UselessShare(), level.UselessShareAtFirst(),
+              level.uselessInARow, level.shots, level.Turns(), level.ShareOfSupers());
   if (level.won == 0) std::printf("  NEVER WON");
   if (!level.KeepsItsWord()) std::printf("  not won as it says");
   if (level.HasTooManyUseless()) std::printf("  too many useless");

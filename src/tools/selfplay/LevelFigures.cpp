@@ -17,12 +17,10 @@ namespace {
 // As a text has them.
 template <class Figures>
 auto NumbersOf(Figures& figures) {
-  return std::array{&figures.games,          &figures.won,
-                    &figures.target,         &figures.shots,
-                    &figures.turns,          &figures.uselessShots,
-                    &figures.uselessInARow,  &figures.uselessAtFirst,
-                    &figures.supers,         &figures.clearedBySupers,
-                    &figures.clearedByOthers};
+  return std::array{
+      &figures.games,      &figures.won,          &figures.target,        &figures.shots,
+      &figures.turns,      &figures.uselessShots, &figures.uselessInARow, &figures.uselessAtFirst,
+      &figures.withSupers, &figures.ledBySupers};
 }
 
 }  // namespace
@@ -44,9 +42,8 @@ void LevelFigures::Add(const PlayedGame& game) {
   uselessShots += game.uselessShots;
   uselessInARow = std::max(uselessInARow, game.uselessInARow);
   uselessAtFirst += game.uselessAtFirst;
-  supers += game.supers;
-  clearedBySupers += game.clearedBySupers;
-  clearedByOthers += game.clearedByOthers;
+  withSupers += game.mostByASuper > 0;
+  ledBySupers += game.mostByASuper > 0 && game.mostByASuper >= game.mostByAnother;
 }
 
 std::string LevelFigures::ToText() const {
@@ -74,16 +71,8 @@ double LevelFigures::UselessShareAtFirst() const {
   return 100.0 * uselessAtFirst / (2 * games);
 }
 
-double LevelFigures::ClearedByASuper() const {
-  return 1.0 * clearedBySupers / std::max(1, supers);
-}
-
-double LevelFigures::ClearedByAnother() const {
-  return 1.0 * clearedByOthers / std::max(1, turns - supers);
-}
-
-double LevelFigures::StrengthOfSupers() const {
-  return ClearedByASuper() / std::max(1.0, ClearedByAnother());
+double LevelFigures::ShareOfSupers() const {
+  return 100.0 * ledBySupers / std::max(1, withSupers);
 }
 
 double LevelFigures::Turns() const {
@@ -102,8 +91,8 @@ bool LevelFigures::HasTooManyUseless() const {
 }
 
 bool LevelFigures::HasWeakSupers() const {
-  constexpr double kLeast = 1.2;
-  return supers > 0 && StrengthOfSupers() < kLeast;
+  constexpr double kLeast = 40;
+  return withSupers > 0 && ShareOfSupers() < kLeast;
 }
 
 }  // namespace game

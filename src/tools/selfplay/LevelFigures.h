@@ -18,10 +18,8 @@ struct LevelFigures {
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
-  double ClearedByASuper() const;   // On average, in bubbles.
-  double ClearedByAnother() const;  // The same of any other shot.
-  double StrengthOfSupers() const;  // How many times as much they clear as another shot.
-  double Turns() const;             // That a game takes.
+  double ShareOfSupers() const;  // Of the games with a super, those in which one was the best shot of all.
+  double Turns() const;          // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
   // few games.
@@ -37,9 +35,8 @@ struct LevelFigures {
   int uselessShots = 0;
   int uselessInARow = 0;   // The most in any game.
   int uselessAtFirst = 0;  // Of the first two bubbles of each game.
-  int supers = 0;
-  int clearedBySupers = 0;
-  int clearedByOthers = 0;
+  int withSupers = 0;      // Games, like the next.
+  int ledBySupers = 0;     // In which one was the best shot.
 };
 
 }  // namespace game

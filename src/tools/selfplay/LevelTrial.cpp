@@ -135,8 +135,8 @@ class Trial {
       }
       uselessNow_ = shot.couldClear ? 0 : uselessNow_ + 1;
       game_.uselessShots += !shot.couldClear;
-      game_.supers += shot.isSuper;
-      (shot.isSuper ? game_.clearedBySupers : game_.clearedByOthers) += shot.cleared;
+      int& most = shot.isSuper ? game_.mostByASuper : game_.mostByAnother;
+      most = std::max(most, shot.cleared);
       game_.uselessAtFirst += turn <= kFirstTurns && !shot.loadedCouldClear;
       game_.uselessInARow = std::max(game_.uselessInARow, uselessNow_);
     }

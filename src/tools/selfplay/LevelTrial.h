@@ -21,9 +21,9 @@ struct PlayedGame {
   int uselessShots = 0;
   int uselessInARow = 0;   // The most.
   int uselessAtFirst = 0;  // Of the first two bubbles, as they come: those with nothing to clear.
-  int supers = 0;
-  int clearedBySupers = 0;  // In bubbles, if all go where they are aimed.
-  int clearedByOthers = 0;  // The same of all other shots.
+  // The most bubbles that one super cleared, or one other ball, if they went where they were aimed.
+  int mostByASuper = 0;
+  int mostByAnother = 0;
   // One for each shot but the last; none of a quick game.
   std::vector<Wait> waits;
 

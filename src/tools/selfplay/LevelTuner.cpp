@@ -51,13 +51,8 @@ class Measurement {
   LevelFigures figures_;
 };
 
-// A few games tell, and some more where they don't.
 bool IsFun(const std::string& file) {
-  constexpr int kGlance = 6, kLook = 20;
-  constexpr double kFewUseless = 10.5, kManyUseless = 15, kSurelyStrong = 2;
-  const LevelFigures glance = LevelFigures::Measure(file, kGlance, 1);
-  if (glance.UselessShare() > kManyUseless) return false;
-  if (glance.UselessShare() < kFewUseless && glance.StrengthOfSupers() > kSurelyStrong) return true;
+  constexpr int kLook = 20;
   const LevelFigures look = LevelFigures::Measure(file, kLook, 1);
   return !look.HasTooManyUseless() && !look.HasWeakSupers();
 }
@@ -90,7 +85,7 @@ std::string TuneAsItIs(const PlannedLevel& level, int games) {
   return Report(count, goal, needed);
 }
 
-// Looks for a variant, length, colours and super of a generated level that meet its goal. A few games show
+// Looks for a variant, length and colours of a generated level that meet its goal. A few games show
 // when a board is far too long or too short, so that mostly only the one that is kept is played in full.
 class Search {
  public:
@@ -124,12 +119,11 @@ class Search {
   };
   static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
-  static constexpr double kStrongSupers = 1.4;  // The check allows somewhat less.
 
   std::optional<std::string> TryVariant() {
     constexpr std::size_t kMostTries = 4;
-    std::set<std::pair<int, bool>> tried;  // By length and super.
-    while (tried.size() < kMostTries && tried.emplace(origin_.length, origin_.hasOtherSuper).second) {
+    std::set<int> tried;  // Lengths.
+    while (tried.size() < kMostTries && tried.insert(origin_.length).second) {
       const std::string text = generator::Generate(level_.plan, origin_);
       Write(draft_, text);
       Measurement measurement(draft_, kPlenty);
@@ -137,12 +131,11 @@ class Search {
       // Its colours lie badly, at any length.
       if (measurement.Figures().UselessShare() > mostUseless_ + 3) return GiveWay();
       measurement.Limit(goal_.mostShots);
+      // A few games show what is far from it.
+      constexpr double kNear = 25;
+      if (measurement.Figures().ShareOfSupers() < leastSupers_ - kNear) return TurnDown();
       const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
-      // The bomb takes little from below, and what bounces may fly through gaps: not every board suits them.
-      if (measurement.Figures().StrengthOfSupers() < kStrongSupers && !origin_.hasOtherSuper) {
-        origin_.hasOtherSuper = true;
-        continue;
-      }
+      if (measurement.Figures().ShareOfSupers() < leastSupers_) return TurnDown();
       if (measurement.Figures().UselessShare() > mostUseless_) return GiveWay();
       const ShotCount count = ChooseShots(needed, goal_);
       if (count.meetsGoal) {
@@ -168,6 +161,12 @@ class Search {
     } else {
       mostUseless_ += 0.5;
     }
+    return std::nullopt;
+  }
+
+  // For its weak supers. Where no board suits them, the best of many will do.
+  std::nullopt_t TurnDown() {
+    --leastSupers_;
     return std::nullopt;
   }
 
@@ -206,6 +205,7 @@ class Search {
   generator::Origin origin_;  // Of the board that is tried. The next one begins with what this one led to.
   int fullGames_;             // For one that may be kept.
   double mostUseless_ = 9;    // In percent. The check allows somewhat more.
+  double leastSupers_ = 60;   // The same of games in which one is the best shot. The check asks for less.
   std::string faults_;
 };
 

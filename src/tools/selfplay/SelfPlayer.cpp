@@ -9,6 +9,7 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/render/Camera.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/supers/BounceSuperBubble.h"
 #include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
 #include "tools/selfplay/PacedDriver.h"
@@ -183,11 +184,13 @@ std::vector<SelfPlayer::Way> SelfPlayer::FindWays() const {
 SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubble& shot,
                                       const IBubble* next) {
   ShotForecast forecast(*level_->Board, level_->FirstRowIndex);
+  const bool bounces = shot.GetBubbleType() == BubbleType::BounceSuper;
   const bool isNextAlike = next && next->GetBubbleColorMask() == shot.GetBubbleColorMask();
   Choice best{.worth = -engine::kEndless};
   for (const Way& way : ways) {
     const int rowsBelow = std::max(0, way.cell.Row() - forecast.LastRow());
-    const ShotForecast::Outcome outcome = forecast.Predict(way.cell, shot);
+    const ShotForecast::Outcome outcome =
+        forecast.Predict(way.cell, shot, bounces ? StruckByBounce(way) : std::vector<shooter::VectorHex>());
     best.canClear |= !outcome.cleared.empty();
     float worth = WorthOf(outcome, rowsBelow, isNextAlike);
     worth += Stray(habits_.misjudgement * std::abs(worth));
@@ -198,6 +201,17 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
     if (worth > best.worth) best = {worth, way, best.canClear, static_cast<int>(outcome.cleared.size())};
   }
   return best;
+}
+
+std::vector<shooter::VectorHex> SelfPlayer::StruckByBounce(const Way& way) const {
+  const Vec2 from = level_->GetBubbleQueue()->ActiveBubble()->GetGameObject().transform.Position();
+  shooter::TrajectoryData path;
+  std::vector<shooter::VectorHex> cells;
+  if (!level_->GetBubbleLauncher()->GetTrajectory(from, DirectionOf(way.angle), false, path)) return cells;
+  const std::span last = std::span(path.WayPoints).last(2);
+  for (const auto& object : BounceSuperBubble::FindTargets(last[0], last[1], *level_->Board))
+    if (const auto* bubble = object->Get<IBubble>()) cells.push_back(bubble->Position());
+  return cells;
 }
 
 float SelfPlayer::AimErrorOf(const Way& way) const {

@@ -58,6 +58,8 @@ class SelfPlayer {
 
   std::vector<Way> FindWays() const;
   Choice Choose(const std::vector<Way>& ways, const shooter::IBubble& shot, const shooter::IBubble* next);
+  // What a super that bounces hits from there on.
+  std::vector<shooter::VectorHex> StruckByBounce(const Way& way) const;
   float AimErrorOf(const Way& way) const;
   // As soon as the meter is full.
   void LoadSuper();

@@ -67,7 +67,8 @@ void ShotForecast::ForEachNeighbor(VectorHex cell, Visit visit) {
     if (Spot* spot = At(neighbor); spot && !spot->IsEmpty()) visit(neighbor, *spot);
 }
 
-ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& shot) {
+ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& shot,
+                                            std::span<const VectorHex> struckByBounce) {
   spots_ = board_;
   outcome_ = {};
   Spot* place = At(landing);
@@ -77,7 +78,7 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
   TouchBeforeActivation(landing);
   const Cells group = place->bubble ? FindGroup(landing) : Cells();
   if (group.size() >= shooter::kSmallestMatch) Match(group);
-  GoOff(shot, landing);
+  GoOff(shot, landing, {struckByBounce.begin(), struckByBounce.end()});
   TouchAfterActivation(landing);
   if (!outcome_.cleared.empty()) DropWhatHangsFree();
   outcome_.groupSize = group.size();
@@ -146,17 +147,12 @@ void ShotForecast::TouchAfterActivation(VectorHex landing) {
   });
 }
 
-void ShotForecast::GoOff(const IBubble& shot, VectorHex landing) {
+void ShotForecast::GoOff(const IBubble& shot, VectorHex landing, Cells struck) {
   if (shot.GetBubbleType() == BubbleType::RainbowBubble) return BurstRainbow(landing);
-  Cells struck;
   if (const auto* zap = dynamic_cast<const ZapBubble*>(&shot)) {
     for (const ZapBubble::Step& step : zap->Reach(grid_, landing)) struck.push_back(step.cell);
   } else if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) {
-    StruckCells cells = super->CellsStruckFrom(landing);
-    // The one that bounces goes on for some rows; which way is left to luck.
-    constexpr int kBounceRows = 6;
-    if (cells.empty()) cells = CellsAbove(landing, kBounceRows, false);
-    for (const StruckCell& each : cells) struck.push_back(each.cell);
+    for (const StruckCell& each : super->CellsStruckFrom(landing)) struck.push_back(each.cell);
   } else {
     return;
   }

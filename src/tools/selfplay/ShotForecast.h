@@ -18,7 +18,9 @@ class ShotForecast {
 
   ShotForecast(const shooter::IBoard& board, int firstRowIndex);
 
-  Outcome Predict(shooter::VectorHex landing, const shooter::IBubble& shot);
+  // What a shot does; one that bounces strikes these cells on its way.
+  Outcome Predict(shooter::VectorHex landing, const shooter::IBubble& shot,
+                  std::span<const shooter::VectorHex> struckByBounce = {});
   int LastRow() const { return lastRow_; }
 
  private:
@@ -44,7 +46,7 @@ class ShotForecast {
   void TouchBeforeActivation(shooter::VectorHex landing);
   void TouchAfterActivation(shooter::VectorHex landing);
   // What a booster or a super does where it lands.
-  void GoOff(const shooter::IBubble& shot, shooter::VectorHex landing);
+  void GoOff(const shooter::IBubble& shot, shooter::VectorHex landing, Cells struck);
   void BurstRainbow(shooter::VectorHex cell);
   void Clear(const shooter::IBubble*& bubble);
   void Pop(shooter::VectorHex cell);

@@ -10,6 +10,7 @@
 #include "tools/generator/Generator.h"
 #include "tools/generator/GeneratorCommands.h"
 #include "tools/generator/GroupModel.h"
+#include "tools/generator/Keystones.h"
 #include "tools/generator/RecipeDeck.h"
 #include "tools/generator/Stacking.h"
 #include "tools/generator/recipes/Strokes.h"
@@ -86,6 +87,21 @@ TEST(Generator, ZonesThatTouchDifferAndMirrorImagesAreAlike) {
   EXPECT_FLOAT_EQ(GroupModel(sketch, coloring).LargestClearing(), 5.0f / 13);
 }
 
+TEST(Generator, WhatHoldsMuchGetsTwoColoursAlikeOnBothSides) {
+  Sketch beam = Stencil({". . . . a a a . . . .", " . b b b b b b b b .", ". c c c c c c c c c ."});
+  SplitKeystones(beam, 4);
+  const Coloring ofBeam = ColorZones(beam, 4);
+  EXPECT_LT(GroupModel(beam, ofBeam).LargestClearing(), 0.9f);
+  for (Sketch::Place place : beam.Places())
+    if (beam.IsFilled(place))
+      EXPECT_EQ(ofBeam.at(beam[place].zone), ofBeam.at(beam[Sketch::Mirrored(place)].zone));
+
+  Sketch post = Stencil({". . . . . a . . . . .", " . . . . a a . . . .", ". . . . . a . . . . .",
+                         " . . . . a a . . . .", "c c d d e e e f f g g"});
+  SplitKeystones(post, 4);
+  EXPECT_NE(post[Sketch::At(5, 0)].zone, post[Sketch::At(5, 3)].zone);
+}
+
 TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
   for (const LevelPlan& plan : PlansOf("65,68,75,100,1001,4490")) {
     SCOPED_TRACE(plan.number);
@@ -102,11 +118,10 @@ TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
     EXPECT_EQ(count(BubbleType::ItemBubble) > 0, plan.mode == GameMode::RescueWumple && !plan.isMission);
     for (BubbleType kind : plan.kinds) EXPECT_GT(count(kind), 0);
   }
-  const std::string withBomb = Generate(PlanOf(75)), other = Generate(PlanOf(75), {.hasOtherSuper = true});
+  // Many boards were turned down before variant 20, so another super may do better.
   EXPECT_EQ(PlanOf(75).super, "Bomb");
-  EXPECT_TRUE(OriginOf(other).value().hasOtherSuper && !OriginOf(withBomb).value().hasOtherSuper);
-  EXPECT_THAT(other, testing::Not(testing::HasSubstr("super: Bomb")));
-  EXPECT_EQ(other.substr(other.find("board:")), withBomb.substr(withBomb.find("board:")));
+  EXPECT_THAT(Generate(PlanOf(75)), testing::HasSubstr("super: Bomb"));
+  EXPECT_THAT(Generate(PlanOf(75), {20}), testing::Not(testing::HasSubstr("super: Bomb")));
   EXPECT_LT(Generate(PlanOf(62), {0, kShortestLength}).size(),
             Generate(PlanOf(62), {0, kLongestLength}).size());
 }

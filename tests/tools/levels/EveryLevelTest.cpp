@@ -205,7 +205,7 @@ void EveryLevel::GetsHarderByAndByAmongTheFirst() const {
 // of all together. --check-levels plays more.
 TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubblesAndHaveStrongSupers) {
   constexpr int kGames = 2;
-  constexpr double kMostUseless = 0.12, kStrong = 3;
+  constexpr double kMostUseless = 0.12, kUsuallyBest = 70;
   double promised = 0;
   LevelFigures all;
   for (int number = 1; number < generator::kFirstGeneratedLevel; ++number) {
@@ -218,20 +218,19 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubbles
     all.won += level.won;
     all.turns += level.turns;
     all.uselessShots += level.uselessShots;
-    all.supers += level.supers;
-    all.clearedBySupers += level.clearedBySupers;
-    all.clearedByOthers += level.clearedByOthers;
+    all.withSupers += level.withSupers;
+    all.ledBySupers += level.ledBySupers;
   }
   EXPECT_NEAR(all.won, promised, 0.15 * promised);
   EXPECT_FALSE(all.HasTooManyUseless());
-  EXPECT_GT(all.StrengthOfSupers(), kStrong);
+  EXPECT_GT(all.ShareOfSupers(), kUsuallyBest);
 }
 
 // Nobody who meets a new kind of bubble should have to wait for one to shoot it with, or wonder what supers
 // are for.
 TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
   constexpr int kGames = 5, kLast = 20;
-  constexpr double kMostUseless = 5, kStrong = 3;
+  constexpr double kMostUseless = 5, kUsuallyBest = 70;
   LevelFigures all;
   for (int number = 0; number <= kLast; ++number) {
     const std::string file = Texts() + "/" + generator::PlanOf(number).TextPath();
@@ -239,12 +238,11 @@ TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
     EXPECT_EQ(level.uselessAtFirst, 0) << file;
     all.turns += level.turns;
     all.uselessShots += level.uselessShots;
-    all.supers += level.supers;
-    all.clearedBySupers += level.clearedBySupers;
-    all.clearedByOthers += level.clearedByOthers;
+    all.withSupers += level.withSupers;
+    all.ledBySupers += level.ledBySupers;
   }
   EXPECT_LE(all.UselessShare(), kMostUseless);
-  EXPECT_GT(all.StrengthOfSupers(), kStrong);
+  EXPECT_GT(all.ShareOfSupers(), kUsuallyBest);
 }
 
 void EveryLevel::IsThereAndComesInWaves() const {

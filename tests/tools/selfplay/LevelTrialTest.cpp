@@ -69,6 +69,14 @@ TEST_F(LevelTrialTest, EveryKindSuperAndModeOfTheGymPlaysToItsEnd) {
   for (const std::string& file : files) EXPECT_EQ(FaultOf(gym + "/" + file), "");
 }
 
+// It ploughs on along its way, and back from a wall.
+TEST_F(LevelTrialTest, ASuperThatBouncesIsAimedByAllThatItHits) {
+  const std::string gym = Files::PathOf(Files::Folder::Data, "Levels/Gym/super_bounce.txt");
+  const std::string file = folder_.Path("level_99.txt");
+  ASSERT_TRUE(Files::Write(file, Files::ReadText(gym).value()));
+  EXPECT_GE(PlayGame(file, 1, PlayerSkill::expert).mostByASuper, 15);
+}
+
 TEST_F(LevelTrialTest, MixedLevelsOfEveryModePlayToTheirEndWithBoosters) {
   EXPECT_NO_THROW(PlayMixedLevels(9, 1, PlayerSkill::fair));
   incident = [] { engine::Log::Error("Oh no"); };

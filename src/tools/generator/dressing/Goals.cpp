@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "engine/data/Random.h"
+#include "tools/generator/Stacking.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/generator/dressing/Figures.h"
 
@@ -23,12 +24,6 @@ int PlacePrize(Sketch& sketch, const char* words, RowRange rows, engine::Random&
   const std::vector<Place> places = FindRoom(sketch, kPrize, rows, random);
   for (Place place : places) sketch[place].bubbles = words;
   return static_cast<int>(places.size());
-}
-
-int UnusedZone(const Sketch& sketch) {
-  int zone = 0;
-  for (Place place : sketch.Places()) zone = std::max(zone, sketch[place].zone + 1);
-  return zone;
 }
 
 // Cut off or lengthened to so many rows, without what then hangs on nothing.
@@ -90,7 +85,7 @@ void PlaceCaptive(Sketch& sketch, engine::Random& random) {
   constexpr Place kCenter = Sketch::At(5, 4);
   constexpr int kNestRows = 8;
   if (sketch.Rows() < kNestRows) sketch = WithRows(sketch, kNestRows);
-  const int zone = UnusedZone(sketch);
+  const int zone = FreeZone(sketch);
   // The rind is three arcs, one above the other, or has its floor in the colour of its roof.
   const int floorZone = zone + 2 * random.Int(0, 2);
   for (Place place : kCenter.GetInRange(2)) {
@@ -122,7 +117,7 @@ BossFight StageBossFight(std::span<const Sketch> panels, bool hasCaptive, std::s
 
     // The game plays the segments from the bottom up.
     const int firstRow = (segments - 1 - index) * kSegmentRows;
-    const int firstZone = UnusedZone(whole);
+    const int firstZone = FreeZone(whole);
     for (Place place : segment.Places()) {
       if (!segment.IsFilled(place)) continue;
       Cell& cell = whole[Sketch::At(place.Col(), firstRow + place.Row())];
