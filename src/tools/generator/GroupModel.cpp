@@ -60,30 +60,33 @@ GroupModel::GroupModel(const Sketch& sketch, const Coloring& coloring) : lanes_(
 
 float GroupModel::LargestClearing() const {
   const Sizes full = FullSizes();
-  int least = Sum(full);
-  for (int group = 0; group < std::ssize(groups_); ++group)
-    least = std::min(least, Sum(Without(full, group)));
-  return 1 - static_cast<float>(least) / static_cast<float>(Sum(full));
+  return static_cast<float>(Largest(full).bubbles) / static_cast<float>(Sum(full));
 }
 
 float GroupModel::Shots() const {
   engine::Random random(1);
-  Clearing largest;
   int shots = 0;
-  for (int game = 0; game < kGames; ++game) shots += Play(random, largest);
+  for (int game = 0; game < kGames; ++game) shots += Play(random).shots;
   return static_cast<float>(shots) / kGames;
 }
 
 std::vector<Place> GroupModel::FindKeystone() const {
   constexpr int kMuch = 9;
-  const Sizes full = FullSizes();
-  Clearing largest;
-  for (int group = 0; group < std::ssize(groups_); ++group)
-    if (const int bubbles = Sum(full) - Sum(Without(full, group)); bubbles > largest.bubbles)
-      largest = {group, bubbles};
+  Clearing largest = Largest(FullSizes());
   engine::Random random(1);
-  for (int game = 0; game < kGames / 2; ++game) Play(random, largest);
+  for (int game = 0; game < kGames / 2; ++game)
+    if (const Clearing other = Play(random).largest; other.bubbles > largest.bubbles) largest = other;
   return largest.bubbles > kMuch ? groups_[largest.group].places : std::vector<Place>();
+}
+
+GroupModel::Clearing GroupModel::Largest(const Sizes& sizes) const {
+  Clearing largest;
+  for (int group = 0; group < std::ssize(groups_); ++group) {
+    if (sizes[group] < 2) continue;
+    const int bubbles = Sum(sizes) - Sum(Without(sizes, group));
+    if (bubbles > largest.bubbles) largest = {group, bubbles};
+  }
+  return largest;
 }
 
 GroupModel::Sizes GroupModel::FullSizes() const {
@@ -119,28 +122,28 @@ std::vector<int> GroupModel::InSight(const Sizes& sizes) const {
 }
 
 // With two bubbles in hand, of colours that are left. A lone bubble takes a shot more.
-int GroupModel::Play(engine::Random& random, Clearing& largest) const {
-  int shots = 0;
-  for (Sizes sizes = FullSizes(); Sum(sizes) > 0; ++shots) {
+GroupModel::Game GroupModel::Play(engine::Random& random) const {
+  Game game;
+  for (Sizes sizes = FullSizes(); Sum(sizes) > 0; ++game.shots) {
     std::vector<int> colors;
     for (int group = 0; group < std::ssize(groups_); ++group)
       if (sizes[group] > 0) AddOnce(colors, groups_[group].color);
     const int hand[] = {OneOf(colors, random), OneOf(colors, random)};
     Sizes best = sizes;
-    int popped = 0;
+    Clearing clearing;
     for (int group : InSight(sizes)) {
       if (std::ranges::count(hand, groups_[group].color) == 0) continue;
       Sizes after = Without(sizes, group);
       if (Sum(after) >= Sum(best)) continue;
       best = std::move(after);
-      popped = group;
+      clearing = {group, Sum(sizes) - Sum(best)};
     }
-    const int bubbles = Sum(sizes) - Sum(best);
-    if (bubbles > 0 && sizes[popped] == 1) ++shots;
-    if (bubbles > largest.bubbles) largest = {popped, bubbles};
+    const bool isLone = clearing.bubbles > 0 && sizes[clearing.group] == 1;
+    game.shots += isLone;
+    if (!isLone && clearing.bubbles > game.largest.bubbles) game.largest = clearing;
     sizes = std::move(best);
   }
-  return shots;
+  return game;
 }
 
 }  // namespace game::generator

@@ -12,11 +12,11 @@ class GroupModel {
  public:
   GroupModel(const Sketch& sketch, const Coloring& coloring);
 
-  // The most of the board, from 0 to 1, that pops and falls with a single group.
+  // The most of the board, from 0 to 1, that pops and falls with a single shot.
   float LargestClearing() const;
   // How many shots clearing the board takes, on average.
   float Shots() const;
-  // The places of the group that clears the most with it in some game; none if that is never much.
+  // The group that takes the most with it in some game, by a single shot; none if that is never much.
   std::vector<Sketch::Place> FindKeystone() const;
 
  private:
@@ -31,12 +31,16 @@ class GroupModel {
   struct Clearing {
     int group = 0, bubbles = 0;
   };
+  struct Game {
+    int shots = 0;
+    Clearing largest;  // By a single shot, so not of a lone bubble.
+  };
 
   Sizes FullSizes() const;
   Sizes Without(Sizes sizes, int popped) const;
   std::vector<int> InSight(const Sizes& sizes) const;
-  // Returns the shots it took, and notes a clearing that is larger than the largest so far.
-  int Play(engine::Random& random, Clearing& largest) const;
+  Clearing Largest(const Sizes& sizes) const;
+  Game Play(engine::Random& random) const;
 
   std::vector<Group> groups_;
   std::vector<std::vector<int>> lanes_;  // The groups in the way of a shot straight up, from below.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <tuple>
 #include <vector>
 
 #include "tools/generator/GroupModel.h"
@@ -13,28 +12,36 @@ namespace {
 
 using Place = Sketch::Place;
 
+float Outwards(Place place) {
+  return std::abs(Sketch::X(place));
+}
+
+float Upwards(Place place) {
+  return static_cast<float>(-place.Row());
+}
+
+// From the board's middle outwards, so that mirror images are split alike; a post across, and two bubbles in
+// the middle between them.
 void RecolorOuterHalf(Sketch& sketch, const std::vector<Place>& group) {
-  // From the middle outwards, so that mirror images are split alike; a post is cut across.
   constexpr float kPostWidth = 1;
-  std::vector<float> distances;
-  for (Place place : group) distances.push_back(std::abs(Sketch::X(place)));
-  auto [least, most] = std::ranges::minmax(distances);
-  if (most - least < kPostWidth) {
-    std::ranges::transform(group, distances.begin(), [](Place place) { return -place.Row(); });
-    std::tie(least, most) = std::pair(std::ranges::min(distances), std::ranges::max(distances));
-  }
   const int zone = FreeZone(sketch);
-  for (std::size_t i = 0; i < group.size(); ++i)
-    if (distances[i] > (least + most) / 2) sketch[group[i]].zone = zone;
+  for (const auto distanceOf : {&Outwards, &Upwards, &Sketch::X}) {
+    const auto [nearest, farthest] = std::ranges::minmax_element(group, {}, distanceOf);
+    const float from = distanceOf(*nearest), to = distanceOf(*farthest);
+    if (to - from < kPostWidth) continue;
+    for (Place place : group)
+      if (distanceOf(place) > (from + to) / 2) sketch[place].zone = zone;
+    return;
+  }
 }
 
 }  // namespace
 
 void SplitKeystones(Sketch& sketch, int colorCount) {
-  constexpr int kMostSplits = 10;
+  constexpr int kMostSplits = 20;
   for (int i = 0; i < kMostSplits; ++i) {
     const std::vector<Place> keystone = GroupModel(sketch, ColorZones(sketch, colorCount)).FindKeystone();
-    if (keystone.size() < 2) return;
+    if (keystone.empty()) return;
     RecolorOuterHalf(sketch, keystone);
   }
 }

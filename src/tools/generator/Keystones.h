@@ -4,8 +4,8 @@ namespace game::generator {
 
 class Sketch;
 
-// Where popping a single group would clear much more than itself, gives the group's outer half a colour of
-// its own. So it takes two shots, or a super.
+// Where a single shot would clear much, gives the outer half of its group a colour of its own, and so on:
+// what holds much ends as single bubbles, which no shot pops, but a super does.
 void SplitKeystones(Sketch& sketch, int colorCount);
 
 }  // namespace game::generator

@@ -164,7 +164,7 @@ class Search {
     return std::nullopt;
   }
 
-  // For its weak supers. Where no board suits them, the best of many will do.
+  // For its weak supers. Where few boards suit them, one that comes near will do in the end.
   std::nullopt_t TurnDown() {
     --leastSupers_;
     return std::nullopt;

@@ -87,19 +87,18 @@ TEST(Generator, ZonesThatTouchDifferAndMirrorImagesAreAlike) {
   EXPECT_FLOAT_EQ(GroupModel(sketch, coloring).LargestClearing(), 5.0f / 13);
 }
 
-TEST(Generator, WhatHoldsMuchGetsTwoColoursAlikeOnBothSides) {
-  Sketch beam = Stencil({". . . . a a a . . . .", " . b b b b b b b b .", ". c c c c c c c c c ."});
-  SplitKeystones(beam, 4);
-  const Coloring ofBeam = ColorZones(beam, 4);
-  EXPECT_LT(GroupModel(beam, ofBeam).LargestClearing(), 0.9f);
-  for (Sketch::Place place : beam.Places())
-    if (beam.IsFilled(place))
-      EXPECT_EQ(ofBeam.at(beam[place].zone), ofBeam.at(beam[Sketch::Mirrored(place)].zone));
-
-  Sketch post = Stencil({". . . . . a . . . . .", " . . . . a a . . . .", ". . . . . a . . . . .",
-                         " . . . . a a . . . .", "c c d d e e e f f g g"});
-  SplitKeystones(post, 4);
-  EXPECT_NE(post[Sketch::At(5, 0)].zone, post[Sketch::At(5, 3)].zone);
+TEST(Generator, WhatHoldsMuchEndsAsSingleBubbles) {
+  // A beam that carries two bands, a post that carries a floor, and a neck of two.
+  for (Sketch sketch :
+       {Stencil({". . . . a a a . . . .", " . b b b b b b b b .", ". c c c c c c c c c ."}),
+        Stencil({". . . . . a . . . . .", " . . . . a a . . . .", ". . . . . a . . . . .",
+                 " . . . . a a . . . .", "c c d d e e e f f g g"}),
+        Stencil({". . . . b c b . . . .", " . . . . a a . . . .", "c c d d e f e d d c c"})}) {
+    const auto keystone = [&] { return GroupModel(sketch, ColorZones(sketch, 4)).FindKeystone(); };
+    EXPECT_THAT(keystone(), testing::Not(testing::IsEmpty()));
+    SplitKeystones(sketch, 4);
+    EXPECT_THAT(keystone(), testing::IsEmpty());
+  }
 }
 
 TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
