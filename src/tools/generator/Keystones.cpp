@@ -20,8 +20,8 @@ float Upwards(Place place) {
   return static_cast<float>(-place.Row());
 }
 
-// From the board's middle outwards, so that mirror images are split alike; a post across, and two bubbles in
-// the middle between them.
+// Its half farther from the board's middle, so that mirror images are split alike; of a post, which has none,
+// the upper half, and of two bubbles side by side in the middle the right one.
 void RecolorOuterHalf(Sketch& sketch, const std::vector<Place>& group) {
   constexpr float kPostWidth = 1;
   const int zone = FreeZone(sketch);

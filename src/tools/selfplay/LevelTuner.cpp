@@ -204,8 +204,8 @@ class Search {
       Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
   generator::Origin origin_;  // Of the board that is tried. The next one begins with what this one led to.
   int fullGames_;             // For one that may be kept.
-  double mostUseless_ = 9;    // In percent. The check allows somewhat more.
-  double leastSupers_ = 60;   // The same of games in which one is the best shot. The check asks for less.
+  double mostUseless_ = 9;    // In percent. At first it is stricter than the check, as is the next.
+  double leastSupers_ = 60;   // Games in which one is the best shot, in percent.
   std::string faults_;
 };
 
