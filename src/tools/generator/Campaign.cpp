@@ -18,7 +18,8 @@ using shooter::BubbleType;
 constexpr int kFirstDebuts[] = {8, 12, 17, 23, 28, 33, 38, 43, 48, 53, 58};
 
 constexpr shooter::BubbleColorMask kColors[] = {red, green, blue, yellow, teal, purple};
-constexpr std::string_view kSupers[] = {"Bomb", "North", "Bounce", "V Split"};
+// Without the bomb, which takes little from below, unless a board is drawn for it.
+constexpr std::string_view kSupers[] = {"North", "Bounce", "V Split"};
 constexpr GameMode kBosses[] = {GameMode::BossMorvath, GameMode::BossProwlix, GameMode::BossQuibb};
 
 // Waves of ten levels, from a number that ends in 0. The hard one is followed by an easy one, and 8 is
@@ -76,6 +77,8 @@ void ChooseKinds(LevelPlan& plan, engine::Random& random) {
     met.push_back(debut.kind);
     newestAge = plan.number - debut.level;
   }
+  // Gum that falls has to be shot again, and in a fight much falls.
+  if (IsBossGameMode(plan.mode)) std::erase(met, BubbleType::GumBubble);
   if (met.empty()) return;
   const bool newestLeads = plan.IsOfMap() && newestAge < 10 && newestAge % 3 == 0;
   plan.introducesKind = newestLeads && newestAge == 0;

@@ -179,21 +179,13 @@ std::string Listed(const auto& things, std::string_view between, auto wordsOf) {
   return text;
 }
 
-std::string_view SuperOf(const LevelPlan& plan, const Origin& origin) {
-  constexpr std::string_view kStrong[] = {"North", "V Split"};
-  constexpr int kVariantsWithPlanned = 14;
-  if (origin.variant < kVariantsWithPlanned) return plan.super;
-  engine::Random random(plan.seed);
-  return OneOf(kStrong, random);
-}
-
-std::string SettingsText(const LevelPlan& plan, const Origin& origin) {
+std::string SettingsText(const LevelPlan& plan) {
   constexpr int kWinRates[] = {70, 35, 15};
   // With more colours, fewer bubbles have the super's.
   const int pops = 15 - 3 * ColorCount(plan) / 2;
   return "mode: " + engine::EnumName(plan.mode) + "\nshots: " + std::to_string(kUsualShots) +
          "\nwinRate: " + std::to_string(kWinRates[static_cast<int>(plan.difficulty)]) +
-         "\nsuper: " + std::string(SuperOf(plan, origin)) + ", " + engine::EnumName(plan.colors.front()) +
+         "\nsuper: " + std::string(plan.super) + ", " + engine::EnumName(plan.colors.front()) +
          ", " + std::to_string(pops) + "\nweights: " +
          Listed(plan.colors, ", ", [](BubbleColorMask color) { return engine::EnumName(color) + " 1"; }) +
          "\n";
@@ -214,7 +206,7 @@ std::string Generate(const LevelPlan& planned, const Origin& origin) {
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
          std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +
          (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") + "\n" +
-         SettingsText(plan, origin) + draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
+         SettingsText(plan) + draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
 }
 
 std::optional<Origin> OriginOf(std::string_view text) {

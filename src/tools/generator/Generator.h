@@ -15,7 +15,7 @@ inline constexpr int kLongestLength = 6;
 // What a generated text tells in its first line: "// recipe: arch + lanterns, variant 2, length -1, colours
 // 4".
 struct Origin {
-  int variant = 0;  // Another one is another board from the same few recipes; late ones get a strong super.
+  int variant = 0;  // Another one is another board from the same few recipes.
   int length = 0;   // Each step is about two rows, or three shots, more than the plan suggests.
   int colors = 0;   // So many of the plan's, which then aren't all; 0 for those.
 };

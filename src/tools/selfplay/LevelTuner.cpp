@@ -51,7 +51,7 @@ class Measurement {
   LevelFigures figures_;
 };
 
-bool IsFun(const std::string& file) {
+bool PassesALook(const std::string& file) {
   constexpr int kLook = 20;
   const LevelFigures look = LevelFigures::Measure(file, kLook, 1);
   return !look.HasTooManyUseless() && !look.HasWeakSupers();
@@ -118,6 +118,11 @@ class Search {
     int games, fewest, most;
   };
   static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
+  struct Limits {
+    double mostUseless, leastSupers;  // In percent, as LevelFigures has them.
+  };
+  // The check's are wider, so that no board is kept by chance and found at fault the next time.
+  static constexpr Limits kToKeep{10, 50}, kAtAGlance{13, 30};
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
 
   std::optional<std::string> TryVariant() {
@@ -128,15 +133,10 @@ class Search {
       Write(draft_, text);
       Measurement measurement(draft_, kPlenty);
       if (!PassesProbes(measurement)) continue;
-      // Its colours lie badly, at any length.
-      if (measurement.Figures().UselessShare() > mostUseless_ + 3) return GiveWay();
+      if (TurnsDown(measurement.Figures(), kAtAGlance)) return {};
       measurement.Limit(goal_.mostShots);
-      // A few games show what is far from it.
-      constexpr double kNear = 25;
-      if (measurement.Figures().ShareOfSupers() < leastSupers_ - kNear) return TurnDown();
       const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
-      if (measurement.Figures().ShareOfSupers() < leastSupers_) return TurnDown();
-      if (measurement.Figures().UselessShare() > mostUseless_) return GiveWay();
+      if (TurnsDown(measurement.Figures(), kToKeep)) return {};
       const ShotCount count = ChooseShots(needed, goal_);
       if (count.meetsGoal) {
         Write(level_.file, WithShots(text, count));
@@ -149,25 +149,21 @@ class Search {
     return {};
   }
 
-  // With fewer colours more of them are in sight. Some kinds, such as gum, leave useless shots on any board.
-  std::nullopt_t GiveWay() {
-    constexpr int kFewestColors = 3;
-    const int colors = origin_.colors > 0 ? origin_.colors : static_cast<int>(level_.plan.colors.size());
-    if (colors > kFewestColors) {
-      origin_.colors = colors - 1;
-      // Which takes fewer shots.
-      constexpr int kMakesUp = 3;
-      origin_.length = std::min(origin_.length + kMakesUp, generator::kLongestLength);
-    } else {
-      mostUseless_ += 0.5;
-    }
-    return std::nullopt;
+  // What no length mends. After many useless shots the next board has a colour less, so that more are in sight.
+  bool TurnsDown(const LevelFigures& figures, const Limits& limits) {
+    if (figures.UselessShare() <= limits.mostUseless) return figures.ShareOfSupers() < limits.leastSupers;
+    TakeColor();
+    return true;
   }
 
-  // For its weak supers. Where few boards suit them, one that comes near will do in the end.
-  std::nullopt_t TurnDown() {
-    --leastSupers_;
-    return std::nullopt;
+  void TakeColor() {
+    constexpr int kFewestColors = 3;
+    const int colors = origin_.colors > 0 ? origin_.colors : static_cast<int>(level_.plan.colors.size());
+    if (colors <= kFewestColors) return;
+    origin_.colors = colors - 1;
+    // Which takes fewer shots.
+    constexpr int kMakesUp = 3;
+    origin_.length = std::min(origin_.length + kMakesUp, generator::kLongestLength);
   }
 
   bool PassesProbes(Measurement& measurement) {
@@ -190,6 +186,7 @@ class Search {
 
   void ChangeLength(double shots) {
     const int steps = static_cast<int>(std::lround((kUsualShots - shots) / kShotsOfALength));
+    if (steps < 0 && origin_.length == generator::kShortestLength) return TakeColor();
     origin_.length =
         std::clamp(origin_.length + steps, generator::kShortestLength, generator::kLongestLength);
   }
@@ -204,8 +201,6 @@ class Search {
       Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
   generator::Origin origin_;  // Of the board that is tried. The next one begins with what this one led to.
   int fullGames_;             // For one that may be kept.
-  double mostUseless_ = 9;    // In percent. At first it is stricter than the check, as is the next.
-  double leastSupers_ = 60;   // Games in which one is the best shot, in percent.
   std::string faults_;
 };
 
@@ -217,7 +212,7 @@ void TuneLevels(const std::string& levels, const std::string& folder, std::optio
     if (level.file == levels || level.plan.IsByHand()) return TuneAsItIs(level, count);
     const std::string text = Files::ReadText(level.file).value_or("");
     const bool isDesigned = !text.empty() && !generator::OriginOf(text);
-    if (IsTuned(text) && (isDesigned || IsFun(level.file))) return std::string(kLeftAlone);
+    if (IsTuned(text) && (isDesigned || PassesALook(level.file))) return std::string(kLeftAlone);
     return isDesigned ? TuneAsItIs(level, count) : Search(level, count).Run();
   };
   int missed = 0, leftAlone = 0;

@@ -190,7 +190,7 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
   for (const Way& way : ways) {
     const int rowsBelow = std::max(0, way.cell.Row() - forecast.LastRow());
     const ShotForecast::Outcome outcome =
-        forecast.Predict(way.cell, shot, bounces ? StruckByBounce(way) : std::vector<shooter::VectorHex>());
+        bounces ? forecast.PredictPassing(StruckByBounce(way)) : forecast.Predict(way.cell, shot);
     best.canClear |= !outcome.cleared.empty();
     float worth = WorthOf(outcome, rowsBelow, isNextAlike);
     worth += Stray(habits_.misjudgement * std::abs(worth));

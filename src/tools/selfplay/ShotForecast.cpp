@@ -67,8 +67,7 @@ void ShotForecast::ForEachNeighbor(VectorHex cell, Visit visit) {
     if (Spot* spot = At(neighbor); spot && !spot->IsEmpty()) visit(neighbor, *spot);
 }
 
-ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& shot,
-                                            std::span<const VectorHex> struckByBounce) {
+ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& shot) {
   spots_ = board_;
   outcome_ = {};
   Spot* place = At(landing);
@@ -78,11 +77,19 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
   TouchBeforeActivation(landing);
   const Cells group = place->bubble ? FindGroup(landing) : Cells();
   if (group.size() >= shooter::kSmallestMatch) Match(group);
-  GoOff(shot, landing, {struckByBounce.begin(), struckByBounce.end()});
+  GoOff(shot, landing);
   TouchAfterActivation(landing);
-  if (!outcome_.cleared.empty()) DropWhatHangsFree();
+  DropWhatHangsFree();
   outcome_.groupSize = group.size();
   outcome_.isShotGone = std::erase(outcome_.cleared, &shot) > 0;
+  return std::move(outcome_);
+}
+
+ShotForecast::Outcome ShotForecast::PredictPassing(std::span<const VectorHex> struck) {
+  spots_ = board_;
+  outcome_ = {.isShotGone = true};
+  Strike(struck);
+  DropWhatHangsFree();
   return std::move(outcome_);
 }
 
@@ -147,8 +154,9 @@ void ShotForecast::TouchAfterActivation(VectorHex landing) {
   });
 }
 
-void ShotForecast::GoOff(const IBubble& shot, VectorHex landing, Cells struck) {
+void ShotForecast::GoOff(const IBubble& shot, VectorHex landing) {
   if (shot.GetBubbleType() == BubbleType::RainbowBubble) return BurstRainbow(landing);
+  Cells struck;
   if (const auto* zap = dynamic_cast<const ZapBubble*>(&shot)) {
     for (const ZapBubble::Step& step : zap->Reach(grid_, landing)) struck.push_back(step.cell);
   } else if (const auto* super = dynamic_cast<const BaseSuperBubble*>(&shot)) {
@@ -157,7 +165,11 @@ void ShotForecast::GoOff(const IBubble& shot, VectorHex landing, Cells struck) {
     return;
   }
   Pop(landing);
-  for (VectorHex cell : struck)
+  Strike(struck);
+}
+
+void ShotForecast::Strike(std::span<const VectorHex> cells) {
+  for (VectorHex cell : cells)
     if (At(cell)) Blast(cell);
 }
 
@@ -200,11 +212,11 @@ void ShotForecast::SetOff(const IBubble& bubble, VectorHex cell) {
       if (HasColor(spot.color) && spot.CanPop()) Match(FindGroup(neighbor));
     });
   }
-  for (VectorHex reached : reach)
-    if (At(reached)) Blast(reached);
+  Strike(reach);
 }
 
 void ShotForecast::DropWhatHangsFree() {
+  if (outcome_.cleared.empty()) return;
   std::vector<char> isHeld(spots_.size());
   Cells frontier;
   auto hold = [&](VectorHex cell) {

@@ -18,9 +18,9 @@ class ShotForecast {
 
   ShotForecast(const shooter::IBoard& board, int firstRowIndex);
 
-  // What a shot does; one that bounces strikes these cells on its way.
-  Outcome Predict(shooter::VectorHex landing, const shooter::IBubble& shot,
-                  std::span<const shooter::VectorHex> struckByBounce = {});
+  Outcome Predict(shooter::VectorHex landing, const shooter::IBubble& shot);
+  // Of a shot that lands nowhere, but strikes these cells on its way.
+  Outcome PredictPassing(std::span<const shooter::VectorHex> struck);
   int LastRow() const { return lastRow_; }
 
  private:
@@ -46,7 +46,8 @@ class ShotForecast {
   void TouchBeforeActivation(shooter::VectorHex landing);
   void TouchAfterActivation(shooter::VectorHex landing);
   // What a booster or a super does where it lands.
-  void GoOff(const shooter::IBubble& shot, shooter::VectorHex landing, Cells struck);
+  void GoOff(const shooter::IBubble& shot, shooter::VectorHex landing);
+  void Strike(std::span<const shooter::VectorHex> cells);
   void BurstRainbow(shooter::VectorHex cell);
   void Clear(const shooter::IBubble*& bubble);
   void Pop(shooter::VectorHex cell);

@@ -117,10 +117,6 @@ TEST(Generator, LevelsAreWhatTheirPlansSayAndTheSameEachTime) {
     EXPECT_EQ(count(BubbleType::ItemBubble) > 0, plan.mode == GameMode::RescueWumple && !plan.isMission);
     for (BubbleType kind : plan.kinds) EXPECT_GT(count(kind), 0);
   }
-  // Many boards were turned down before variant 20, so another super may do better.
-  EXPECT_EQ(PlanOf(75).super, "Bomb");
-  EXPECT_THAT(Generate(PlanOf(75)), testing::HasSubstr("super: Bomb"));
-  EXPECT_THAT(Generate(PlanOf(75), {20}), testing::Not(testing::HasSubstr("super: Bomb")));
   EXPECT_LT(Generate(PlanOf(62), {0, kShortestLength}).size(),
             Generate(PlanOf(62), {0, kLongestLength}).size());
 }
