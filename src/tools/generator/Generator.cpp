@@ -185,8 +185,8 @@ std::string SettingsText(const LevelPlan& plan) {
   const int pops = 15 - 3 * ColorCount(plan) / 2;
   return "mode: " + engine::EnumName(plan.mode) + "\nshots: " + std::to_string(kUsualShots) +
          "\nwinRate: " + std::to_string(kWinRates[static_cast<int>(plan.difficulty)]) +
-         "\nsuper: " + std::string(plan.super) + ", " + engine::EnumName(plan.colors.front()) +
-         ", " + std::to_string(pops) + "\nweights: " +
+         "\nsuper: " + std::string(plan.super) + ", " + engine::EnumName(plan.colors.front()) + ", " +
+         std::to_string(pops) + "\nweights: " +
          Listed(plan.colors, ", ", [](BubbleColorMask color) { return engine::EnumName(color) + " 1"; }) +
          "\n";
 }
@@ -205,8 +205,8 @@ std::string Generate(const LevelPlan& planned, const Origin& origin) {
     draft.settings = HideHearts(draft.sketch, plan.colors);
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
          std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +
-         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") + "\n" +
-         SettingsText(plan) + draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
+         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") + "\n" + SettingsText(plan) +
+         draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
 }
 
 std::optional<Origin> OriginOf(std::string_view text) {
