@@ -211,6 +211,8 @@ void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {
 
 void VuvavedGameplayHud::HandleSuperButtonClicked() {
   if (!shooter_->InputEnabled() || shooter_->GetBubbleQueue()->IsAnimating()) return;
+  if (shooter_->BoosterOrSuperIsActiveInLauncher())
+    return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
   if (m_superMeter->superValue() < 1) {
     const bool isTaught =
         FtueManager::IsFtueShown() && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(
@@ -218,8 +220,6 @@ void VuvavedGameplayHud::HandleSuperButtonClicked() {
     if (!isTaught || FtueManager::IsSuperBuyFTUE()) OpenBoosterStorePopup(BoosterType::SuperFillInLevel);
     return;
   }
-  if (shooter_->BoosterOrSuperIsActiveInLauncher())
-    return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
   if (m_superActivatedSFX) AudioManager::Instance().PlaySoundEffect(m_superActivatedSFX);
   shooter_->ActivateSuper();
   SetSuperParticles(shooter_->BoosterOrSuperIsActiveInLauncher());

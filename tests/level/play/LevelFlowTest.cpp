@@ -933,6 +933,17 @@ TEST_F(LevelFlowTest, TheSuperMetersCardSaysWhichSuperItFills) {
   EXPECT_THAT(Play().TextOf("BuyBoosterPopup(Clone)/Frame/Body/Blurb"), testing::HasSubstr("Tumbo"));
 }
 
+TEST_F(LevelFlowTest, ATapOnTheMeterOfALoadedSuperOffersNoOther) {
+  Begin(std::string("super: Bounce, red, 3\n") + kEasy);
+  Shooter()->FillSuperMeter();
+  Play().Tap("SuperMeter");
+  Play().Wait(1);
+  ASSERT_TRUE(Shooter()->IsSuperActive());
+  Play().Tap("SuperMeter");
+  EXPECT_TRUE(Play().IsShown("MaxWumpleText(ToolTip)"));
+  EXPECT_FALSE(Play().IsShown("BuyBoosterPopup(Clone)"));
+}
+
 TEST_F(LostLevelTest, TheOfferAtTheStartHoldsNothingUpAndOneGrantedBoosterJoinsTheLevel) {
   Open(kEasy);
   AllowVideos();
