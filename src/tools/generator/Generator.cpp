@@ -193,6 +193,11 @@ std::string SettingsText(const LevelPlan& plan) {
 
 }  // namespace
 
+std::string TextOf(const Origin& origin) {
+  return ", variant " + std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +
+         (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "");
+}
+
 std::string Generate(const LevelPlan& planned, const Origin& origin) {
   LevelPlan plan = planned;
   if (origin.colors > 0)

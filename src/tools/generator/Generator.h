@@ -20,6 +20,8 @@ struct Origin {
   int colors = 0;   // So many of the plan's, which then aren't all; 0 for those.
 };
 
+std::string TextOf(const Origin& origin);  // ", variant 2, length -1", and the colours unless they are 0.
+
 // The text of a level, always the same for the same arguments. Its shots and win rate are guesses until it is
 // tuned.
 std::string Generate(const LevelPlan& plan, const Origin& origin = {});

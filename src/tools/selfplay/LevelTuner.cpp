@@ -104,12 +104,11 @@ class Search {
       } catch (const std::runtime_error& error) {
         // Another variant gets round it, but it is a fault of the game's or the generator's all the same.
         const std::string what = error.what();
-        faults_ += "\n  FAULT in " + Place() + ": " + what.substr(0, what.find('\n'));
+        faults_ += "\n  FAULT" + TextOf(origin_) + ": " + what.substr(0, what.find('\n'));
       }
     }
-    throw std::runtime_error(
-        "no variant meets the goal; to search on, begin the text with \"// recipe: any, variant " +
-        std::to_string(origin_.variant) + ", length 0\"" + faults_);
+    throw std::runtime_error("no variant meets the goal; to search on, begin the text with \"// recipe: any" +
+                             TextOf(origin_) + "\"" + faults_);
   }
 
  private:
@@ -122,25 +121,27 @@ class Search {
     double mostUseless, leastSupers;  // In percent, as LevelFigures has them.
   };
   // The check's are wider, so that no board is kept by chance and found at fault the next time.
-  static constexpr Limits kToKeep{10, 50}, kAtAGlance{13, 30};
+  static constexpr Limits kToKeep{10, 50};
+  // After the probes, which are few games.
+  static constexpr Limits kToGoOn{13, 30};
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
 
   std::optional<std::string> TryVariant() {
     constexpr std::size_t kMostTries = 4;
-    std::set<int> tried;  // Lengths.
-    while (tried.size() < kMostTries && tried.insert(origin_.length).second) {
+    std::set<std::pair<int, int>> tried;  // Lengths, and how many colours.
+    while (tried.size() < kMostTries && tried.emplace(origin_.length, origin_.colors).second) {
       const std::string text = generator::Generate(level_.plan, origin_);
       Write(draft_, text);
       Measurement measurement(draft_, kPlenty);
       if (!PassesProbes(measurement)) continue;
-      if (TurnsDown(measurement.Figures(), kAtAGlance)) return {};
+      if (TurnsDown(measurement.Figures(), kToGoOn)) return {};
       measurement.Limit(goal_.mostShots);
       const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
       if (TurnsDown(measurement.Figures(), kToKeep)) return {};
       const ShotCount count = ChooseShots(needed, goal_);
       if (count.meetsGoal) {
         Write(level_.file, WithShots(text, count));
-        return Report(count, goal_, needed) + ", " + Place();
+        return Report(count, goal_, needed) + TextOf(origin_);
       }
       ChangeLength(count.shots);
     }
@@ -149,7 +150,8 @@ class Search {
     return {};
   }
 
-  // What no length mends. After many useless shots the next board has a colour less, so that more are in sight.
+  // What no length mends. After many useless shots the next board has a colour less, so that more are in
+  // sight.
   bool TurnsDown(const LevelFigures& figures, const Limits& limits) {
     if (figures.UselessShare() <= limits.mostUseless) return figures.ShareOfSupers() < limits.leastSupers;
     TakeColor();
@@ -189,10 +191,6 @@ class Search {
     if (steps < 0 && origin_.length == generator::kShortestLength) return TakeColor();
     origin_.length =
         std::clamp(origin_.length + steps, generator::kShortestLength, generator::kLongestLength);
-  }
-
-  std::string Place() const {
-    return "variant " + std::to_string(origin_.variant) + ", length " + std::to_string(origin_.length);
   }
 
   const PlannedLevel& level_;

@@ -59,5 +59,13 @@ TEST_F(ShotForecastTest, TellsWhatTheBoardWillDo) {
   }
 }
 
+TEST_F(ShotForecastTest, AShotThatPassesTouchesNothingBesideItsWay) {
+  const auto& level = Load(engine::Load<engine::Template>("Gameplay/Shooter"),
+                           Level("O = BombBubble\nboard:\nb . r O b\n . g . ."));
+  const VectorHex struck[] = {VectorHex::FromColumnRowCoordinates(2, 0)};
+  const auto outcome = ShotForecast(*level.Board, level.FirstRowIndex).PredictPassing(struck);
+  EXPECT_EQ(outcome.cleared.size(), 2) << "the red one, and what hung from it";
+}
+
 }  // namespace
 }  // namespace game
