@@ -211,9 +211,10 @@ void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {
 
 void VuvavedGameplayHud::HandleSuperButtonClicked() {
   if (!shooter_->InputEnabled() || shooter_->GetBubbleQueue()->IsAnimating()) return;
-  if (shooter_->BoosterOrSuperIsActiveInLauncher())
+  const bool isFull = m_superMeter->superValue() >= 1;
+  if (shooter_->IsSuperActive() || (isFull && shooter_->IsAnyBoosterActive()))
     return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
-  if (m_superMeter->superValue() < 1) {
+  if (!isFull) {
     const bool isTaught =
         FtueManager::IsFtueShown() && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(
                                           *m_boosterDatabase, shooter::BaseGameInitializer::LevelIndex());
