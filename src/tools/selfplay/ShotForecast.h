@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "BubbleShooterFramework/board/IBoard.h"
