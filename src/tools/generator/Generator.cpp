@@ -124,8 +124,7 @@ Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) 
   constexpr float kShotsPerSegment = 9;
   const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
   Draft draft;
-  std::vector<Sketch> panels = DrawPanels(HandOf(plan), segments, draft, random);
-  for (Sketch& panel : panels) SplitKeystones(panel, ColorCount(plan));
+  const std::vector<Sketch> panels = DrawPanels(HandOf(plan), segments, draft, random);
   BossFight fight = StageBossFight(panels, plan.isMission, plan.kinds, plan.colors, PressureOf(plan), random);
   draft.sketch = std::move(fight.sketch);
   draft.settings = std::move(fight.settings);

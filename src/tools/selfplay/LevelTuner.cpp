@@ -121,9 +121,9 @@ class Search {
     double mostUseless, leastSupers;  // In percent, as LevelFigures has them.
   };
   // The check's are wider, so that no board is kept by chance and found at fault the next time.
-  static constexpr Limits kToKeep{10, 50};
+  static constexpr Limits kToKeep{10, 65};
   // After the probes, which are few games.
-  static constexpr Limits kToGoOn{13, 30};
+  static constexpr Limits kToGoOn{13, 40};
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
 
   std::optional<std::string> TryVariant() {

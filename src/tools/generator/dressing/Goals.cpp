@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "engine/data/Random.h"
+#include "tools/generator/Keystones.h"
 #include "tools/generator/Stacking.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/generator/dressing/Figures.h"
@@ -109,6 +110,7 @@ BossFight StageBossFight(std::span<const Sketch> panels, bool hasCaptive, std::s
   int freezeBalls = 0;
   for (int index = 0; index < segments; ++index) {
     Sketch segment = WithRows(panels[index], std::min(panels[index].Rows(), kFilledSegmentRows));
+    SplitKeystones(segment, static_cast<int>(colors.size()));
     const bool holdsCaptive = hasCaptive && index == segments - 1;
     if (holdsCaptive) PlaceCaptive(segment, random);
     // Also beside the captive, or the boss would look beaten while he still has him.
