@@ -33,7 +33,7 @@ struct VuvavedLevelData {
   std::string superType;                  // Of SuperType; empty for none.
   std::string superColor;                 // Of BubbleColorMask.
   std::int16_t superBubblesRequired = 0;  // To fill the super meter.
-  std::int16_t freezeBallsRequired = 0;   // To beat the boss.
+  std::int16_t freezeBallsRequired = 0;   // The boss's life; a captive counts as one.
   std::string location;
   std::vector<CounterAttackSetting> bossCounterAttacks;
 

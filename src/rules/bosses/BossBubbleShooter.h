@@ -7,8 +7,8 @@ namespace game {
 
 class BossAnimationController;
 
-// The shooter of boss levels. Each freeze ball that falls costs the boss one unit of health; in BossWithNpc
-// it is his captive that has to come down.
+// The shooter of boss levels. Each freeze ball that falls costs the boss one unit of health, and so does his
+// captive. In BossWithNpc only the captive's fall wins.
 class BossBubbleShooter : public shooter::SegmentedBubbleShooter {
  public:
   // Counter attacks keep between the two; a shot that lands in the bottom line or below pops.

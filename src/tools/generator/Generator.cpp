@@ -121,8 +121,9 @@ Draft DraftBoard(const LevelPlan& plan, int length, engine::Random& random) {
 }
 
 Draft DraftBossFight(const LevelPlan& plan, int length, engine::Random& random) {
-  constexpr float kShotsPerSegment = 9;
-  const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kShotsPerSegment));
+  // Players take fewer: what is left of a segment falls with its last freeze ball.
+  constexpr float kModelShotsPerSegment = 12;
+  const int segments = static_cast<int>(std::lround(ModelShotsFor(plan, length) / kModelShotsPerSegment));
   Draft draft;
   const std::vector<Sketch> panels = DrawPanels(HandOf(plan), segments, draft, random);
   BossFight fight = StageBossFight(panels, plan.isMission, plan.kinds, plan.colors, PressureOf(plan), random);

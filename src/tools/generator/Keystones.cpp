@@ -20,12 +20,13 @@ float Upwards(Place place) {
   return static_cast<float>(-place.Row());
 }
 
-// Its half farther from the board's middle, so that mirror images are split alike; of a post, which has none,
-// the upper half, and of two bubbles side by side in the middle the right one.
-void RecolorOuterHalf(Sketch& sketch, const std::vector<Place>& group) {
+// Its half farther from the board's middle or its upper half, so that mirror images are split alike; of two
+// bubbles side by side in the middle the right one.
+void RecolorHalf(Sketch& sketch, const std::vector<Place>& group, bool isUpperFirst) {
   constexpr float kPostWidth = 1;
   const int zone = FreeZone(sketch);
-  for (const auto distanceOf : {&Outwards, &Upwards, &Sketch::X}) {
+  const auto first = isUpperFirst ? &Upwards : &Outwards, second = isUpperFirst ? &Outwards : &Upwards;
+  for (const auto distanceOf : {first, second, &Sketch::X}) {
     const auto [nearest, farthest] = std::ranges::minmax_element(group, {}, distanceOf);
     const float from = distanceOf(*nearest), to = distanceOf(*farthest);
     if (to - from < kPostWidth) continue;
@@ -42,7 +43,8 @@ void SplitKeystones(Sketch& sketch, int colorCount) {
   for (int i = 0; i < kMostSplits; ++i) {
     const std::vector<Place> keystone = GroupModel(sketch, ColorZones(sketch, colorCount)).FindKeystone();
     if (keystone.empty()) return;
-    RecolorOuterHalf(sketch, keystone);
+    // By turns, for a half that all colours border on can get its old one back.
+    RecolorHalf(sketch, keystone, i % 2 == 1);
   }
 }
 

@@ -95,13 +95,13 @@ class Search {
   ~Search() { Files::Delete(draft_); }
 
   std::string Run() {
-    constexpr int kVariants = 48;
+    constexpr int kVariants = 400;
     // A text that is there tells where to begin, which is how a designer turns a board down.
     origin_ = generator::OriginOf(Files::ReadText(level_.file).value_or("")).value_or(generator::Origin());
     for (const int end = origin_.variant + kVariants; origin_.variant < end; ++origin_.variant) {
       try {
         if (const auto report = TryVariant()) return *report + faults_;
-      } catch (const std::runtime_error& error) {
+      } catch (const std::exception& error) {
         // Another variant gets round it, but it is a fault of the game's or the generator's all the same.
         const std::string what = error.what();
         faults_ += "\n  FAULT" + TextOf(origin_) + ": " + what.substr(0, what.find('\n'));
@@ -121,9 +121,9 @@ class Search {
     double mostUseless, leastSupers;  // In percent, as LevelFigures has them.
   };
   // The check's are wider, so that no board is kept by chance and found at fault the next time.
-  static constexpr Limits kToKeep{10, 65};
+  static constexpr Limits kToKeep{10, 85};
   // After the probes, which are few games.
-  static constexpr Limits kToGoOn{13, 40};
+  static constexpr Limits kToGoOn{13, 65};
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
 
   std::optional<std::string> TryVariant() {

@@ -166,7 +166,7 @@ std::string MixedLevelText(int seed) {
                                                              : mixer.Segment(2, "r + FreezeBall layer=1"),
                       std::back_inserter(rows));
   return TextOf(mode, super,
-                shots + "freezeBalls: " + std::to_string(2 * (kSegments - hasCaptive)) +
+                shots + "freezeBalls: " + std::to_string(2 * (kSegments - hasCaptive) + hasCaptive) +
                     "\nattack: health 90, blue 1, green 1, attacks 3"
                     "\nattack: health 50, cover 50, red 2, stone 1, attacks 4\n",
                 rows);

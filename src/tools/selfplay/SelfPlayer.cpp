@@ -122,9 +122,11 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
   const std::vector<Way> ways = FindWays();
   if (ways.empty()) throw engine::DriverError("no shot is possible");
   Choice choice = Choose(ways, *bubbles[0], next);
-  Shot shot{.couldClear = choice.canClear,
+  const bool isSuper = dynamic_cast<const BaseSuperBubble*>(bubbles[0]);
+  Shot shot{.needed = isSuper ? 0 : 1,
+            .couldClear = choice.canClear,
             .loadedCouldClear = choice.canClear,
-            .isSuper = dynamic_cast<const BaseSuperBubble*>(bubbles[0]) != nullptr};
+            .isSuper = isSuper};
   const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
   if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
     const Choice other = Choose(ways, *next, bubbles[0]);

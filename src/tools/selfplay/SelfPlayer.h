@@ -27,7 +27,7 @@ class SelfPlayer {
   SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
 
   struct Shot {
-    int needed = 1;  // Bubbles in the queue: two for a swap.
+    int needed = 1;  // Bubbles in the queue: two for a swap, none for a super.
     // Whether it or the next bubble had anything to clear, wherever it went.
     bool couldClear = false;
     bool loadedCouldClear = false;  // The same of the loaded one alone.

@@ -87,7 +87,7 @@ class EveryLevel {
 
   void HasASuperAndABoardOfItsOwn() const;
   void HasACaptiveOfSevenCellsIfItIsAMission() const;
-  void HasWholeSegmentsAndEnoughFreezeBallsForItsBoss() const;
+  void HasWholeSegmentsAndAsManyFreezeBallsAsItsBossTakes() const;
   void TakesTwentyToFortyShotsIfItIsALaterOne() const;
   void HasEachKindToItselfFirstAndIsEasyThen() const;
   void IsHardLateAndNeverInARow() const;
@@ -109,7 +109,7 @@ TEST(EveryLevelTest, KeepsTheRulesOfTheCampaign) {
   const EveryLevel level;
   level.HasASuperAndABoardOfItsOwn();
   level.HasACaptiveOfSevenCellsIfItIsAMission();
-  level.HasWholeSegmentsAndEnoughFreezeBallsForItsBoss();
+  level.HasWholeSegmentsAndAsManyFreezeBallsAsItsBossTakes();
   level.TakesTwentyToFortyShotsIfItIsALaterOne();
   level.HasEachKindToItselfFirstAndIsEasyThen();
   level.IsHardLateAndNeverInARow();
@@ -144,12 +144,12 @@ void EveryLevel::HasACaptiveOfSevenCellsIfItIsAMission() const {
   }
 }
 
-void EveryLevel::HasWholeSegmentsAndEnoughFreezeBallsForItsBoss() const {
+void EveryLevel::HasWholeSegmentsAndAsManyFreezeBallsAsItsBossTakes() const {
   for (const Facts& level : levels_) {
     if (!IsBossGameMode(level.mode)) continue;
     EXPECT_EQ(level.rows % kSegmentRows, 0) << level.TextPath();
-    // A captive costs him as much as a ball.
-    EXPECT_GE(level.Count(BubbleType::FreezeBall) + std::ssize(level.captiveCenters),
+    // A captive costs him as much as a ball. With less life he would look beaten too early.
+    EXPECT_EQ(level.Count(BubbleType::FreezeBall) + std::ssize(level.captiveCenters),
               level.settings.freezeBallsRequired)
         << level.TextPath();
     EXPECT_TRUE(level.settings.freezeBallsRequired > 0 || !level.captive.empty()) << level.TextPath();

@@ -37,7 +37,7 @@ struct BossFight {
 };
 
 // A segment of each panel, with freeze balls and the kinds; three or four panels make a level of the usual
-// length. A captive waits in the last segment. The boss attacks with the level's colours.
+// length. In the last one a captive may wait instead of the balls. The boss attacks with the level's colours.
 BossFight StageBossFight(std::span<const Sketch> panels, bool hasCaptive,
                          std::span<const shooter::BubbleType> kinds,
                          std::span<const shooter::BubbleColorMask> colors, Pressure pressure,

@@ -42,11 +42,11 @@ Sketch WithRows(const Sketch& sketch, int rows) {
   return kept;
 }
 
-// One pair high up, which takes most of the segment to reach, and in later segments more on the way there.
-int PlaceFreezeBalls(Sketch& segment, bool isLate, engine::Random& random) {
+// One pair high up, which takes most of the segment to reach, and maybe more on the way there.
+int PlaceFreezeBalls(Sketch& segment, bool hasMore, engine::Random& random) {
   constexpr const char* kWords = "% + FreezeBall layer=1";
   int count = PlacePrize(segment, kWords, {2, 3}, random);
-  if (isLate || count < 2) count += PlacePrize(segment, kWords, {4, kFilledSegmentRows - 1}, random);
+  if (hasMore || count < 2) count += PlacePrize(segment, kWords, {4, kFilledSegmentRows - 1}, random);
   if (count == 0) throw std::invalid_argument("A panel has no room for a freeze ball");
   return count;
 }
@@ -107,14 +107,16 @@ BossFight StageBossFight(std::span<const Sketch> panels, bool hasCaptive, std::s
   if (panels.empty() || colors.empty()) throw std::invalid_argument("A boss needs panels and colours");
   const int segments = static_cast<int>(panels.size());
   Sketch whole(segments * kSegmentRows);
-  int freezeBalls = 0;
+  int hits = 0;
   for (int index = 0; index < segments; ++index) {
     Sketch segment = WithRows(panels[index], std::min(panels[index].Rows(), kFilledSegmentRows));
     SplitKeystones(segment, static_cast<int>(colors.size()));
-    const bool holdsCaptive = hasCaptive && index == segments - 1;
-    if (holdsCaptive) PlaceCaptive(segment, random);
-    // Also beside the captive, or the boss would look beaten while he still has him.
-    freezeBalls += PlaceFreezeBalls(segment, index > 0 && !holdsCaptive, random);
+    if (hasCaptive && index == segments - 1) {
+      PlaceCaptive(segment, random);
+      ++hits;  // The last one: the captive's fall.
+    } else {
+      hits += PlaceFreezeBalls(segment, hasCaptive || index > 0, random);
+    }
     PlaceKinds(segment, kinds, pressure, random);
 
     // The game plays the segments from the bottom up.
@@ -128,7 +130,7 @@ BossFight StageBossFight(std::span<const Sketch> panels, bool hasCaptive, std::s
     }
   }
   return {std::move(whole),
-          "freezeBalls: " + std::to_string(freezeBalls) + '\n' + AttackLines(kinds, colors, pressure)};
+          "freezeBalls: " + std::to_string(hits) + '\n' + AttackLines(kinds, colors, pressure)};
 }
 
 }  // namespace game::generator

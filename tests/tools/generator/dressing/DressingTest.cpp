@@ -93,7 +93,7 @@ TEST(Dressing, PomblesReachFromNearTheCeilingDownAndKindsLeaveThemAlone) {
   EXPECT_EQ(PlacesOf(sketch, "ItemBubble"), pombles);
 }
 
-TEST(Dressing, ABossHasTheFreezeBallsThatHeRequiresInEverySegmentAndHisCaptiveInTheLast) {
+TEST(Dressing, ABossIsHitByTheFreezeBallsOfEachSegmentAndLastByHisCaptive) {
   engine::Random random(1);
   const Sketch panels[] = {Block(14), Block(6, 2), Block(6)};
   const shooter::BubbleColorMask colors[] = {red, teal};
@@ -101,8 +101,9 @@ TEST(Dressing, ABossHasTheFreezeBallsThatHeRequiresInEverySegmentAndHisCaptiveIn
       StageBossFight(panels, true, SpecialKinds().first(2), colors, Pressure::heavy, random);
   ASSERT_EQ(fight.sketch.Rows(), 30);
   for (int segment = 0; segment < 3; ++segment)
-    EXPECT_TRUE(std::ranges::any_of(PlacesOf(fight.sketch, "FreezeBall"),
-                                    [&](Place ball) { return ball.Row() / 10 == segment; }));
+    EXPECT_EQ(std::ranges::any_of(PlacesOf(fight.sketch, "FreezeBall"),
+                                  [&](Place ball) { return ball.Row() / 10 == segment; }),
+              segment > 0);
   const std::vector<Place> center = PlacesOf(fight.sketch, "npcCenter");
   ASSERT_EQ(center.size(), 1u);
   EXPECT_EQ(center[0].Row() / 10, 0) << "segments are played from the bottom up";
@@ -110,7 +111,8 @@ TEST(Dressing, ABossHasTheFreezeBallsThatHeRequiresInEverySegmentAndHisCaptiveIn
 
   const auto level = Read(fight.sketch, fight.settings);
   ASSERT_TRUE(level);
-  EXPECT_EQ(level->vuvavedData.freezeBallsRequired, CountOf(*level, BubbleType::FreezeBall));
+  EXPECT_EQ(level->vuvavedData.freezeBallsRequired, CountOf(*level, BubbleType::FreezeBall) + 1)
+      << "or he would look beaten while he still has his captive";
   EXPECT_FALSE(level->vuvavedData.bossCounterAttacks.empty());
 }
 
