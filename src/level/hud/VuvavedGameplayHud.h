@@ -70,6 +70,7 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
 
   // --- the super ---
   void HandleSuperButtonClicked();
+  void OnSuperActivated();
   void OnSuperValueUpdated(float value);
   void OnIncreasedSuperFill();
   void SetSuperParticles(bool isActive);

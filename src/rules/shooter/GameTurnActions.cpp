@@ -15,6 +15,8 @@
 #include "level/hud/VuvavedGameplayHud.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/shooter/WumpleBoard.h"
+#include "rules/supers/SuperManager.h"
+#include "rules/supers/WumpleGenericPopEffectPoolable.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -79,6 +81,27 @@ class BubbleShooterDoBubbleActionsAfterPoppingAll : public InstantAction {
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterDoBubbleActionsAfterPoppingAll);
+
+// --- the last shot ---
+
+// Who has spent all shots still has the super that they have filled. What fills it may be on its way.
+class WumpleLoadLastSuperAction : public BubbleShooterAction {
+ public:
+  void Fields(engine::Fields& f) override { f("loadedEvent", loadedEvent); }
+  void Enter() override { Update(); }
+  void Update() override {
+    const auto isFlying = [](const auto* effect) { return effect->IsUnderWay(); };
+    if (std::ranges::any_of(engine::FindAll<WumpleGenericPopEffectPoolable>(), isFlying)) return;
+    auto* ours = dynamic_cast<VuvavedBubbleShooter*>(&Shooter());
+    const bool hasSuper = ours && ours->super() && ours->super()->supersAreEnabled;
+    if (hasSuper) ours->ActivateSuper();
+    End(hasSuper && ours->IsSuperActive() ? loadedEvent : "");
+  }
+
+ private:
+  std::string loadedEvent;
+};
+ENGINE_GRAPH_ACTION(WumpleLoadLastSuperAction);
 
 // --- praise ---
 

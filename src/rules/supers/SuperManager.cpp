@@ -117,9 +117,9 @@ bool SuperManager::ActivateSuper() {
   if (!IsFull() || !bubbleQueue_) return false;
   const BubbleType type = GetSuperBubbleType(superType);
   if (type == BubbleType::Unsupported || !bubbleQueue_->InsertBubbleInQueue(type)) return false;
-  bubbleQueue_->Reposition();
   // It costs no shot.
   bubbleQueue_->SetBubbleCount(bubbleQueue_->BubbleCount() + 1);
+  bubbleQueue_->Reposition();
   superContainer_.Reset();
   SuperActivatedEvent();
   if (wumpleBoard_ && wumpleBoard_->vuvavedSfxSuper)
