@@ -53,8 +53,8 @@ def woollen(colour):
 def headband(colour):
     @round_the_head
     def hat(p):
-        p.leaf(106, 44, 60, 19, colour)
-        p.leaf(106, 44, 115, 19, colour)
+        p.leaf(104, 42, 35, 17, colour)
+        p.leaf(104, 42, -18, 19, colour)
         p.shape(BAND, colour)
 
     return hat
