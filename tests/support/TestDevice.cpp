@@ -34,11 +34,13 @@ void TestDevice::SetDiskFull(bool isFull) const {
   const std::string folder = Path("persistent"), file = folder + "/preferences.json", kept = file + ".kept";
   const bool isFresh = isFull ? !fs::exists(file) : fs::is_regular_file(folder);
   if (isFresh) {
-    // The game may be adding a file in the background, or there may be no folder yet.
-    std::error_code ignored;
-    fs::rename(folder, folder + ".gone", ignored);
-    fs::remove_all(folder + ".gone");
-    if (isFull) std::ofstream(folder) << "in the way";
+    // There may be no folder yet, or the game is just making it in the background, or adding a file.
+    do {
+      std::error_code ignored;
+      fs::rename(folder, folder + ".gone", ignored);
+      fs::remove_all(folder + ".gone");
+      if (isFull) std::ofstream(folder) << "in the way";
+    } while (isFull && !fs::is_regular_file(folder));
   } else if (isFull) {
     fs::rename(file, kept);
     fs::create_directories(file + "/in the way");
