@@ -91,7 +91,7 @@ bool LevelFigures::HasTooManyUseless() const {
 }
 
 bool LevelFigures::HasWeakSupers() const {
-  constexpr double kLeast = 40;
+  constexpr double kLeast = 75;
   return withSupers > 0 && ShareOfSupers() < kLeast;
 }
 

@@ -52,7 +52,7 @@ class Measurement {
 };
 
 bool PassesALook(const std::string& file) {
-  constexpr int kLook = 20;
+  constexpr int kLook = 40;
   const LevelFigures look = LevelFigures::Measure(file, kLook, 1);
   return !look.HasTooManyUseless() && !look.HasWeakSupers();
 }

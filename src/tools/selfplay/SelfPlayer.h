@@ -28,11 +28,10 @@ class SelfPlayer {
 
   struct Shot {
     int needed = 1;  // Bubbles in the queue: two for a swap, none for a super.
-    // Whether it or the next bubble had anything to clear, wherever it went.
-    bool couldClear = false;
-    bool loadedCouldClear = false;  // The same of the loaded one alone.
+    // The most that it or the next bubble could clear, wherever it went.
+    int couldClear = 0;
+    bool loadedCouldClear = false;  // The loaded one alone had anything to clear.
     bool isSuper = false;
-    int cleared = 0;  // If it goes where it was aimed.
   };
   // One shot, with a swap before it if that is better. The level has to wait for the player.
   Shot Shoot();
@@ -52,8 +51,7 @@ class SelfPlayer {
   struct Choice {
     float worth = 0;
     Way way;
-    bool canClear = false;  // By any way.
-    int cleared = 0;        // By this one.
+    int couldClear = 0;  // The most, by any way.
   };
 
   std::vector<Way> FindWays() const;
