@@ -40,7 +40,7 @@ void PrintHead(int width) {
 void PrintRow(int width, const std::string& file, const LevelFigures& level) {
   std::printf("%-*s %3.0f %%  %3d %%   %4.1f %%  %6.1f %%  %8d  %5d  %5.1f  %11.0f %%", width, file.c_str(),
               level.WinRate(), level.target, level.UselessShare(), level.UselessShareAtFirst(),
-              level.uselessInARow, level.shots, level.Turns(), level.ShareOfSupers());
+              level.uselessInARow, level.shots, level.Turns(), level.ShareLedBySupers());
   if (level.won == 0) std::printf("  NEVER WON");
   if (!level.KeepsItsWord()) std::printf("  not won as it says");
   if (level.HasTooManyUseless()) std::printf("  too many useless");

@@ -71,7 +71,7 @@ double LevelFigures::UselessShareAtFirst() const {
   return 100.0 * uselessAtFirst / (2 * games);
 }
 
-double LevelFigures::ShareOfSupers() const {
+double LevelFigures::ShareLedBySupers() const {
   return 100.0 * ledBySupers / std::max(1, withSupers);
 }
 
@@ -92,7 +92,7 @@ bool LevelFigures::HasTooManyUseless() const {
 
 bool LevelFigures::HasWeakSupers() const {
   constexpr double kLeast = 75;
-  return withSupers > 0 && ShareOfSupers() < kLeast;
+  return withSupers > 0 && ShareLedBySupers() < kLeast;
 }
 
 }  // namespace game

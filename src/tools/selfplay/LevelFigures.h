@@ -18,8 +18,8 @@ struct LevelFigures {
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
-  double ShareOfSupers() const;  // Of the games with a super, those in which one was the best shot of all.
-  double Turns() const;          // That a game takes.
+  double ShareLedBySupers() const;  // Of the games with a super, those in which no other ball could do more.
+  double Turns() const;             // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so
   // few games.
@@ -36,7 +36,7 @@ struct LevelFigures {
   int uselessInARow = 0;   // The most in any game.
   int uselessAtFirst = 0;  // Of the first two bubbles of each game.
   int withSupers = 0;      // Games, like the next.
-  int ledBySupers = 0;     // In which one was the best shot.
+  int ledBySupers = 0;
 };
 
 }  // namespace game

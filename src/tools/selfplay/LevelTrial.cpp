@@ -133,10 +133,10 @@ class Trial {
         shot = player.Shoot();
         game_.shotsNeeded = std::max(game_.shotsNeeded, spent + shot.needed);
       }
-      uselessNow_ = shot.couldClear > 0 ? 0 : uselessNow_ + 1;
-      game_.uselessShots += shot.couldClear == 0;
+      uselessNow_ = shot.mostClearable > 0 ? 0 : uselessNow_ + 1;
+      game_.uselessShots += shot.mostClearable == 0;
       int& most = shot.isSuper ? game_.mostByASuper : game_.mostByAnother;
-      most = std::max(most, shot.couldClear);
+      most = std::max(most, shot.mostClearable);
       game_.uselessAtFirst += turn <= kFirstTurns && !shot.loadedCouldClear;
       game_.uselessInARow = std::max(game_.uselessInARow, uselessNow_);
     }

@@ -51,10 +51,9 @@ class Measurement {
   LevelFigures figures_;
 };
 
-bool PassesALook(const std::string& file) {
-  constexpr int kLook = 40;
-  const LevelFigures look = LevelFigures::Measure(file, kLook, 1);
-  return !look.HasTooManyUseless() && !look.HasWeakSupers();
+bool IsStillGood(const PlannedLevel& level) {
+  const LevelFigures figures = LevelFigures::Measure(level.file, GamesFor(level.plan), 1);
+  return !figures.HasTooManyUseless() && !figures.HasWeakSupers();
 }
 
 void Write(const std::string& file, const std::string& text) {
@@ -153,7 +152,7 @@ class Search {
   // What no length mends. After many useless shots the next board has a colour less, so that more are in
   // sight.
   bool TurnsDown(const LevelFigures& figures, const Limits& limits) {
-    if (figures.UselessShare() <= limits.mostUseless) return figures.ShareOfSupers() < limits.leastSupers;
+    if (figures.UselessShare() <= limits.mostUseless) return figures.ShareLedBySupers() < limits.leastSupers;
     TakeColor();
     return true;
   }
@@ -210,7 +209,7 @@ void TuneLevels(const std::string& levels, const std::string& folder, std::optio
     if (level.file == levels || level.plan.IsByHand()) return TuneAsItIs(level, count);
     const std::string text = Files::ReadText(level.file).value_or("");
     const bool isDesigned = !text.empty() && !generator::OriginOf(text);
-    if (IsTuned(text) && (isDesigned || PassesALook(level.file))) return std::string(kLeftAlone);
+    if (IsTuned(text) && (isDesigned || IsStillGood(level))) return std::string(kLeftAlone);
     return isDesigned ? TuneAsItIs(level, count) : Search(level, count).Run();
   };
   int missed = 0, leftAlone = 0;

@@ -124,13 +124,13 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
   Choice choice = Choose(ways, *bubbles[0], next);
   const bool isSuper = dynamic_cast<const BaseSuperBubble*>(bubbles[0]);
   Shot shot{.needed = isSuper ? 0 : 1,
-            .couldClear = choice.couldClear,
-            .loadedCouldClear = choice.couldClear > 0,
+            .mostClearable = choice.mostClearable,
+            .loadedCouldClear = choice.mostClearable > 0,
             .isSuper = isSuper};
   const bool canSwap = next && bubbles[0]->GetBubbleType() == BubbleType::NormalColored;
   if (canSwap && next->GetBubbleColorMask() != bubbles[0]->GetBubbleColorMask()) {
     const Choice other = Choose(ways, *next, bubbles[0]);
-    shot.couldClear = std::max(shot.couldClear, other.couldClear);
+    shot.mostClearable = std::max(shot.mostClearable, other.mostClearable);
     if (other.worth > choice.worth) {
       choice = other;
       shot.needed = 2;
@@ -192,16 +192,14 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
     const int rowsBelow = std::max(0, way.cell.Row() - forecast.LastRow());
     const ShotForecast::Outcome outcome =
         bounces ? forecast.PredictPassing(StruckByBounce(way)) : forecast.Predict(way.cell, shot);
-    best.couldClear = std::max(best.couldClear, static_cast<int>(outcome.cleared.size()));
+    best.mostClearable = std::max<int>(best.mostClearable, outcome.cleared.size());
     float worth = WorthOf(outcome, rowsBelow, isNextAlike);
     worth += Stray(habits_.misjudgement * std::abs(worth));
     // How likely it is to get there; a shot that goes astray is in the way.
     const float error = AimErrorOf(way);
     const float chance = error > 0 ? std::erf(way.spread / error / std::sqrt(2.0f)) : 1;
     worth = worth * chance - (1 - chance);
-    if (worth <= best.worth) continue;
-    best.worth = worth;
-    best.way = way;
+    if (worth > best.worth) best = {worth, way, best.mostClearable};
   }
   return best;
 }

@@ -27,9 +27,8 @@ class SelfPlayer {
   SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
 
   struct Shot {
-    int needed = 1;  // Bubbles in the queue: two for a swap, none for a super.
-    // The most that it or the next bubble could clear, wherever it went.
-    int couldClear = 0;
+    int needed = 1;                 // Bubbles in the queue: two for a swap, none for a super.
+    int mostClearable = 0;          // By it or the next bubble, aimed best.
     bool loadedCouldClear = false;  // The loaded one alone had anything to clear.
     bool isSuper = false;
   };
@@ -51,7 +50,7 @@ class SelfPlayer {
   struct Choice {
     float worth = 0;
     Way way;
-    int couldClear = 0;  // The most, by any way.
+    int mostClearable = 0;  // By any way.
   };
 
   std::vector<Way> FindWays() const;

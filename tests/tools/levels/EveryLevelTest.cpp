@@ -223,7 +223,7 @@ TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubbles
   }
   EXPECT_NEAR(all.won, promised, 0.15 * promised);
   EXPECT_FALSE(all.HasTooManyUseless());
-  EXPECT_GT(all.ShareOfSupers(), kUsuallyBest);
+  EXPECT_GT(all.ShareLedBySupers(), kUsuallyBest);
 }
 
 // Nobody who meets a new kind of bubble should have to wait for one to shoot it with, or wonder what supers
@@ -242,7 +242,7 @@ TEST(EveryLevelTest, TheFirstTwentyWasteHardlyAnyShotsAndHaveStrongSupers) {
     all.ledBySupers += level.ledBySupers;
   }
   EXPECT_LE(all.UselessShare(), kMostUseless);
-  EXPECT_GT(all.ShareOfSupers(), kUsuallyBest);
+  EXPECT_GT(all.ShareLedBySupers(), kUsuallyBest);
 }
 
 void EveryLevel::IsThereAndComesInWaves() const {

@@ -77,6 +77,14 @@ TEST_F(LevelTrialTest, ASuperThatBouncesIsAimedByAllThatItHits) {
   EXPECT_GE(PlayGame(file, 1, PlayerSkill::expert).mostByASuper, 15);
 }
 
+// This player takes the three that count for the win, others let the wood fall.
+TEST_F(LevelTrialTest, ABallIsMeasuredByTheMostThatItCouldClear) {
+  const std::string file = folder_.Path("wood.txt");
+  const std::string board = "r r r . . . . . . r r\n . . . . . . . . . W\n. . . . . . . . . W .\n";
+  ASSERT_TRUE(Files::Write(file, "shots: 1\nqueue: r\nW = WoodBubble\nboard:\n" + board));
+  EXPECT_EQ(PlayGame(file, 1, PlayerSkill::expert).mostByAnother, 4);
+}
+
 TEST_F(LevelTrialTest, MixedLevelsOfEveryModePlayToTheirEndWithBoosters) {
   EXPECT_NO_THROW(PlayMixedLevels(9, 1, PlayerSkill::fair));
   incident = [] { engine::Log::Error("Oh no"); };
