@@ -1,5 +1,6 @@
 #include "village/hud/PlayButtonHud.h"
 
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
@@ -28,6 +29,12 @@ void PlayButtonHud::OnEnable() {
   Listen(true, m_playButton->Clicked, this, &PlayButtonHud::HandleClick);
 }
 
+// It never looks ready while the village has something to say first.
+void PlayButtonHud::OnUpdate() {
+  using shooter::InputLocker;
+  m_playButton->SetInteractable(isEnabled_ && !InputLocker::IsLocked(InputLocker::PLAY_LEVEL));
+}
+
 void PlayButtonHud::OnDisable() {
   if (m_playButton) Listen(false, m_playButton->Clicked, this, &PlayButtonHud::HandleClick);
 }
@@ -49,14 +56,6 @@ void PlayButtonHud::UpdateStreakLevel(int streakLevel) {
   SetShown(m_streakCrownImage, streakLevel >= 1);
   if (m_streakCrownImage && streakLevel >= 1)
     m_streakCrownImage->SetSprite(m_iconDb->GetIconForStreak(streakLevel));
-}
-
-void PlayButtonHud::EnableButton() {
-  m_playButton->SetInteractable(true);
-}
-
-void PlayButtonHud::DisableButton() {
-  m_playButton->SetInteractable(false);
 }
 
 void PulsePlayButton::Fields(engine::Fields& f) {

@@ -29,13 +29,14 @@ class PlayButtonHud : public engine::Component {
   void SetButtonArt();
   // The crown of a winning streak; none below 1.
   void UpdateStreakLevel(int streakLevel);
-  void EnableButton();
-  void DisableButton();
+  void EnableButton() { isEnabled_ = true; }
+  void DisableButton() { isEnabled_ = false; }
 
   void Fields(engine::Fields& f) override;
 
  protected:
   void OnEnable() override;
+  void OnUpdate() override;
   void OnDisable() override;
 
  private:
@@ -47,6 +48,7 @@ class PlayButtonHud : public engine::Component {
   std::shared_ptr<IconDatabase> m_iconDb;
   engine::Ref<engine::GameObject> m_playButtonObject, m_playButtonMorvathObject;
   int m_level = -1;
+  bool isEnabled_ = true;
 };
 
 // Lets the Play button draw the eye when somebody asks for it.

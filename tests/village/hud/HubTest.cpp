@@ -7,6 +7,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
 #include "content/records/SpecialSaleData.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/device/Device.h"
@@ -141,9 +142,13 @@ TEST_F(HubTest, PlayStandsWhereThePopupBeforeTheLevelHasIt) {
 
 TEST_F(HubTest, PlayIsDroppedWhileSomethingElseHasTheWord) {
   StartInVillage();
+  const auto* play = Play().Find("PlayButton").GetInChildren<engine::Button>();
   InputLocker::SetAllowedInputs(InputLocker::OTHER);
   Tap("PlayButton");
+  EXPECT_FALSE(play->IsInteractable()) << "It still looks ready";
   InputLocker::Reset();
+  Play().Wait(0.1);
+  EXPECT_TRUE(play->IsInteractable());
 
   Hud().ModifyScrollInput(false);
   Tap("PlayButton");
