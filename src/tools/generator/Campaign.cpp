@@ -18,8 +18,6 @@ using shooter::BubbleType;
 constexpr int kFirstDebuts[] = {8, 12, 17, 23, 28, 33, 38, 43, 48, 53, 58};
 
 constexpr shooter::BubbleColorMask kColors[] = {red, green, blue, yellow, teal, purple};
-// Without the bomb, which takes little from below, unless a board is drawn for it.
-constexpr std::string_view kSupers[] = {"North", "Bounce", "V Split"};
 constexpr GameMode kBosses[] = {GameMode::BossMorvath, GameMode::BossProwlix, GameMode::BossQuibb};
 
 // Waves of ten levels, from a number that ends in 0. The hard one is followed by an easy one, and 8 is
@@ -101,7 +99,6 @@ LevelPlan Furnished(LevelPlan plan) {
   plan.colors.assign(std::begin(kColors), std::end(kColors));
   Shuffle(plan.colors, random);
   plan.colors.resize(static_cast<std::size_t>(ColorCount(plan, random)));
-  plan.super = OneOf(kSupers, random);
   return plan;
 }
 

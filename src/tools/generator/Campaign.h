@@ -30,7 +30,6 @@ struct LevelPlan : ShelvedLevel {
   std::vector<shooter::BubbleColorMask> colors;  // Three to six.
   std::vector<shooter::BubbleType> kinds;        // The special ones, the leading one first.
   bool introducesKind = false;                   // Then that is its only one.
-  std::string_view super;                        // Its type; it has the first of the colours.
   std::uint64_t seed = 0;
 
   bool IsByHand() const { return IsOfMap() && number < kFirstGeneratedLevel; }

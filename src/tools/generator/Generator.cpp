@@ -156,6 +156,12 @@ class Legend {
   std::string text_;
 };
 
+LevelPlan WithColorsOf(const Origin& origin, LevelPlan plan) {
+  if (origin.colors > 0)
+    plan.colors.resize(static_cast<std::size_t>(std::min(origin.colors, ColorCount(plan))));
+  return plan;
+}
+
 std::string BoardText(const Sketch& sketch, const std::vector<BubbleColorMask>& colors) {
   const Coloring coloring = ColorZones(sketch, static_cast<int>(colors.size()));
   Legend legend;
@@ -181,12 +187,9 @@ std::string Listed(const auto& things, std::string_view between, auto wordsOf) {
 
 std::string SettingsText(const LevelPlan& plan) {
   constexpr int kWinRates[] = {70, 35, 15};
-  // With more colours, fewer bubbles have the super's.
-  const int pops = 15 - 3 * ColorCount(plan) / 2;
   return "mode: " + engine::EnumName(plan.mode) + "\nshots: " + std::to_string(kUsualShots) +
          "\nwinRate: " + std::to_string(kWinRates[static_cast<int>(plan.difficulty)]) +
-         "\nsuper: " + std::string(plan.super) + ", " + engine::EnumName(plan.colors.front()) + ", " +
-         std::to_string(pops) + "\nweights: " +
+         "\nsuper: " + SupersOf(plan).front() + "\nweights: " +
          Listed(plan.colors, ", ", [](BubbleColorMask color) { return engine::EnumName(color) + " 1"; }) +
          "\n";
 }
@@ -198,10 +201,21 @@ std::string TextOf(const Origin& origin) {
          (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "");
 }
 
+std::vector<std::string> SupersOf(const LevelPlan& planned, const Origin& origin) {
+  const LevelPlan plan = WithColorsOf(origin, planned);
+  // With more colours, fewer bubbles have the super's.
+  const std::string pops = ", " + std::to_string(15 - 3 * ColorCount(plan) / 2);
+  std::vector<std::string> supers;
+  // Without the bomb, which takes little from below, unless a board is drawn for it.
+  for (const std::string type : {"North, ", "Bounce, ", "V Split, "})
+    for (const BubbleColorMask color : plan.colors) supers.push_back(type + engine::EnumName(color) + pops);
+  engine::Random random(plan.seed);
+  Shuffle(supers, random);
+  return supers;
+}
+
 std::string Generate(const LevelPlan& planned, const Origin& origin) {
-  LevelPlan plan = planned;
-  if (origin.colors > 0)
-    plan.colors.resize(static_cast<std::size_t>(std::min(origin.colors, ColorCount(plan))));
+  const LevelPlan plan = WithColorsOf(origin, planned);
   engine::Random random(plan.seed ^ static_cast<std::uint64_t>(origin.variant + 1) * 0xA24BAED4963EE407u);
   Draft draft = IsBossGameMode(plan.mode) ? DraftBossFight(plan, origin.length, random)
                                           : DraftBoard(plan, origin.length, random);

@@ -28,9 +28,6 @@ class Measurement {
  public:
   Measurement(const std::string& file, int plenty) : games_(file), plenty_(plenty) {}
 
-  // The games to come are given up sooner.
-  void Limit(int shots) { plenty_ = shots; }
-
   // What each of the first so many games needs; a lost one more than there were.
   const std::vector<int>& ShotsNeeded(int games) {
     while (std::ssize(needed_) < games) {
@@ -46,7 +43,7 @@ class Measurement {
 
  private:
   QuickGames games_;
-  int plenty_;
+  const int plenty_;
   std::vector<int> needed_;
   LevelFigures figures_;
 };
@@ -120,21 +117,23 @@ class Search {
     double mostUseless, leastSupers;  // In percent, as LevelFigures has them.
   };
   // The check's are wider, so that no board is kept by chance and found at fault the next time.
-  static constexpr Limits kToKeep{10, 85};
-  // After the probes, which are few games.
-  static constexpr Limits kToGoOn{13, 65};
-  static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
+  static constexpr Limits kToKeep{10, 65};
+  // After a few games.
+  static constexpr Limits kToGoOn{13, 50};
+  static constexpr int kFewGames = 6, kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
 
   std::optional<std::string> TryVariant() {
     constexpr std::size_t kMostTries = 4;
     std::set<std::pair<int, int>> tried;  // Lengths, and how many colours.
     while (tried.size() < kMostTries && tried.emplace(origin_.length, origin_.colors).second) {
-      const std::string text = generator::Generate(level_.plan, origin_);
+      std::string text = generator::Generate(level_.plan, origin_);
       Write(draft_, text);
-      Measurement measurement(draft_, kPlenty);
-      if (!PassesProbes(measurement)) continue;
+      if (Measurement length(draft_, kPlenty); !PassesProbes(length)) continue;
+      text = WithSuperThatFits(text);
+      Write(draft_, text);
+      Measurement measurement(draft_, goal_.mostShots);
+      measurement.ShotsNeeded(kFewGames);
       if (TurnsDown(measurement.Figures(), kToGoOn)) return {};
-      measurement.Limit(goal_.mostShots);
       const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
       if (TurnsDown(measurement.Figures(), kToKeep)) return {};
       const ShotCount count = ChooseShots(needed, goal_);
@@ -147,6 +146,20 @@ class Search {
     // A board that no length mends says little of the next one.
     origin_.length /= 2;
     return {};
+  }
+
+  // The super that is the best shot in the most games, or the first that nearly always is.
+  std::string WithSuperThatFits(const std::string& text) const {
+    std::string best;
+    for (int most = -1; const std::string& super : generator::SupersOf(level_.plan, origin_)) {
+      const std::string other = WithSuper(text, super);
+      Write(draft_, other);
+      const int led = LevelFigures::Measure(draft_, kFewGames, 1).ledBySupers;
+      if (led > most) best = other;
+      most = std::max(most, led);
+      if (most >= kFewGames - 1) break;
+    }
+    return best;
   }
 
   // What no length mends. After many useless shots the next board has a colour less, so that more are in

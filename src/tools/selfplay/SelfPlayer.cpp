@@ -45,6 +45,12 @@ float WorthOf(const ShotForecast::Outcome& outcome, int rowsBelow, bool isNextAl
   return worth + pair - 0.8f - 0.2f * static_cast<float>(rowsBelow);
 }
 
+// People aim a super where it marks most. What falls, which no mark shows, only decides between equal places.
+float WorthByMarks(const ShotForecast::Outcome& outcome) {
+  constexpr float kShareOfFallen = 0.001f;
+  return static_cast<float>(outcome.marked) + kShareOfFallen * static_cast<float>(outcome.cleared.size());
+}
+
 // The cell where a shot comes to rest.
 std::optional<shooter::VectorHex> FindLanding(const shooter::IBoard& board, Vec2 end) {
   shooter::VectorHex cell = board.GetIndexFromWorldPoint(end);
@@ -137,6 +143,7 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
       Swap();
     }
   }
+  shot.clearable = choice.clearable;
   ShootAt(choice.way.angle + Stray(AimErrorOf(choice.way)));
   return shot;
 }
@@ -192,14 +199,16 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
     const int rowsBelow = std::max(0, way.cell.Row() - forecast.LastRow());
     const ShotForecast::Outcome outcome =
         bounces ? forecast.PredictPassing(StruckByBounce(way)) : forecast.Predict(way.cell, shot);
-    best.mostClearable = std::max<int>(best.mostClearable, outcome.cleared.size());
+    const int clearable = static_cast<int>(outcome.cleared.size());
+    best.mostClearable = std::max(best.mostClearable, clearable);
     float worth = WorthOf(outcome, rowsBelow, isNextAlike);
     worth += Stray(habits_.misjudgement * std::abs(worth));
+    if (outcome.marked > 0) worth = WorthByMarks(outcome);
     // How likely it is to get there; a shot that goes astray is in the way.
     const float error = AimErrorOf(way);
     const float chance = error > 0 ? std::erf(way.spread / error / std::sqrt(2.0f)) : 1;
     worth = worth * chance - (1 - chance);
-    if (worth > best.worth) best = {worth, way, best.mostClearable};
+    if (worth > best.worth) best = {worth, way, clearable, best.mostClearable};
   }
   return best;
 }

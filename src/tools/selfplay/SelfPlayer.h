@@ -28,6 +28,7 @@ class SelfPlayer {
 
   struct Shot {
     int needed = 1;                 // Bubbles in the queue: two for a swap, none for a super.
+    int clearable = 0;              // By it, where it is aimed.
     int mostClearable = 0;          // By it or the next bubble, aimed best.
     bool loadedCouldClear = false;  // The loaded one alone had anything to clear.
     bool isSuper = false;
@@ -50,6 +51,7 @@ class SelfPlayer {
   struct Choice {
     float worth = 0;
     Way way;
+    int clearable = 0;
     int mostClearable = 0;  // By any way.
   };
 

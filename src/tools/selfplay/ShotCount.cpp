@@ -85,6 +85,11 @@ std::string WithShots(std::string text, const ShotCount& count) {
   return text;
 }
 
+std::string WithSuper(std::string text, const std::string& super) {
+  Set(text, "super", super);
+  return text;
+}
+
 bool IsTuned(std::string_view text) {
   return text.find(kMark) != text.npos;
 }

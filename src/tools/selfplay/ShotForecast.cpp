@@ -88,7 +88,7 @@ ShotForecast::Outcome ShotForecast::Predict(VectorHex landing, const IBubble& sh
 ShotForecast::Outcome ShotForecast::PredictPassing(std::span<const VectorHex> struck) {
   spots_ = board_;
   outcome_ = {.isShotGone = true};
-  Strike(struck);
+  StrikeMarked(struck);
   DropWhatHangsFree();
   return std::move(outcome_);
 }
@@ -165,7 +165,13 @@ void ShotForecast::GoOff(const IBubble& shot, VectorHex landing) {
     return;
   }
   Pop(landing);
-  Strike(struck);
+  StrikeMarked(struck);
+}
+
+void ShotForecast::StrikeMarked(std::span<const VectorHex> cells) {
+  for (VectorHex cell : cells)
+    if (const Spot* spot = At(cell)) outcome_.marked += !spot->IsEmpty();
+  Strike(cells);
 }
 
 void ShotForecast::Strike(std::span<const VectorHex> cells) {

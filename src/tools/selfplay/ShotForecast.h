@@ -15,6 +15,7 @@ class ShotForecast {
     std::vector<const shooter::IBubble*> cleared;  // Without the shot itself.
     bool isShotGone = false;
     std::size_t groupSize = 0;  // How many hold together with a shot that stays, itself included.
+    int marked = 0;             // Under the marks that a booster or a super shows.
   };
 
   ShotForecast(const shooter::IBoard& board, int firstRowIndex);
@@ -48,6 +49,7 @@ class ShotForecast {
   void TouchAfterActivation(shooter::VectorHex landing);
   // What a booster or a super does where it lands.
   void GoOff(const shooter::IBubble& shot, shooter::VectorHex landing);
+  void StrikeMarked(std::span<const shooter::VectorHex> cells);
   void Strike(std::span<const shooter::VectorHex> cells);
   void BurstRainbow(shooter::VectorHex cell);
   void Clear(const shooter::IBubble*& bubble);

@@ -263,7 +263,7 @@ TEST(EveryLevelTest, ASampleWithEachKindAndModePlaysToItsEnd) {
   const std::vector<generator::LevelPlan> plans = generator::PlansOf("61-4490,endless,event");
   std::set<std::string> met;
   const auto newIn = [&](const generator::LevelPlan& plan) {
-    std::vector<std::string> names = {engine::EnumName(plan.mode), "super " + std::string(plan.super),
+    std::vector<std::string> names = {engine::EnumName(plan.mode),
                                       plan.isEvent    ? "event"
                                       : plan.playlist ? "endless"
                                                       : "map",

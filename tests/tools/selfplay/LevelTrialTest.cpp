@@ -77,12 +77,19 @@ TEST_F(LevelTrialTest, ASuperThatBouncesIsAimedByAllThatItHits) {
   EXPECT_GE(PlayGame(file, 1, PlayerSkill::expert).mostByASuper, 15);
 }
 
-// This player takes the three that count for the win, others let the wood fall.
-TEST_F(LevelTrialTest, ABallIsMeasuredByTheMostThatItCouldClear) {
-  const std::string file = folder_.Path("wood.txt");
-  const std::string board = "r r r . . . . . . r r\n . . . . . . . . . W\n. . . . . . . . . W .\n";
-  ASSERT_TRUE(Files::Write(file, "shots: 1\nqueue: r\nW = WoodBubble\nboard:\n" + board));
-  EXPECT_EQ(PlayGame(file, 1, PlayerSkill::expert).mostByAnother, 4);
+// On the left it marks most. On the right it would cut a string, and 25 would fall.
+TEST_F(LevelTrialTest, ASuperIsAimedByItsMarks) {
+  const std::string file = folder_.Path("level_99.txt");
+  const std::string board =
+      "p y b . r r . . b . .\n"
+      " b p y . . . . . y .\n"
+      "p y b . . . . . b . .\n"
+      " b p y . . y b p y b\n"
+      "p y b . . b p y b p y\n"
+      " b p y . . y b p y b\n"
+      "p y b . . b p y b p y\n";
+  ASSERT_TRUE(Files::Write(file, "shots: 2\nsuper: North, red, 2\nqueue: r g\nboard:\n" + board));
+  EXPECT_EQ(PlayGame(file, 1, PlayerSkill::expert).mostByASuper, 20);
 }
 
 TEST_F(LevelTrialTest, MixedLevelsOfEveryModePlayToTheirEndWithBoosters) {
