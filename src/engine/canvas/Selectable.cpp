@@ -34,6 +34,11 @@ void Selectable::SetColors(const StateColors& colors) {
   ShowState();
 }
 
+void Selectable::SetGraphic(Graphic& graphic) {
+  graphic_ = &graphic;
+  ShowState();
+}
+
 void Selectable::ShowState() {
   Graphic* graphic = graphic_ ? graphic_.Get() : Object().Get<Graphic>();
   if (graphic)

@@ -28,6 +28,8 @@ class Selectable : public Component,
 
   const StateColors& Colors() const { return colors_; }
   void SetColors(const StateColors& colors);
+  // What shows its state from now on.
+  void SetGraphic(Graphic& graphic);
 
   void Fields(engine::Fields& f) override;
   void OnFieldsChanged() override { ShowState(); }

@@ -203,10 +203,10 @@ std::string TextOf(const Origin& origin) {
 
 std::vector<std::string> SupersOf(const LevelPlan& planned, const Origin& origin) {
   const LevelPlan plan = WithColorsOf(origin, planned);
-  // With more colours, fewer bubbles have the super's.
+  // So many of its colour fill the meter. With more colours, there are fewer of each.
   const std::string pops = ", " + std::to_string(15 - 3 * ColorCount(plan) / 2);
   std::vector<std::string> supers;
-  // Without the bomb, which takes little from below, unless a board is drawn for it.
+  // Without the bomb, which takes little from below.
   for (const std::string type : {"North, ", "Bounce, ", "V Split, "})
     for (const BubbleColorMask color : plan.colors) supers.push_back(type + engine::EnumName(color) + pops);
   engine::Random random(plan.seed);

@@ -18,7 +18,7 @@ struct LevelFigures {
   double WinRate() const;       // In percent, like the next.
   double UselessShare() const;  // Of all shots.
   double UselessShareAtFirst() const;
-  double ShareLedBySupers() const;  // Of the games with a super, those in which no other ball could do more.
+  double ShareLedBySupers() const;  // Of the games with a super, those in which no other ball did more.
   double Turns() const;             // That a game takes.
 
   // Whether it is won as often as its text says: but for a part of that rate, and for what chance makes of so

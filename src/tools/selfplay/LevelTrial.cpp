@@ -136,7 +136,7 @@ class Trial {
       uselessNow_ = shot.mostClearable > 0 ? 0 : uselessNow_ + 1;
       game_.uselessShots += shot.mostClearable == 0;
       int& most = shot.isSuper ? game_.mostByASuper : game_.mostByAnother;
-      most = std::max(most, shot.clearable);
+      most = std::max(most, shot.clearedWhereAimed);
       game_.uselessAtFirst += turn <= kFirstTurns && !shot.loadedCouldClear;
       game_.uselessInARow = std::max(game_.uselessInARow, uselessNow_);
     }

@@ -21,7 +21,7 @@ struct PlayedGame {
   int uselessShots = 0;
   int uselessInARow = 0;   // The most.
   int uselessAtFirst = 0;  // Of the first two bubbles, as they come: those with nothing to clear.
-  // The most bubbles that one super cleared, or one other ball, had each gone where it was aimed.
+  // The most bubbles that one super would have cleared where it was aimed, or one other ball.
   int mostByASuper = 0;
   int mostByAnother = 0;
   // One for each shot but the last; none of a quick game.

@@ -81,7 +81,7 @@ std::string TuneAsItIs(const PlannedLevel& level, int games) {
   return Report(count, goal, needed);
 }
 
-// Looks for a variant, length and colours of a generated level that meet its goal. A few games show
+// Looks for a variant, length, colours and super of a generated level that meet its goal. A few games show
 // when a board is far too long or too short, so that mostly only the one that is kept is played in full.
 class Search {
  public:
@@ -116,7 +116,7 @@ class Search {
   struct Limits {
     double mostUseless, leastSupers;  // In percent, as LevelFigures has them.
   };
-  // The check's are wider, so that no board is kept by chance and found at fault the next time.
+  // LevelFigures finds fault later, so that no board is kept by chance and found wanting the next time.
   static constexpr Limits kToKeep{10, 65};
   // After a few games.
   static constexpr Limits kToGoOn{13, 50};
@@ -125,10 +125,12 @@ class Search {
   std::optional<std::string> TryVariant() {
     constexpr std::size_t kMostTries = 4;
     std::set<std::pair<int, int>> tried;  // Lengths, and how many colours.
+    // What turns a board down changes its length or its colours, if that may help.
     while (tried.size() < kMostTries && tried.emplace(origin_.length, origin_.colors).second) {
       std::string text = generator::Generate(level_.plan, origin_);
       Write(draft_, text);
-      if (Measurement length(draft_, kPlenty); !PassesProbes(length)) continue;
+      Measurement probe(draft_, kPlenty);
+      if (!PassesProbes(probe)) continue;
       text = WithSuperThatFits(text);
       Write(draft_, text);
       Measurement measurement(draft_, goal_.mostShots);
@@ -150,16 +152,15 @@ class Search {
 
   // The super that is the best shot in the most games, or the first that nearly always is.
   std::string WithSuperThatFits(const std::string& text) const {
-    std::string best;
-    for (int most = -1; const std::string& super : generator::SupersOf(level_.plan, origin_)) {
+    std::pair<int, std::string> best(-1, "");
+    for (const std::string& super : generator::SupersOf(level_.plan, origin_)) {
       const std::string other = WithSuper(text, super);
       Write(draft_, other);
       const int led = LevelFigures::Measure(draft_, kFewGames, 1).ledBySupers;
-      if (led > most) best = other;
-      most = std::max(most, led);
-      if (most >= kFewGames - 1) break;
+      if (led > best.first) best = {led, other};
+      if (led >= kFewGames - 1) break;
     }
-    return best;
+    return best.second;
   }
 
   // What no length mends. After many useless shots the next board has a colour less, so that more are in

@@ -45,10 +45,11 @@ float WorthOf(const ShotForecast::Outcome& outcome, int rowsBelow, bool isNextAl
   return worth + pair - 0.8f - 0.2f * static_cast<float>(rowsBelow);
 }
 
-// People aim a super where it marks most. What falls, which no mark shows, only decides between equal places.
+// People aim a super where it marks most, and nobody misjudges marks. All that it clears, which they don't
+// show, only decides between equal places.
 float WorthByMarks(const ShotForecast::Outcome& outcome) {
-  constexpr float kShareOfFallen = 0.001f;
-  return static_cast<float>(outcome.marked) + kShareOfFallen * static_cast<float>(outcome.cleared.size());
+  constexpr float kShareOfCleared = 0.001f;
+  return static_cast<float>(outcome.marked) + kShareOfCleared * static_cast<float>(outcome.cleared.size());
 }
 
 // The cell where a shot comes to rest.
@@ -143,7 +144,7 @@ SelfPlayer::Shot SelfPlayer::Shoot() {
       Swap();
     }
   }
-  shot.clearable = choice.clearable;
+  shot.clearedWhereAimed = choice.clearedWhereAimed;
   ShootAt(choice.way.angle + Stray(AimErrorOf(choice.way)));
   return shot;
 }
@@ -201,9 +202,13 @@ SelfPlayer::Choice SelfPlayer::Choose(const std::vector<Way>& ways, const IBubbl
         bounces ? forecast.PredictPassing(StruckByBounce(way)) : forecast.Predict(way.cell, shot);
     const int clearable = static_cast<int>(outcome.cleared.size());
     best.mostClearable = std::max(best.mostClearable, clearable);
-    float worth = WorthOf(outcome, rowsBelow, isNextAlike);
-    worth += Stray(habits_.misjudgement * std::abs(worth));
-    if (outcome.marked > 0) worth = WorthByMarks(outcome);
+    float worth = 0;
+    if (outcome.marked > 0) {
+      worth = WorthByMarks(outcome);
+    } else {
+      worth = WorthOf(outcome, rowsBelow, isNextAlike);
+      worth += Stray(habits_.misjudgement * std::abs(worth));
+    }
     // How likely it is to get there; a shot that goes astray is in the way.
     const float error = AimErrorOf(way);
     const float chance = error > 0 ? std::erf(way.spread / error / std::sqrt(2.0f)) : 1;

@@ -27,8 +27,8 @@ class SelfPlayer {
   SelfPlayer(PacedDriver& driver, shooter::BubbleShooter& level, PlayerSkill skill, std::uint64_t seed);
 
   struct Shot {
-    int needed = 1;                 // Bubbles in the queue: two for a swap, none for a super.
-    int clearable = 0;              // By it, where it is aimed.
+    int needed = 1;  // Bubbles in the queue: two for a swap, none for a super.
+    int clearedWhereAimed = 0;
     int mostClearable = 0;          // By it or the next bubble, aimed best.
     bool loadedCouldClear = false;  // The loaded one alone had anything to clear.
     bool isSuper = false;
@@ -51,7 +51,7 @@ class SelfPlayer {
   struct Choice {
     float worth = 0;
     Way way;
-    int clearable = 0;
+    int clearedWhereAimed = 0;
     int mostClearable = 0;  // By any way.
   };
 

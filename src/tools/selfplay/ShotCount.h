@@ -30,8 +30,8 @@ ShotCount ChooseShots(const std::vector<int>& shotsNeeded, const ShotGoal& goal)
 
 // A level's text with its lines "shots" and "winRate" set, and all else as it was.
 std::string WithShots(std::string text, const ShotCount& count);
-std::string WithSuper(std::string text, const std::string& super);
 // Whether those lines come from WithShots.
 bool IsTuned(std::string_view text);
+std::string WithSuper(std::string text, const std::string& super);
 
 }  // namespace game

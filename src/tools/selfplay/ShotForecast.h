@@ -15,7 +15,7 @@ class ShotForecast {
     std::vector<const shooter::IBubble*> cleared;  // Without the shot itself.
     bool isShotGone = false;
     std::size_t groupSize = 0;  // How many hold together with a shot that stays, itself included.
-    int marked = 0;             // Under the marks that a booster or a super shows.
+    int marked = 0;             // Filled cells that a zap or a super strikes by itself.
   };
 
   ShotForecast(const shooter::IBoard& board, int firstRowIndex);

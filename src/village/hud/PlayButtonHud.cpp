@@ -29,7 +29,7 @@ void PlayButtonHud::OnEnable() {
   Listen(true, m_playButton->Clicked, this, &PlayButtonHud::HandleClick);
 }
 
-// It never looks ready while the village has something to say first.
+// While the village has something to say first, it drops taps, and looks like it.
 void PlayButtonHud::OnUpdate() {
   using shooter::InputLocker;
   m_playButton->SetInteractable(isEnabled_ && !InputLocker::IsLocked(InputLocker::PLAY_LEVEL));
@@ -50,6 +50,9 @@ void PlayButtonHud::SetLevel(int level) {
 void PlayButtonHud::SetButtonArt() {
   SetShown(m_playButtonObject, !morvathLevel);
   SetShown(m_playButtonMorvathObject, morvathLevel);
+  const auto& face = morvathLevel ? m_playButtonMorvathObject : m_playButtonObject;
+  if (auto* plate = face ? face->GetInChildren<engine::ImageView>() : nullptr)
+    m_playButton->SetGraphic(*plate);
 }
 
 void PlayButtonHud::UpdateStreakLevel(int streakLevel) {

@@ -9,6 +9,7 @@
 #include "content/records/SpecialSaleData.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
@@ -160,6 +161,23 @@ TEST_F(HubTest, PlayIsDroppedWhileSomethingElseHasTheWord) {
   Hud().play->HandleGameplayRequested();
   Play().Wait(1);
   EXPECT_FALSE(Hud().play->IsGameLaunching());
+}
+
+TEST_F(HubTest, PlayIsDullInBothItsLooksWhileSomethingElseHasTheWord) {
+  StartInVillage(8);
+  for (const char* path : {"PlayButton/Plain/Plate", "PlayButton/Villain/Face/Plate"}) {
+    SCOPED_TRACE(path);
+    const auto& plate = *Play().Find(path).Get<engine::ImageView>();
+    const engine::Color ready = plate.Tint();
+    InputLocker::SetAllowedInputs(InputLocker::OTHER);
+    Play().Wait(0.1);
+    EXPECT_NE(plate.Tint(), ready);
+    InputLocker::Reset();
+    Play().Wait(0.1);
+    EXPECT_EQ(plate.Tint(), ready);
+    MakeVeteran(9);
+    Reload();
+  }
 }
 
 TEST_F(HubTest, AfterTheLastLevelAnotherButtonStandsThereAndTheEndlessLevelsStillStart) {
