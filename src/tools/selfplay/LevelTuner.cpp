@@ -113,35 +113,30 @@ class Search {
     int games, fewest, most;
   };
   static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
-  struct Limits {
-    double mostUseless, leastSupers;  // In percent, as LevelFigures has them.
+  // Of shots that are useless, and of games that a super leads, in percent. LevelFigures finds fault later,
+  // so that no board is kept by chance and found wanting the next time.
+  static constexpr double kMostUseless = 10, kLeastLed = 85;
+  struct Candidate {
+    std::string text;
+    std::vector<int> needed;  // Shots, by each game.
   };
-  // LevelFigures finds fault later, so that no board is kept by chance and found wanting the next time.
-  static constexpr Limits kToKeep{10, 65};
-  // After a few games.
-  static constexpr Limits kToGoOn{13, 50};
-  static constexpr int kFewGames = 6, kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
+  static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
 
   std::optional<std::string> TryVariant() {
     constexpr std::size_t kMostTries = 4;
     std::set<std::pair<int, int>> tried;  // Lengths, and how many colours.
     // What turns a board down changes its length or its colours, if that may help.
     while (tried.size() < kMostTries && tried.emplace(origin_.length, origin_.colors).second) {
-      std::string text = generator::Generate(level_.plan, origin_);
-      Write(draft_, text);
+      const std::string board = generator::Generate(level_.plan, origin_);
+      Write(draft_, board);
       Measurement probe(draft_, kPlenty);
       if (!PassesProbes(probe)) continue;
-      text = WithSuperThatFits(text);
-      Write(draft_, text);
-      Measurement measurement(draft_, goal_.mostShots);
-      measurement.ShotsNeeded(kFewGames);
-      if (TurnsDown(measurement.Figures(), kToGoOn)) return {};
-      const std::vector<int>& needed = measurement.ShotsNeeded(fullGames_);
-      if (TurnsDown(measurement.Figures(), kToKeep)) return {};
-      const ShotCount count = ChooseShots(needed, goal_);
+      const std::optional<Candidate> candidate = FindSuperThatLeads(board);
+      if (!candidate) return {};
+      const ShotCount count = ChooseShots(candidate->needed, goal_);
       if (count.meetsGoal) {
-        Write(level_.file, WithShots(text, count));
-        return Report(count, goal_, needed) + TextOf(origin_);
+        Write(level_.file, WithShots(candidate->text, count));
+        return Report(count, goal_, candidate->needed) + TextOf(origin_);
       }
       ChangeLength(count.shots);
     }
@@ -150,24 +145,30 @@ class Search {
     return {};
   }
 
-  // The super that is the best shot in the most games, or the first that nearly always is.
-  std::string WithSuperThatFits(const std::string& text) const {
-    std::pair<int, std::string> best(-1, "");
+  // The board with the first super that is its best shot. None if no super is, or if too many shots are
+  // useless, which no length mends.
+  std::optional<Candidate> FindSuperThatLeads(const std::string& board) {
     for (const std::string& super : generator::SupersOf(level_.plan, origin_)) {
-      const std::string other = WithSuper(text, super);
-      Write(draft_, other);
-      const int led = LevelFigures::Measure(draft_, kFewGames, 1).ledBySupers;
-      if (led > best.first) best = {led, other};
-      if (led >= kFewGames - 1) break;
+      const std::string text = WithSuper(board, super);
+      Write(draft_, text);
+      Measurement measurement(draft_, goal_.mostShots);
+      if (!Leads(measurement)) continue;
+      if (measurement.Figures().UselessShare() <= kMostUseless)
+        return Candidate{text, measurement.ShotsNeeded(fullGames_)};
+      // With a colour less, more are in sight.
+      TakeColor();
+      return {};
     }
-    return best.second;
+    return {};
   }
 
-  // What no length mends. After many useless shots the next board has a colour less, so that more are in
-  // sight.
-  bool TurnsDown(const LevelFigures& figures, const Limits& limits) {
-    if (figures.UselessShare() <= limits.mostUseless) return figures.ShareLedBySupers() < limits.leastSupers;
-    TakeColor();
+  // Most that don't are found out by a few games.
+  bool Leads(Measurement& measurement) const {
+    const std::pair<int, double> leastLedAfter[] = {{6, 65}, {15, 73}, {fullGames_, kLeastLed}};
+    for (const auto& [games, least] : leastLedAfter) {
+      measurement.ShotsNeeded(games);
+      if (measurement.Figures().ShareLedBySupers() < least) return false;
+    }
     return true;
   }
 
