@@ -113,9 +113,9 @@ class Search {
     int games, fewest, most;
   };
   static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
-  // Of shots that are useless, and of games that a super leads, in percent. LevelFigures finds fault later,
-  // so that no board is kept by chance and found wanting the next time.
-  static constexpr double kMostUseless = 10, kLeastLed = 85;
+  // In percent. LevelFigures finds fault later, so that no board is kept by chance and found wanting the next
+  // time.
+  static constexpr double kMostUseless = 10;
   struct Candidate {
     std::string text;
     std::vector<int> needed;  // Shots, by each game.
@@ -162,12 +162,12 @@ class Search {
     return {};
   }
 
-  // Most that don't are found out by a few games.
+  // In 85 % of 40 games, but one that seldom does is found out by a few.
   bool Leads(Measurement& measurement) const {
-    const std::pair<int, double> leastLedAfter[] = {{6, 65}, {15, 73}, {fullGames_, kLeastLed}};
-    for (const auto& [games, least] : leastLedAfter) {
+    constexpr int kByChance = 2, kForEachMiss = 10;
+    for (int games = 1; games <= fullGames_; ++games) {
       measurement.ShotsNeeded(games);
-      if (measurement.Figures().ShareLedBySupers() < least) return false;
+      if (games - measurement.Figures().ledBySupers > kByChance + games / kForEachMiss) return false;
     }
     return true;
   }
