@@ -13,7 +13,7 @@ namespace game::generator {
 namespace {
 
 std::string Untuned(std::string text) {
-  for (const char* setting : {"\nshots:", "\nwinRate:"})
+  for (const char* setting : {"\nshots:", "\nwinRate:", "\nsuper:"})
     if (const std::size_t at = text.find(setting); at != text.npos)
       text.erase(at, text.find('\n', at + 1) - at);
   return text;

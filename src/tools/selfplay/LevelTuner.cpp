@@ -92,7 +92,7 @@ class Search {
 
   std::string Run() {
     constexpr int kVariants = 400;
-    // A text that is there tells where to begin, which is how a designer turns a board down.
+    // A text that is there tells where to begin.
     origin_ = generator::OriginOf(Files::ReadText(level_.file).value_or("")).value_or(generator::Origin());
     for (const int end = origin_.variant + kVariants; origin_.variant < end; ++origin_.variant) {
       try {
@@ -119,6 +119,7 @@ class Search {
   struct Candidate {
     std::string text;
     std::vector<int> needed;  // Shots, by each game.
+    LevelFigures figures;
   };
   static constexpr int kPlenty = 56, kUsualShots = 29, kShotsOfALength = 3;
 
@@ -131,8 +132,14 @@ class Search {
       Write(draft_, board);
       Measurement probe(draft_, kPlenty);
       if (!PassesProbes(probe)) continue;
-      const std::optional<Candidate> candidate = FindSuperThatLeads(board);
+      const std::optional<Candidate> candidate = WithSuperThatLeads(board);
+      // No length mends a board on which no super leads, or too many shots are useless.
       if (!candidate) return {};
+      if (candidate->figures.UselessShare() > kMostUseless) {
+        // With a colour less, more are in sight.
+        TakeColor();
+        return {};
+      }
       const ShotCount count = ChooseShots(candidate->needed, goal_);
       if (count.meetsGoal) {
         Write(level_.file, WithShots(candidate->text, count));
@@ -145,19 +152,13 @@ class Search {
     return {};
   }
 
-  // The board with the first super that is its best shot. None if no super is, or if too many shots are
-  // useless, which no length mends.
-  std::optional<Candidate> FindSuperThatLeads(const std::string& board) {
+  // The board with the first super that is its best shot, if one is.
+  std::optional<Candidate> WithSuperThatLeads(const std::string& board) const {
     for (const std::string& super : generator::SupersOf(level_.plan, origin_)) {
       const std::string text = WithSuper(board, super);
       Write(draft_, text);
-      Measurement measurement(draft_, goal_.mostShots);
-      if (!Leads(measurement)) continue;
-      if (measurement.Figures().UselessShare() <= kMostUseless)
-        return Candidate{text, measurement.ShotsNeeded(fullGames_)};
-      // With a colour less, more are in sight.
-      TakeColor();
-      return {};
+      Measurement games(draft_, goal_.mostShots);
+      if (Leads(games)) return Candidate{text, games.ShotsNeeded(fullGames_), games.Figures()};
     }
     return {};
   }

@@ -154,6 +154,8 @@ TEST(Generator, WritingAgainKeepsTuningAndWhatIsMadeByHand) {
   const engine::TestFolder folder;
   const std::string levels = folder.Path("Levels");
   std::string tuned = Generate(PlanOf(61), {3, 1});
+  const std::vector<std::string> supers = SupersOf(PlanOf(61), {3, 1});
+  tuned.replace(tuned.find(supers.front()), supers.front().size(), supers.back());
   tuned.insert(tuned.find("\nwinRate"), "  // Measured.");
   ASSERT_TRUE(Files::Write(levels + "/0/level_61.txt", tuned));
   ASSERT_TRUE(Files::Write(levels + "/0/level_62.txt", std::string("board:\nr r r\n")));
