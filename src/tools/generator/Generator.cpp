@@ -185,6 +185,23 @@ std::string Listed(const auto& things, std::string_view between, auto wordsOf) {
   return text;
 }
 
+// So that both bubbles that a level begins with have something to pop. Special ones may not let them.
+std::string QueueText(Sketch sketch, const std::vector<BubbleColorMask>& colors) {
+  constexpr int kNoColor = -1;
+  constexpr std::size_t kBubbles = 2;
+  Coloring coloring = ColorZones(sketch, static_cast<int>(colors.size()));
+  const int special = FreeZone(sketch);
+  coloring[special] = kNoColor;
+  for (Place place : sketch.Places())
+    if (!sketch[place].bubbles.empty()) sketch[place].zone = special;
+  std::vector<int> inSight = GroupModel(sketch, coloring).ColorsInSight();
+  std::erase(inSight, kNoColor);
+  inSight.resize(std::min(inSight.size(), kBubbles));
+  if (inSight.empty()) return "";
+  const auto letterOf = [&](int color) { return engine::EnumName(colors.at(color)).substr(0, 1); };
+  return "queue: " + Listed(inSight, " ", letterOf) + "\n";
+}
+
 std::string SettingsText(const LevelPlan& plan) {
   constexpr int kWinRates[] = {70, 35, 15};
   return "mode: " + engine::EnumName(plan.mode) + "\nshots: " + std::to_string(kUsualShots) +
@@ -225,7 +242,7 @@ std::string Generate(const LevelPlan& planned, const Origin& origin) {
   return std::string(kOriginMark) + Listed(draft.recipes, " + ", std::identity()) + ", variant " +
          std::to_string(origin.variant) + ", length " + std::to_string(origin.length) +
          (origin.colors > 0 ? ", colours " + std::to_string(origin.colors) : "") + "\n" + SettingsText(plan) +
-         draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
+         QueueText(draft.sketch, plan.colors) + draft.settings + "\n" + BoardText(draft.sketch, plan.colors);
 }
 
 std::optional<Origin> OriginOf(std::string_view text) {

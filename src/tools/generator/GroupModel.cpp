@@ -1,6 +1,7 @@
 #include "tools/generator/GroupModel.h"
 
 #include <algorithm>
+#include <functional>
 #include <numeric>
 
 #include "tools/generator/Chance.h"
@@ -68,6 +69,16 @@ float GroupModel::Shots() const {
   int shots = 0;
   for (int game = 0; game < kGames; ++game) shots += Play(random).shots;
   return static_cast<float>(shots) / kGames;
+}
+
+std::vector<int> GroupModel::ColorsInSight() const {
+  const Sizes sizes = FullSizes();
+  std::vector<int> inSight = InSight(sizes);
+  std::erase_if(inSight, [&](int group) { return sizes[group] < 2; });
+  std::ranges::stable_sort(inSight, std::greater(), [&](int group) { return sizes[group]; });
+  std::vector<int> colors;
+  for (int group : inSight) AddOnce(colors, groups_[group].color);
+  return colors;
 }
 
 std::vector<Place> GroupModel::FindKeystone() const {

@@ -16,6 +16,8 @@ class GroupModel {
   float LargestClearing() const;
   // How many shots clearing the board takes, on average.
   float Shots() const;
+  // Those of groups that a shot from below pops, the largest first.
+  std::vector<int> ColorsInSight() const;
   // The group that takes the most with it in some game, by a single shot; none if that is never much.
   std::vector<Sketch::Place> FindKeystone() const;
 

@@ -11,6 +11,7 @@
 #include "foundation/pool/PoolManager.h"
 #include "support/FixedLevels.h"
 #include "support/TestFolder.h"
+#include "tools/generator/Generator.h"
 #include "tools/selfplay/LevelTrial.h"
 #include "tools/selfplay/MixedLevel.h"
 
@@ -120,6 +121,16 @@ TEST_F(LevelTrialTest, AShotIsUselessWhenNeitherTheLoadedNorTheNextBubbleHasAnyt
     EXPECT_EQ(game.uselessShots, each.useless) << each.queue;
     EXPECT_EQ(game.uselessInARow, each.useless) << each.queue;
     EXPECT_EQ(game.uselessAtFirst, each.atFirst) << each.queue;
+  }
+}
+
+TEST_F(LevelTrialTest, AGeneratedLevelBeginsWithTwoBubblesThatHaveSomethingToClear) {
+  for (const int level : {216, 234, 344}) {
+    const std::string file = folder_.Path("generated.txt");
+    ASSERT_TRUE(Files::Write(file, generator::Generate(generator::PlanOf(level))));
+    int useless = 0;
+    for (int seed = 1; seed <= 6; ++seed) useless += QuickGames(file).Play(seed).uselessAtFirst;
+    EXPECT_EQ(useless, 0) << level;
   }
 }
 
