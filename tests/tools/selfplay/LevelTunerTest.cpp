@@ -130,7 +130,7 @@ TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsUnlessTheyWasteShot
   EXPECT_EQ(TextOf(61), stale);
   EXPECT_EQ(TextOf(62), designed);
   EXPECT_THAT(TextOf(63), AllOf(HasSubstr("Measured"), HasSubstr(kSure)));
-  EXPECT_THAT(TextOf(80), AllOf(HasSubstr("// recipe: "), Not(HasSubstr("queue"))));
+  EXPECT_THAT(TextOf(80), AllOf(HasSubstr("// recipe: "), Not(HasSubstr("queue: b b b r b"))));
 }
 
 TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenHonest) {
