@@ -185,7 +185,7 @@ std::string Listed(const auto& things, std::string_view between, auto wordsOf) {
   return text;
 }
 
-// So that both bubbles that a level begins with have something to pop. Special ones may not let them.
+// The bubbles that a level begins with, so that they have something to pop. What is special may not let them.
 std::string QueueText(Sketch sketch, const std::vector<BubbleColorMask>& colors) {
   constexpr int kNoColor = -1;
   constexpr std::size_t kBubbles = 2;

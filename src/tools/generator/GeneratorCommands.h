@@ -8,7 +8,7 @@
 namespace game::generator {
 
 // Leaves levels that are made by hand alone. One that is there keeps its variant, length and colours, and
-// also its tuning if it gets the same board again. Returns how many it wrote.
+// also its tuning if all else comes out the same. Returns how many it wrote.
 int GenerateLevels(std::string_view levels, const std::string& folder);
 
 // A picture of 48 boards, spread over the levels. Those that the folder lacks are generated for it.
