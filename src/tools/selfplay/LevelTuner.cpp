@@ -94,7 +94,7 @@ class Search {
     constexpr int kVariants = 400;
     // A text that is there tells where to begin.
     origin_ = generator::OriginOf(Files::ReadText(level_.file).value_or("")).value_or(generator::Origin());
-    for (const int end = origin_.variant + kVariants; origin_.variant < end; ++origin_.variant) {
+    for (const int end = origin_.variant + kVariants; origin_.variant < end; NextVariant()) {
       try {
         if (const auto report = TryVariant()) return *report + faults_;
       } catch (const std::exception& error) {
@@ -133,12 +133,12 @@ class Search {
       Measurement probe(draft_, kPlenty);
       if (!PassesProbes(probe)) continue;
       const std::optional<Candidate> candidate = WithSuperThatLeads(board);
-      // No length mends a board on which no super leads, or too many shots are useless.
+      // No length mends a board on which no super leads.
       if (!candidate) return {};
       if (candidate->figures.UselessShare() > kMostUseless) {
         // With a colour less, more are in sight.
         TakeColor();
-        return {};
+        continue;
       }
       const ShotCount count = ChooseShots(candidate->needed, goal_);
       if (count.meetsGoal) {
@@ -147,10 +147,11 @@ class Search {
       }
       ChangeLength(count.shots);
     }
-    // A board that no length mends says little of the next one.
-    origin_.length /= 2;
     return {};
   }
+
+  // With all the colours that the plan has.
+  void NextVariant() { origin_ = {.variant = origin_.variant + 1}; }
 
   // The board with the first super that is its best shot, if one is.
   std::optional<Candidate> WithSuperThatLeads(const std::string& board) const {
@@ -212,7 +213,7 @@ class Search {
   ShotGoal goal_;
   std::string draft_ =
       Files::PathOf(Files::Folder::Cache, "level_" + std::to_string(level_.plan.number) + ".txt");
-  generator::Origin origin_;  // Of the board that is tried. The next one begins with what this one led to.
+  generator::Origin origin_;  // Of the board that is tried.
   int fullGames_;             // For one that may be kept.
   std::string faults_;
 };
