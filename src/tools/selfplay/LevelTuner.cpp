@@ -23,7 +23,7 @@ using engine::Files;
 
 constexpr std::string_view kMiss = "MISSES", kLeftAlone = "left alone";
 
-// A game doesn't depend on how many shots are left, so one with plenty tells how it ends with any count.
+// A game hardly depends on how many shots are left, so one with plenty tells how it ends with any count.
 class Measurement {
  public:
   Measurement(const std::string& file, int plenty) : games_(file), plenty_(plenty) {}
@@ -48,8 +48,9 @@ class Measurement {
   LevelFigures figures_;
 };
 
-bool IsStillGood(const PlannedLevel& level) {
-  const LevelFigures figures = LevelFigures::Measure(level.file, GamesFor(level.plan), 1);
+// With the shots that it gives, which may end before a super comes.
+bool IsGood(const std::string& file, int games) {
+  const LevelFigures figures = LevelFigures::Measure(file, games, 1);
   return !figures.HasTooManyUseless() && !figures.HasWeakSupers();
 }
 
@@ -113,8 +114,7 @@ class Search {
     int games, fewest, most;
   };
   static constexpr Probe kProbes[] = {{3, 21, 38}, {10, 21, 39}};
-  // In percent. LevelFigures finds fault later, so that no board is kept by chance and found wanting the next
-  // time.
+  // In percent. LevelFigures allows more, so that a board which just passes isn't turned down the next time.
   static constexpr double kMostUseless = 10;
   struct Candidate {
     std::string text;
@@ -136,13 +136,16 @@ class Search {
       // No length mends a board on which no super leads.
       if (!candidate) return {};
       if (candidate->figures.UselessShare() > kMostUseless) {
-        // With a colour less, more are in sight.
+        // The fewer colours a board has, the more of them are in sight.
         TakeColor();
         continue;
       }
       const ShotCount count = ChooseShots(candidate->needed, goal_);
       if (count.meetsGoal) {
-        Write(level_.file, WithShots(candidate->text, count));
+        const std::string text = WithShots(candidate->text, count);
+        Write(draft_, text);
+        if (!IsGood(draft_, fullGames_)) return {};
+        Write(level_.file, text);
         return Report(count, goal_, candidate->needed) + TextOf(origin_);
       }
       ChangeLength(count.shots);
@@ -150,7 +153,7 @@ class Search {
     return {};
   }
 
-  // With all the colours that the plan has.
+  // As the plan has it: what made another board the right length says nothing of this one.
   void NextVariant() { origin_ = {.variant = origin_.variant + 1}; }
 
   // The board with the first super that is its best shot, if one is.
@@ -226,7 +229,7 @@ void TuneLevels(const std::string& levels, const std::string& folder, std::optio
     if (level.file == levels || level.plan.IsByHand()) return TuneAsItIs(level, count);
     const std::string text = Files::ReadText(level.file).value_or("");
     const bool isDesigned = !text.empty() && !generator::OriginOf(text);
-    if (IsTuned(text) && (isDesigned || IsStillGood(level))) return std::string(kLeftAlone);
+    if (IsTuned(text) && (isDesigned || IsGood(level.file, count))) return std::string(kLeftAlone);
     return isDesigned ? TuneAsItIs(level, count) : Search(level, count).Run();
   };
   int missed = 0, leftAlone = 0;
