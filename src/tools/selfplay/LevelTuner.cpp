@@ -48,7 +48,7 @@ class Measurement {
   LevelFigures figures_;
 };
 
-// With the shots that it gives, which may end before a super comes.
+// Played with its own shots, which may be far fewer than a search plays with.
 bool IsGood(const std::string& file, int games) {
   const LevelFigures figures = LevelFigures::Measure(file, games, 1);
   return !figures.HasTooManyUseless() && !figures.HasWeakSupers();
