@@ -221,7 +221,7 @@ std::string TextOf(const Origin& origin) {
 std::vector<std::string> SupersOf(const LevelPlan& planned, const Origin& origin) {
   const LevelPlan plan = WithColorsOf(origin, planned);
   // So many of its colour fill the meter. With more colours, there are fewer of each.
-  const std::string pops = ", " + std::to_string(15 - 3 * ColorCount(plan) / 2);
+  const std::string pops = ", " + std::to_string(12 - 3 * ColorCount(plan) / 2);
   std::vector<std::string> supers;
   // Without the bomb, which takes little from below.
   for (const std::string type : {"North, ", "Bounce, ", "V Split, "})

@@ -91,7 +91,7 @@ bool LevelFigures::HasTooManyUseless() const {
 }
 
 bool LevelFigures::HasWeakSupers() const {
-  constexpr double kLeast = 80;
+  constexpr double kLeast = 85;
   return withSupers > 0 && ShareLedBySupers() < kLeast;
 }
 

@@ -167,9 +167,9 @@ class Search {
     return {};
   }
 
-  // In 85 % of 40 games, but one that seldom does is found out by a few.
+  // In 92 % of 40 games, but one that seldom does is found out by a few.
   bool Leads(Measurement& measurement) const {
-    constexpr int kByChance = 2, kForEachMiss = 10;
+    constexpr int kByChance = 1, kForEachMiss = 20;
     for (int games = 1; games <= fullGames_; ++games) {
       measurement.ShotsNeeded(games);
       if (games - measurement.Figures().ledBySupers > kByChance + games / kForEachMiss) return false;
