@@ -25,7 +25,7 @@ std::string TextOf(const Origin& origin);  // ", variant 2, length -1", and the 
 // The text of a level, always the same for the same arguments. Its shots, win rate and super are guesses
 // until it is tuned.
 std::string Generate(const LevelPlan& plan, const Origin& origin = {});
-// All supers that it could have, as its text names them: "North, red, 11". The order is the level's own, and
+// All supers that it could have, as its text names them: "North, red, 8". The order is the level's own, and
 // the first is the guess.
 std::vector<std::string> SupersOf(const LevelPlan& plan, const Origin& origin = {});
 // None for a level made by hand.

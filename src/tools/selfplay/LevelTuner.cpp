@@ -167,7 +167,7 @@ class Search {
     return {};
   }
 
-  // In 92 % of 40 games, but one that seldom does is found out by a few.
+  // In 95 % of 40 games, but one that seldom does is found out by a few.
   bool Leads(Measurement& measurement) const {
     constexpr int kByChance = 1, kForEachMiss = 20;
     for (int games = 1; games <= fullGames_; ++games) {
