@@ -92,14 +92,14 @@ TEST_F(AllEventsTest, ButtonsOfKnownEventsStandStillFromTheFirstFrame) {
   EXPECT_TRUE(Play().IsShown("TeamBattleButton"));
 }
 
-TEST_F(AllEventsTest, PrizesOfMapAndChallengeEachHaveAVisit) {
+TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
   MinimapEventManager::Instance()->RecordLevelWin(MinimapEventManager::ShownEvent()->numberOfLevels());
   VuvavedSaveService::Instance()->Save(false);
   ComeBackAfterAYear();
   StartToPlay();
   TakeGift();
-  EXPECT_THAT(Visit(), testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup"));
-  EXPECT_THAT(ComeHome(), testing::ElementsAre("AreaChallengeEndPopup", "RewardSequencePopup"));
+  EXPECT_THAT(Visit(), testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup",
+                                            "AreaChallengeEndPopup", "RewardSequencePopup"));
   EXPECT_THAT(ComeHomeUntilQuiet(), Not(Contains("VuvavedMinimapEventEndedPopup")));
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }

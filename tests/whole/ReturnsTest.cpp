@@ -1,4 +1,5 @@
-// What interrupts the player at each return to the village: one thing at most. Prints it as a table.
+// What comes up at each return to the village: all that the player is owed, or else one thing at most that the
+// game wants of him. Prints it as a table.
 
 #include <algorithm>
 #include <iostream>
@@ -15,11 +16,20 @@ namespace {
 
 using Names = std::vector<std::string>;
 
+// What is owed, and steps that only follow it, without a name.
+const std::map<std::string, std::string> kOwed = {{"WumpleInBubbleRewardSequencePopup", "a rescue"},
+                                                  {"DailyGiftCalendar7Popup", "the daily gift"},
+                                                  {"AreaChallengeEndPopup", "the area's prize"},
+                                                  {"SeasonalEventCompletedPopup", "the goal's prize"},
+                                                  {"RewardSequencePopup", ""},
+                                                  {"RescueZinnetFTUEDialog", ""},
+                                                  {"RescueZinnetFTUEDialog2", ""},
+                                                  {"RescueBrunkoFTUE_Dialog", ""},
+                                                  {"RescueQuilloFTUE_Dialog", ""},
+                                                  {"RescueTumboFTUE_Dialog", ""}};
+
 // What is told, shown and tapped in several steps.
 const std::pair<std::string, Names> kSeveralSteps[] = {
-    {"a rescue, and thanks",
-     {"WumpleInBubbleRewardSequencePopup", "RescueZinnetFTUEDialog", "RescueZinnetFTUEDialog2",
-      "RescueBrunkoFTUE_Dialog", "RescueQuilloFTUE_Dialog", "RescueTumboFTUE_Dialog"}},
     {"the first decoration",
      {"PurchaseFTUEDialog_Zinnet", "hand on DecorationsHighlight", "hand on Buttons",
       "hand on TutorialPurchase", "PurchaseFTUEDialog_TuvoWumple"}},
@@ -29,7 +39,6 @@ const std::pair<std::string, Names> kSeveralSteps[] = {
     {"the Pombles", {"RescueLevelFTUE_Dialog", "RescueLevelFTUE_Dialog_2"}},
     {"a reminder to build", {"BuyDecorationReminderFTUE_Dialog", "hand on DecorationsHighlight"}},
     {"the coin store", {"FtueCoinShopPopup", "CoinStoreV2Popup"}},
-    {"the daily gift", {"DailyGiftCalendar7Popup", "RewardSequencePopup"}},
     {"the profile", {"SocialFTUE_Dialog", "hand on SettingsHighlight", "SettingsPopup", "EditProfilePopup"}},
     {"all friends", {"DefeatMorvelFTUE_Dialog", "hand on CharactersHighlight", "WumpleBarFTUE_Dialog"}},
     {"the first place", {"gymLocation_Dialog", "hand on LocationsPane"}},
@@ -37,9 +46,7 @@ const std::pair<std::string, Names> kSeveralSteps[] = {
     {"the storage", {"DecorationWumplePlacementStoreFTUE", "FtueStoreWumplePopUp", "FtuePlaceWumplePopUp"}},
     {"the elder's quests", {"QuestFtuePopup", "TuvosQuestDialog"}},
     {"coins for a video", {"RewardedAdsFTUE_Dialog", "hand on Spotlight"}},
-    {"the wardrobe", {"WardrobeFTUE_Dialog", "hand on WardrobeHighlight", "WardrobeFTUE2_Dialog"}},
-    {"the area's prize", {"AreaChallengeEndPopup", "RewardSequencePopup"}},
-    {"the goal's prize", {"RewardSequencePopup", "SeasonalEventCompletedPopup"}}};
+    {"the wardrobe", {"WardrobeFTUE_Dialog", "hand on WardrobeHighlight", "WardrobeFTUE2_Dialog"}}};
 
 // Empty for what has nothing to do with each other.
 std::string OneNameFor(const Names& seen) {
@@ -57,7 +64,7 @@ class ReturnsTest : public StoryTest {
 
   struct Visit {
     int day, levelsWon;
-    Names seen;
+    Names owed, wanted;
   };
 
   void WinThrough(int level) {
@@ -81,17 +88,20 @@ class ReturnsTest : public StoryTest {
     EnterGame();
   }
 
-  void ExpectOneThingAtMost() const {
-    std::cout << "day\tlevels won\tinterrupted by\n";
+  void ExpectGiftsOrOneWish() const {
+    std::cout << "day\tlevels won\twanted\towed\n";
     for (const Visit& visit : visits) {
-      std::cout << visit.day << "\t" << visit.levelsWon << "\t" << OneNameFor(visit.seen) << "\n";
-      EXPECT_NE(OneNameFor(visit.seen), "")
-          << "after level " << visit.levelsWon << ": " << testing::PrintToString(visit.seen);
+      std::cout << visit.day << "\t" << visit.levelsWon << "\t" << OneNameFor(visit.wanted);
+      for (const std::string& gift : visit.owed) std::cout << "\t" << gift;
+      std::cout << "\n";
+      EXPECT_TRUE(visit.owed.empty() ? OneNameFor(visit.wanted) != "" : visit.wanted.empty())
+          << "after level " << visit.levelsWon << ": " << testing::PrintToString(visit.wanted);
     }
   }
   int VisitsWith(const std::string& name) const {
-    return static_cast<int>(
-        std::ranges::count_if(visits, [&](const Visit& visit) { return OneNameFor(visit.seen) == name; }));
+    return static_cast<int>(std::ranges::count_if(visits, [&](const Visit& visit) {
+      return OneNameFor(visit.wanted) == name || std::ranges::count(visit.owed, name) > 0;
+    }));
   }
 
   int levelsBetweenVisits = 1;
@@ -102,19 +112,21 @@ class ReturnsTest : public StoryTest {
   void Note(const std::string& inView) {
     engine::StateGraph* graph = engine::StateGraph::FindByName("FSM");
     if (!graph) return;
-    if (village_ != engine::Ref(graph)) visits.push_back({day_, LevelsWon(), {}});
+    if (village_ != engine::Ref(graph)) visits.push_back({day_, LevelsWon(), {}, {}});
     village_ = graph;
-    Names& seen = visits.back().seen;
     const std::string what = engine::FindFirst<online::PlatformSheet>() ? "the platform's question" : inView;
-    if (!what.empty() && !what.ends_with("LevelInfoPopup") && !std::ranges::count(seen, what))
-      seen.push_back(what);
+    if (what.empty() || what.ends_with("LevelInfoPopup")) return;
+    const auto owed = kOwed.find(what);
+    const std::string& name = owed == kOwed.end() ? what : owed->second;
+    Names& seen = owed == kOwed.end() ? visits.back().wanted : visits.back().owed;
+    if (!name.empty() && !std::ranges::count(seen, name)) seen.push_back(name);
   }
 
   int day_ = 1;
   engine::Ref<engine::StateGraph> village_;
 };
 
-TEST_F(ReturnsTest, ANewPlayerIsInterruptedByOneThingAtMost) {
+TEST_F(ReturnsTest, ANewPlayerGetsWhatHeIsOwedOrIsAskedForOneThing) {
   Device().settings["NOTIFICATION_PERMISSION"] = "";
   StartToPlay();
   EnterGame();
@@ -123,7 +135,7 @@ TEST_F(ReturnsTest, ANewPlayerIsInterruptedByOneThingAtMost) {
     NextDay();
     WinThrough(level);
   }
-  ExpectOneThingAtMost();
+  ExpectGiftsOrOneWish();
   EXPECT_EQ(VisitsWith("the daily gift"), 2);
 }
 
@@ -132,7 +144,7 @@ TEST_F(ReturnsTest, SoIsAVeteranWhosePlayAlwaysPlays) {
   MakeVeteran(319);
   EnterGame();
   WinThrough(330);
-  ExpectOneThingAtMost();
+  ExpectGiftsOrOneWish();
 }
 
 TEST_F(ReturnsTest, SoIsWhoLooksInAfterEachFifthLevelAndStillSeesGiftsAndPlaces) {
@@ -144,7 +156,7 @@ TEST_F(ReturnsTest, SoIsWhoLooksInAfterEachFifthLevelAndStillSeesGiftsAndPlaces)
     NextDay();
     WinThrough(level);
   }
-  ExpectOneThingAtMost();
+  ExpectGiftsOrOneWish();
   EXPECT_EQ(VisitsWith("the daily gift"), 3);
   EXPECT_EQ(VisitsWith("a new place"), 1);
 }
@@ -159,7 +171,7 @@ TEST_F(ReturnsTest, WhoGoesHomeOnlyWhereNextLeadsThereMissesNeitherGiftsNorPrize
     NextDay();
   }
   WinThrough(80);
-  ExpectOneThingAtMost();
+  ExpectGiftsOrOneWish();
   EXPECT_EQ(VisitsWith("the daily gift"), 3);
   EXPECT_EQ(VisitsWith("a new place"), 1);
   EXPECT_GE(VisitsWith("the goal's prize"), 1);

@@ -1,20 +1,35 @@
 #include "events/calendar/RunningEvents.h"
 
+#include "content/placeables/CollectionLocationDatabase.h"
+#include "engine/device/Device.h"
+#include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "events/dailygift/DailyGift.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/streak/StreakEventsManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 
 void JoinRunningEvents() {
   UnlimitedHeartsEventManager::Join();
-  // A missed goal ends without the village's word, or the next one couldn't begin before this level.
-  if (SeasonalEventManager::HasMissedGoal()) SeasonalEventManager::ResetSeasonalEventData();
   SeasonalEventManager::Init();
   StreakEventsManager::Join();
+  // Elsewhere a level of the old one may still be open.
+  if (engine::World::Instance().ActiveSceneName() == "Collection") MinimapEventManager::Join();
+}
+
+bool IsVillageAwaitingPlayer() {
+  MinimapEventManager* maps = MinimapEventManager::Instance();
+  const bool isRankDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
+                         ChallengeManager::ShouldRewardPlayerIfChallengeComplete();
+  return IsDailyGiftDue() || (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
+         SeasonalEventManager::HasCompletedSeasonalEvent() ||
+         (isRankDue && engine::Device::Instance().isOnline() && !*isRankOutOfReach) ||
+         CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 
 std::vector<std::string> RunningEvents() {

@@ -5,10 +5,13 @@
 
 namespace game {
 
-// Takes part in whatever is open to the player now, without a word: the village introduces it on the next
-// arrival. A level counts only for what was joined before it. The event maps join by themselves, and a
-// challenge when the end of the one before is told.
+// Ends what the player has missed, and takes part in whatever is open to him now, without a word: the village
+// tells of it when it has a turn for that. A level counts only for what was joined before it. Only a challenge
+// waits, for the prize of the one before, which the village gives on arrival.
 void JoinRunningEvents();
+
+// The village has a gift, a prize or a new place for the player, who is led there after the level.
+bool IsVillageAwaitingPlayer();
 
 // What the calendar has for this moment. Two answers that differ tell that an event has begun or ended.
 std::vector<std::string> RunningEvents();

@@ -50,6 +50,9 @@ struct ActiveChallenge {
   }
 };
 
+// A prize depends on a rank that couldn't be read. It waits for the next start, or until the player asks.
+inline engine::PerRun<bool> isRankOutOfReach;
+
 using ActiveChallengeData = ActiveChallenge<ChallengeModeData>;
 using ActiveAreaChallengeData = ActiveChallenge<AreaChallengeModeData>;
 

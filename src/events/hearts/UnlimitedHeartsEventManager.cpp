@@ -20,10 +20,10 @@ std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::GetCurrentE
       ServerTime::Now(), GameConstants::GetString(GameConstantsKeys::UnlimitedHeartsEventGroup));
 }
 
-std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::Join() {
+void UnlimitedHeartsEventManager::Join() {
   const std::optional<UnlimitedHeartsEventData> event = GetCurrentEvent();
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (!event || event->m_id == record.currentUnlimitedHeartsEvent) return std::nullopt;
+  if (!event || event->m_id == record.currentUnlimitedHeartsEvent) return;
   const engine::DateTime now = ServerTime::Now(), start = *event->startDate();
   const engine::TimeSpan duration = engine::TimeSpan::FromHours(event->m_hourDuration);
   HeartService::Any().SetUnlimitedHeartsEvent(start, duration);
@@ -32,7 +32,7 @@ std::optional<UnlimitedHeartsEventData> UnlimitedHeartsEventManager::Join() {
   VuvavedSaveService::Instance()->Save(false);
   Analytics::Lives_Event(LifeEffector::START_UNLIMITED_EVENT,
                          static_cast<int>((start + duration - now).TotalMinutes()));
-  return event;
+  *begun = event;
 }
 
 }  // namespace game

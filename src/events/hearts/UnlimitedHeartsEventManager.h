@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/base/PerRun.h"
 #include "events/hearts/UnlimitedHeartsEventDatabase.h"
 #include "foundation/services/Singleton.h"
 
@@ -15,7 +16,9 @@ class UnlimitedHeartsEventManager : public engine::Component, public Singleton<U
   static std::optional<UnlimitedHeartsEventData> GetCurrentEvent();
   // Lets the player's lives be unlimited from now on, and saves. Nothing unless an event runs that is new to
   // the player.
-  static std::optional<UnlimitedHeartsEventData> Join();
+  static void Join();
+  // What has begun so, until the player is told.
+  static inline engine::PerRun<std::optional<UnlimitedHeartsEventData>> begun;
 
   UnlimitedHeartsEventDatabase database;
 

@@ -113,21 +113,29 @@ EventPtr MinimapEventManager::GetActiveOrUpcomingEvent() {
   }
   const auto* entered = m_minimapEventDatabase->GetMinimapEventData(Record().activeMinimapEventId, cohort);
   // The cloud copy may tell that it has been finished, and paid, on another device.
-  if (entered && entered->numberOfLevels() > 0 && !Contains(Record().minimapEventsPlayed, entered->ID))
-    return Shared(entered);
-
-  const EventPtr event = FindCurrentAndLevelRequirementMetEvents();
-  if (!event || !DownloadRequirementMet(*event)) return nullptr;
-  Join(*event);
-  return event;
+  const bool isOpen =
+      entered && entered->numberOfLevels() > 0 && !Contains(Record().minimapEventsPlayed, entered->ID);
+  return isOpen ? Shared(entered) : nullptr;
 }
 
-void MinimapEventManager::Join(const MinimapEventData& event) {
+void MinimapEventManager::Join() {
+  MinimapEventManager* self = Instance();
+  if (!self) return;
+  if (self->HasRunOutOfTime()) {
+    Analytics::Minimap_Event(MinimapEffector::FAILED);
+    self->CompleteCurrentEvent();
+    self->m_saveService->Save(false);
+    *hasMissed = true;
+  }
+  if (QualitySettingsManager::IsLowEndDevice() || self->GetActiveOrUpcomingEvent()) return;
+  const EventPtr event = self->FindCurrentAndLevelRequirementMetEvents();
+  if (!event || !self->DownloadRequirementMet(*event)) return;
   // The record may still hold the way through an event that has left the table.
-  ClearActiveMinimapEvent();
-  Record().activeMinimapEventId = event.ID;
+  self->ClearActiveMinimapEvent();
+  VuvavedPlayerData& record = self->Record();
+  record.activeMinimapEventId = event->ID;
   // Another device may have begun it.
-  Record().activeMinimapEventProgress = SumOf(Record().book, ProgressIn(event.ID));
+  record.activeMinimapEventProgress = SumOf(record.book, ProgressIn(event->ID));
   Analytics::Minimap_Event(MinimapEffector::STARTED);
 }
 

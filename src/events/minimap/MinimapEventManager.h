@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "content/tables/ContentTable.h"
+#include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "events/minimap/MinimapEventDatabase.h"
 #include "foundation/services/Singleton.h"
@@ -38,7 +39,11 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // --- which event ---
 
-  // The player's; null for none. Where there is none yet, one that is open to the player becomes it.
+  // Ends the player's event if its time is up with levels left to win, and takes part in one that is open.
+  static void Join();
+  // An event has ended so, and the player hasn't been told.
+  static inline engine::PerRun<bool> hasMissed;
+  // The player's; null for none.
   virtual EventPtr GetActiveOrUpcomingEvent();
   // The same, and null without the manager too.
   static EventPtr ShownEvent() { return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr; }
@@ -106,7 +111,6 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
  private:
   VuvavedPlayerData& Record() const;
-  void Join(const MinimapEventData& event);
   EventPtr Shared(const MinimapEventData* event) const;
   bool IsDownloaded(const std::string& fileName) const;
   void SetOutcome(const char* outcome);

@@ -111,6 +111,11 @@ bool SeasonalEventManager::IsSeasonalEventInProgress(const SeasonalEventData* da
 
 void SeasonalEventManager::Init() {
   if (!Ready()) return LogIt::Log(kTag, "Seasonal event database is not updated yet.");
+  if (HasMissedGoal()) {
+    *missed = {*ActiveSeasonalEvent::seasonalEventData, Record().activeSeasonalEventProgress};
+    Analytics::LevelsChallenge_Event(QuestEffector::FAIL, Record().activeSeasonalEventId);
+    ResetSeasonalEventData();
+  }
   CheckWhichSeasonalEventIsActive();
 }
 

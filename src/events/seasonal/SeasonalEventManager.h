@@ -35,7 +35,7 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
 
   // --- the player's event ---
 
-  // Starts an event when the player has none.
+  // Ends one that was missed, and starts an event when the player has none.
   static void Init();
   static void CheckWhichSeasonalEventIsActive();
   // Also makes its definition the current one.
@@ -46,6 +46,12 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool HasCompletedSeasonalEvent();
   // Its time has run out short of the goal.
   static bool HasMissedGoal();
+  // The last one that ended so, until the player is told.
+  struct MissedGoal {
+    std::shared_ptr<const SeasonalEventData> event;
+    int progress = 0;
+  };
+  static inline engine::PerRun<std::optional<MissedGoal>> missed;
   static bool ShouldRewardPlayerIfSeasonalEventComplete() { return HasCompletedSeasonalEvent(); }
   // Whether it is new to the player, reached or over.
   static bool HasUpdates();

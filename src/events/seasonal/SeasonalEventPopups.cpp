@@ -51,7 +51,7 @@ void SeasonalGoalPopup::OnCreate() {
 
 void SeasonalGoalPopup::OnIntroStart() {
   ClosePopup::OnIntroStart();
-  const SeasonalEventData* event = ActiveSeasonalEvent::Definition();
+  const SeasonalEventData* event = Event();
   if (!event) return;
   if (!event->headerLocID.empty()) SetLabel(m_headerText, Localization::GetText(event->headerLocID));
   if (!event->blurbID.empty())
@@ -61,7 +61,7 @@ void SeasonalGoalPopup::OnIntroStart() {
 }
 
 void SeasonalGoalPopup::ShowCount(int progress) {
-  if (const SeasonalEventData* event = ActiveSeasonalEvent::Definition())
+  if (const SeasonalEventData* event = Event())
     SetLabel(m_progressText, std::to_string(progress) + "/" + std::to_string(event->amount));
 }
 
@@ -85,12 +85,10 @@ void SeasonalEventFTUEPopup::OnIntroStart() {
 
 // --- missed ---
 
-void SeasonalEventFailedPopup::Init(int seasonalEventProgress) {
-  ShowSeenProgress();
-  ShowCount(seasonalEventProgress);
-  const SeasonalEventData* event = ActiveSeasonalEvent::Definition();
-  if (!event) return LogIt::Error(this, "null ActiveSeasonalEvent.seasonalEventData");
-  m_progressMeter->SetFillAmount(event->ShareOfGoal(seasonalEventProgress));
+void SeasonalEventFailedPopup::Init(const SeasonalEventManager::MissedGoal& goal) {
+  event_ = goal.event;
+  ShowCount(goal.progress);
+  m_progressMeter->SetInitialValue(event_->ShareOfGoal(goal.progress));
 }
 
 // --- one that runs ---

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/animation/Tween.h"
-#include "events/seasonal/ActiveSeasonalEvent.h"
+#include "events/seasonal/SeasonalEventManager.h"
 #include "playerdata/currency/PriceTag.h"
 #include "ui/popups/ClosePopup.h"
 
@@ -18,8 +18,8 @@ namespace game {
 class IconDatabase;
 class ImageFillMeter;
 
-// What the popups of a seasonal event have in common: they tell of the current definition, each with those of
-// these parts that its template has.
+// What the popups of a seasonal event have in common: they tell of its definition, each with those of these
+// parts that its template has.
 class SeasonalGoalPopup : public ClosePopup {
  public:
   // The player leaves by its green button, and not by the cross or the back key.
@@ -28,6 +28,8 @@ class SeasonalGoalPopup : public ClosePopup {
   void Fields(engine::Fields& f) override;
 
  protected:
+  // The current one.
+  virtual const SeasonalEventData* Event() const { return ActiveSeasonalEvent::Definition(); }
   // "37/50"
   void ShowCount(int progress);
   // The meter starts with what the player saw last.
@@ -60,8 +62,12 @@ class SeasonalEventCompletedPopup : public SeasonalGoalPopup {};
 // The time has run out short of the goal.
 class SeasonalEventFailedPopup : public SeasonalGoalPopup {
  public:
-  // Before the event is reset.
-  void Init(int seasonalEventProgress);
+  void Init(const SeasonalEventManager::MissedGoal& goal);
+
+ private:
+  const SeasonalEventData* Event() const override { return event_.get(); }
+
+  std::shared_ptr<const SeasonalEventData> event_;
 };
 
 // For a goal that runs; when it is over, the popup asks to be closed.

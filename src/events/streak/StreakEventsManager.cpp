@@ -45,20 +45,16 @@ std::optional<StreakEventData> StreakEventsManager::GetActiveEvent() {
   return engine::World::Instance().ActiveSceneName() == "Collection" ? OnOffer() : std::nullopt;
 }
 
-bool StreakEventsManager::HasEnded() {
-  const auto joined = Joined();
-  return joined && !joined->TimeRemaining();
-}
-
 bool StreakEventsManager::IsNews() {
   return VuvavedSaveService::Record()->userViewedStreakProgress == kNothingSeen;
 }
 
 void StreakEventsManager::Join() {
-  if (const auto joined = Joined(); joined && joined->TimeRemaining()) return;
-  const std::optional<StreakEventData> event = OnOffer();
-  if (!event) return;
+  const std::optional<StreakEventData> joined = Joined(), event = OnOffer();
+  if (joined ? joined->TimeRemaining().has_value() : !event) return;
+  if (joined) *hasEnded = true;
   CompleteCurrentEvent();
+  if (!event) return;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.currentStreakEventId = event->m_id;
   record.userViewedStreakProgress = kNothingSeen;

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/base/PerRun.h"
 #include "events/streak/StreakEventsDatabase.h"
 #include "foundation/services/Singleton.h"
 
@@ -16,10 +17,10 @@ class StreakEventsManager : public engine::Component, public Singleton<StreakEve
   // The event that the player has joined; in the village, without one, that which is on offer. None while the
   // server's time is unknown.
   static std::optional<StreakEventData> GetActiveEvent();
-  // Takes part in the event that runs, from its first step, and saves. Nothing if the player does already.
+  // Ends the player's event when its time is up, and takes part in the one that runs, from its first step.
   static void Join();
-  // The player's own has run out, and stays until its end is told or the next one is joined.
-  static bool HasEnded();
+  // One has ended, and the player hasn't been told.
+  static inline engine::PerRun<bool> hasEnded;
   // The player has joined it, but seen nothing of it.
   static bool IsNews();
   // Forgets the event and its counters, and saves.

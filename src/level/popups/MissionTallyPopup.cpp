@@ -5,23 +5,16 @@
 #include "BubbleShooterFramework/data/GameMode.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/data/Format.h"
-#include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
-#include "events/challenges/AreaChallengeManager.h"
-#include "events/challenges/ChallengeManager.h"
-#include "events/dailygift/DailyGift.h"
-#include "events/minimap/MinimapEventManager.h"
-#include "events/seasonal/SeasonalEventManager.h"
+#include "events/calendar/RunningEvents.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "social/challenges/WinLevelAreaChallengeController.h"
 #include "ui/audio/AudioManager.h"
@@ -34,17 +27,6 @@ namespace {
 
 constexpr float kSecondsBeforeMusic = 2;
 constexpr float kScaleBesideVideo = 0.9f, kScaleAlone = 1.2f;  // Of "Collect".
-
-// So the village has a prize to give or a miss to tell, after which the next event begins. In a challenge the
-// prize depends on the final rank, which only the network knows.
-bool IsAnEventOver() {
-  MinimapEventManager* maps = MinimapEventManager::Instance();
-  const bool isRankDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
-                         ChallengeManager::ShouldRewardPlayerIfChallengeComplete();
-  return (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
-         SeasonalEventManager::HasCompletedSeasonalEvent() || SeasonalEventManager::HasMissedGoal() ||
-         (isRankDue && engine::Device::Instance().isOnline());
-}
 
 std::string GoalOf(const MissionTallyPopup::Win& win) {
   if (win.isOnMainMap && win.levelNumber == 1) return "Popup_Win_Goal_FTUE";
@@ -123,8 +105,7 @@ bool MissionTallyPopup::LeadsToVillage(const Win& win) const {
 }
 
 bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
-  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsDailyGiftDue() || IsAnEventOver() ||
-         CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
+  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsVillageAwaitingPlayer();
 }
 
 void MissionTallyPopup::ShowButtons(bool collectOnly, int streakLevel) {

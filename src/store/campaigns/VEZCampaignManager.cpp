@@ -125,17 +125,6 @@ Campaign VEZCampaignManager::FindBest(VEZCampaignType type) const {
   return best;
 }
 
-void VEZCampaignManager::ShowRunningOffers() const {
-  std::vector<Campaign> withButton;
-  for (VEZCampaignType type : kTypesInOrder) {
-    const Campaign best = FindBest(type);
-    const VEZCampaignInfo* info = best ? GetInfoForCampaign(*best) : nullptr;
-    if (info && info->isActive && info->expirationTime >= ServerTime::Now() && best->stayAsAButton)
-      withButton.push_back(best);
-  }
-  if (CollectionHudOffers* village = CollectionHudOffers::Instance()) village->ShowOfferButtons(withButton);
-}
-
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
   for (VEZCampaignType type : kTypesInOrder) {
     Campaign& current = currentOffers_[static_cast<int>(type)];
@@ -174,20 +163,14 @@ void VEZCampaignManager::CreateCampaignInfo(const Campaign& campaign) {
   SaveInfos();
 }
 
-void VEZCampaignManager::EnableOffersInGame() {
+void VEZCampaignManager::ShowOffers() {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record) return;
   std::vector<Campaign> withButton;
   VuvavedPlayerData::Offers offers;
-  Campaign jumping;
   for (VEZCampaignType type : kTypesInOrder) {
     const Campaign& campaign = CurrentOffer(type);
-    if (!campaign) continue;
-    const VEZCampaignInfo* info = GetInfoForCampaign(*campaign);
-    if (info && campaign->jumpsToFace && !info->wasShown &&
-        (!jumping || campaign->priority > jumping->priority))
-      jumping = campaign;
-    if (!campaign->stayAsAButton) continue;
+    if (!campaign || !campaign->stayAsAButton) continue;
     withButton.push_back(campaign);
     if (type == VEZCampaignType::Custom && campaign->clickAction) offers.push_back(campaign->clickAction);
   }
@@ -197,7 +180,20 @@ void VEZCampaignManager::EnableOffersInGame() {
   if (!village) return;
   village->ShowOfferButtons(withButton);
   village->InitializeSpecialSalesButton();
-  if (jumping) village->CreateOfferLayoutAndOpen(jumping);
+}
+
+void VEZCampaignManager::EnableOffersInGame() {
+  ShowOffers();
+  Campaign jumping;
+  for (VEZCampaignType type : kTypesInOrder) {
+    const Campaign& campaign = CurrentOffer(type);
+    const VEZCampaignInfo* info = campaign ? GetInfoForCampaign(*campaign) : nullptr;
+    if (info && campaign->jumpsToFace && !info->wasShown &&
+        (!jumping || campaign->priority > jumping->priority))
+      jumping = campaign;
+  }
+  CollectionHudOffers* village = CollectionHudOffers::Instance();
+  if (jumping && village) village->CreateOfferLayoutAndOpen(jumping);
 }
 
 const Campaign& VEZCampaignManager::CurrentOffer(VEZCampaignType type) const {

@@ -34,11 +34,11 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
 
   // Whether it is meant for this player, now.
   static bool CheckIfValid(const VEZCampaignData& campaign);
-  // The buttons of those that go on from an earlier visit, so that the village has them as it opens.
-  void ShowRunningOffers() const;
   // Chooses the offer of each type.
   void CheckAndCreateCampaignInfos();
-  // Brings the chosen ones into the village and the player's record, and opens the one that asks for it.
+  // Brings the chosen ones into the village and the player's record.
+  void ShowOffers();
+  // The same, and opens the one that asks for it.
   void EnableOffersInGame();
 
   // Null without one. Good until the next call of the manager.

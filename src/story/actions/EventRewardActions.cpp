@@ -16,7 +16,6 @@
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
-#include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -55,7 +54,7 @@ class PopMinimapRewardIfCompletedAction : public RewardAction {
     panesController().InitBadges();
 
     co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("VuvavedMinimapEventCompletedPopup"));
-    if (hud().m_minimapHud) hud().m_minimapHud->HideHUD();
+    hud().events->ShowWhatRuns();
   }
 };
 ENGINE_GRAPH_ACTION(PopMinimapRewardIfCompletedAction);
@@ -68,6 +67,14 @@ ENGINE_GRAPH_ACTION(StreakEventActivationAction);
 // Shows the player's final rank in a challenge that is over, and pays for it. Who isn't on the board gets
 // nothing; when the board can't be asked, the prize stays due.
 class ChallengeRewardAction : public RewardAction {
+ public:
+  void Fields(engine::Fields& f) override {
+    RewardAction::Fields(f);
+    f("isAsked", isAsked);
+  }
+
+  bool isAsked = false;  // By the player, who has tapped its button.
+
  protected:
   struct Kind {
     const char* popupKey;
@@ -85,7 +92,7 @@ class ChallengeRewardAction : public RewardAction {
 
  private:
   void Enter() override {
-    if (!IsDue()) return Finish();
+    if (!IsDue() || (*isRankOutOfReach && !isAsked)) return Finish();
     FinishAfter(Tell());
   }
 
@@ -109,6 +116,7 @@ class ChallengeRewardAction : public RewardAction {
     });
     popup->InitPopup(online::GameServices::Instance().PlayerId());
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
+    *isRankOutOfReach = missing == RankNotFound::LookUpFailed;
 
     if (missing == RankNotFound::NoEntry) {
       MarkAsCollected();

@@ -206,12 +206,16 @@ class CheckIfThereIsActiveCampaignAction : public CollectionStep {
 };
 ENGINE_GRAPH_ACTION(CheckIfThereIsActiveCampaignAction);
 
-class ShowRunningOffersAction : public CollectionStep {
+// The same without a popup.
+class BeginCampaignsAction : public CollectionStep {
   void Do() override {
-    if (const VEZCampaignManager* campaigns = VEZCampaignManager::Instance()) campaigns->ShowRunningOffers();
+    VEZCampaignManager* campaigns = VEZCampaignManager::Instance();
+    if (!campaigns) return;
+    campaigns->CheckAndCreateCampaignInfos();
+    campaigns->ShowOffers();
   }
 };
-ENGINE_GRAPH_ACTION(ShowRunningOffersAction);
+ENGINE_GRAPH_ACTION(BeginCampaignsAction);
 
 class InitializeLocationSaleButtonAction : public CollectionStep {
   void Do() override {

@@ -4,16 +4,18 @@
 #include "events/calendar/RunningEvents.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
+#include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/messages/IAM.h"
 #include "story/actions/CollectionAction.h"
+#include "ui/popups/IPopupService.h"
+#include "ui/popups/PopupWaits.h"
 #include "village/events/AreaChallengeModeHUD.h"
 #include "village/events/ChallengeModeHUD.h"
 #include "village/events/EventWallButton.h"
 #include "village/events/SeasonalEventHUD.h"
-#include "village/events/TeamBattleModeHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
@@ -86,8 +88,16 @@ ENGINE_GRAPH_ACTION(InitializeMinimapEventHUDAction);
 
 class CheckStateMinimapEventHUDAction : public CollectionAction {
   void Enter() override {
+    if (*MinimapEventManager::hasMissed) return FinishAfter(TellOfEnd());
     if (!hud().m_minimapHud) return Finish();
     hud().m_minimapHud->CheckState(Finisher());
+  }
+
+  engine::Routine TellOfEnd() {
+    co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"),
+                             Opening::CloseOthers);
+    // Not before: should the village close meanwhile, the next one tells it.
+    *MinimapEventManager::hasMissed = false;
   }
 };
 ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);
@@ -160,15 +170,6 @@ class PopAreaChallengeLeaderboardFirstTimeAction : public ShowPopupAction {
   }
 };
 ENGINE_GRAPH_ACTION(PopAreaChallengeLeaderboardFirstTimeAction);
-
-// --- the team battle ---
-
-class InitializeTeamBattleHUD : public CollectionStep {
-  void Do() override {
-    if (hud().m_TeamBattleModeHUD) hud().m_TeamBattleModeHUD->FollowMembership();
-  }
-};
-ENGINE_GRAPH_ACTION(InitializeTeamBattleHUD);
 
 }  // namespace
 }  // namespace game

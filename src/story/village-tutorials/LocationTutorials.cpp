@@ -41,6 +41,8 @@ class IsLocationFTUEShownAction : public CollectionDecision {
     VuvavedPlayerData& record = Record();
     const int nextLevel = record.highestLevelCompletedIndex + 2;
     if (Has(record.completedFtues, INITIAL_LOCATION_FTUE) || nextLevel < 16 || nextLevel > 49) return true;
+    // Who is there has found the way alone.
+    if (record.CurrentCollectionLocationId == kFirstLocation) return true;
     if (Has(record.UnlockedCollectionLocations, kFirstLocation)) return false;
     record.UnlockedCollectionLocations.push_back(kFirstLocation);
     AddLocationWumple(kFirstLocation);

@@ -246,26 +246,24 @@ Routine SeasonalEventHUD::ShowReward() {
   co_await RewardSequencePopup::Give({RewardSequenceType::SEASONAL, ChestType::Jeweled, reward},
                                      [&reward] { Manager::CollectReward(reward); });
   co_await ShowUntilClosed(GetPopup<ClosePopup>("SeasonalEventCompletedPopup"), Opening::CloseOthers);
-  co_await BeginNext();
+  BeginNext();
 }
 
 Routine SeasonalEventHUD::TellIfMissed() {
-  if (!Manager::HasMissedGoal()) co_return;
-  const auto state = Manager::GetCurrentSeasonalEventState();
+  BeginNext();
+  if (!*Manager::missed) co_return;
   auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
-  if (popup) popup->Init(state->progress);
+  if (popup) popup->Init(**Manager::missed);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
   // Not before: should the village close meanwhile, the next one tells it.
-  Manager::ResetSeasonalEventData();
-  Analytics::LevelsChallenge_Event(QuestEffector::FAIL, state->seasonalEventId);
-  co_await BeginNext();
+  Manager::missed->reset();
 }
 
-// The player's event has ended, and the one that follows it may run already.
-Routine SeasonalEventHUD::BeginNext() {
+// The player's event may have ended, and the one that follows it may run already.
+void SeasonalEventHUD::BeginNext() {
   Manager::Init();
   if (auto* wall = engine::FindFirst<EventWallButton>()) wall->CountAgain();
-  co_await Introduce();
+  Refresh();
 }
 
 }  // namespace game

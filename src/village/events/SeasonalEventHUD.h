@@ -31,7 +31,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   //
   // Shows the button, and introduces an event that is new.
   static void Initialize(Callback done);
-  // Ends an event whose time has run out short of the goal.
+  // Tells of a goal that was missed, and then of the next.
   static void CheckEvent(Callback done);
   // Pays a goal that is reached.
   void OpenRewardSequencePopup(Callback closeCallback);
@@ -71,7 +71,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   engine::Routine PopSeasonalEventPopup();
   engine::Routine PopPayToWinPopup();
   bool OnPayToWinClicked(const SeasonalEventPayToWinPopup& offer);
-  engine::Routine BeginNext();
+  void BeginNext();
 
   engine::Ref<engine::GameObject> m_visualElements, m_timerBar, m_completeText;
   engine::Ref<engine::Button> m_button;

@@ -10,7 +10,6 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/meters/ImageFillMeter.h"
 #include "ui/popups/HudPopups.h"
@@ -58,52 +57,27 @@ void VuvavedMinimapEventHUD::OnCreate() {
 
 // It has its place from the start, and pushes no other button aside later.
 void VuvavedMinimapEventHUD::ShowIfRunning() {
-  const auto event = MinimapEventManager::ShownEvent();
-  m_currentMinimapEvent = event && !Events().HasRunOutOfTime() ? event : nullptr;
+  m_currentMinimapEvent = MinimapEventManager::ShownEvent();
   m_currentMinimapEvent ? Show() : HideHUD();
 }
 
 // --- what the village asks ---
 
 void VuvavedMinimapEventHUD::Init(std::function<void(bool)> done) {
-  m_minimapEventInitHudCompleteCallback = std::move(done);
-  m_currentMinimapEvent = MinimapEventManager::ShownEvent();
-  if (!m_currentMinimapEvent) {
-    HideHUD();
-    return DispatchInitCompleteEvent(false);
-  }
-  Show();
-  // Who comes back after the end isn't invited first.
-  if (Events().IsFtuePopupShown() || Events().HasRunOutOfTime()) return DispatchInitCompleteEvent(true);
-  StartRoutine(Invite("VuvavedMinimapEventFTUEPopup", [this] {
+  ShowIfRunning();
+  if (!m_currentMinimapEvent || Events().IsFtuePopupShown()) return done(m_currentMinimapEvent != nullptr);
+  StartRoutine(Invite("VuvavedMinimapEventFTUEPopup", [done = std::move(done)] {
     Events().SetFtuePopupShownToUserToTrue();
-    DispatchInitCompleteEvent(true);
+    done(true);
   }));
 }
 
-void VuvavedMinimapEventHUD::DispatchInitCompleteEvent(bool hasActiveEvent) {
-  if (const auto done = std::exchange(m_minimapEventInitHudCompleteCallback, nullptr)) done(hasActiveEvent);
-}
-
-void VuvavedMinimapEventHUD::DispatchCheckCompletedEvent() {
-  if (const auto done = std::exchange(m_minimapEventCheckHudCompleteCallback, nullptr)) done();
-}
-
 void VuvavedMinimapEventHUD::CheckState(std::function<void()> done) {
-  m_currentMinimapEvent = MinimapEventManager::ShownEvent();
-  if (!m_currentMinimapEvent) {
-    HideHUD();
+  ShowIfRunning();
+  // Who hasn't been invited yet needs no reminder.
+  if (!m_currentMinimapEvent || completed || !AreLastHours() || !Events().IsFtuePopupShown() ||
+      Events().IsTimeRunningOutPopupShown())
     return done();
-  }
-  // The server's time may have come since Init.
-  if (!Object().IsActive()) Show();
-
-  if (Events().HasRunOutOfTime()) {
-    m_minimapEventCheckHudCompleteCallback = std::move(done);
-    if (!finished) StartRoutine(TellOfEnd());
-    return;
-  }
-  if (completed || !AreLastHours() || Events().IsTimeRunningOutPopupShown()) return done();
   StartRoutine(Invite("VuvavedMinimapEventTimeRunningOutPopup", [done = std::move(done)] {
     Events().SetTimeRunningOutPopupShownToTrue();
     done();
@@ -125,17 +99,6 @@ engine::Routine VuvavedMinimapEventHUD::Invite(const char* popupKey, Answered an
   if (answer.isPlay) OnClick();
 }
 
-engine::Routine VuvavedMinimapEventHUD::TellOfEnd() {
-  finished = true;
-  Analytics::Minimap_Event(MinimapEffector::FAILED);
-  co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
-  Events().CompleteCurrentEvent();
-  VuvavedSaveService::Instance()->Save(false);
-
-  HideHUD();
-  DispatchCheckCompletedEvent();
-}
-
 void VuvavedMinimapEventHUD::OnClick() {
   if (MinimapEventManager::Instance() && Events().isActive()) {
     // Who has found the way by himself needs no invitation.
@@ -155,7 +118,6 @@ void VuvavedMinimapEventHUD::Show() {
   const int progress = Events().GetCurrentEventProgress(), levels = m_currentMinimapEvent->numberOfLevels();
   const bool isCastle = m_currentMinimapEvent->type == MinimapEventType::Halloween;
   completed = progress >= levels;
-  if (!Events().HasRunOutOfTime()) finished = false;
   SetLabel(m_completeText, Localization::GetText(isCastle ? "Minimap_IconText_Castle" : "Minimap_IconText"));
   const bool isNew = !m_visualElements->IsActive();
   SetShown(m_visualElements, true);
@@ -167,7 +129,7 @@ void VuvavedMinimapEventHUD::Show() {
 }
 
 void VuvavedMinimapEventHUD::OnUpdate() {
-  if (!m_currentMinimapEvent || completed || finished) return;
+  if (!m_currentMinimapEvent || completed) return;
   const std::int64_t second = ServerTime::GetCurrentServerTime();
   if (second == std::exchange(shownSecond_, second)) return;
   ShowCountdown();

@@ -23,15 +23,11 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
  public:
   // Answers whether it shows an event, after introducing one that is new.
   void Init(std::function<void(bool)> done);
-  // Tells of an event that has ended or is about to, and calls back then.
+  // Tells of an event that is about to end, and calls back then.
   void CheckState(std::function<void()> done);
   virtual void OnClick();
   // Its button, without a popup.
   void ShowIfRunning();
-
-  // Each ends the wait of the last Init or check, if there is one.
-  void DispatchInitCompleteEvent(bool hasActiveEvent);
-  void DispatchCheckCompletedEvent();
 
   void HideHUD();
   void GrowToExist();
@@ -51,7 +47,6 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   void ShowCountdown();
   bool AreLastHours() const;
   engine::Routine Invite(const char* popupKey, Answered answered);
-  engine::Routine TellOfEnd();
 
   // May be the button's own object, which leaves no gap among the others.
   engine::Ref<engine::GameObject> m_visualElements;
@@ -63,11 +58,6 @@ class VuvavedMinimapEventHUD : public engine::Component, public Singleton<Vuvave
   std::shared_ptr<const MinimapEventData> m_currentMinimapEvent;
   // All levels are won.
   bool completed = false;
-  // The end is being told, or has been.
-  bool finished = false;
-  std::function<void(bool)> m_minimapEventInitHudCompleteCallback;
-  // A check that waits for the end to be told.
-  Answered m_minimapEventCheckHudCompleteCallback;
   std::int64_t shownSecond_ = 0;
 };
 

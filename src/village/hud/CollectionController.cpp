@@ -129,9 +129,9 @@ void CollectionController::InitializeChallengesMode() {
   VuvavedPlayerData* record = RecordForChallenges();
   if (!record) return;
   const bool isAtTheEnd = !HasLevelsLeft(*record);
+  if (!isAtTheEnd) record->allLevelsCompletedPopupShown = false;
   if (isAtTheEnd && !record->allLevelsCompletedPopupShown && m_collectionFSM)
     m_collectionFSM->SetVariable("ShowAllLevelsCompletedPopup", true);
-  record->allLevelsCompletedPopupShown = isAtTheEnd;
   ChallengeManager::CheckWhichChallengeIsActive();
 }
 

@@ -35,7 +35,10 @@ constexpr const char* kEnded = "VuvavedMinimapEventEndedPopup";
 class MapWeekTest : public VillageFlowTest {
  protected:
   static MinimapEventManager& Maps() { return *MinimapEventManager::Instance(); }
-  static std::string ShownId() { return Maps().ShownEvent() ? Maps().ShownEvent()->ID : ""; }
+  static std::string JoinedId() {
+    MinimapEventManager::Join();
+    return Maps().ShownEvent() ? Maps().ShownEvent()->ID : "";
+  }
   static MinimapEventData Map(std::string id) {
     return {.ID = std::move(id), .levelsFileList = {4, "EventMap_1"}};
   }
@@ -128,20 +131,20 @@ TEST_F(MapWeekTest, OnlyAMapThatThePlayerCanPlayIsChosenAndItStartsAfresh) {
 
   maps[6].filesToDownload = {{"UIAtlas", "Nowhere.png"}};
   ScheduleEventMaps(Play(), maps);
-  EXPECT_EQ(ShownId(), "");
+  EXPECT_EQ(JoinedId(), "");
   maps[6].filesToDownload = {};
   ScheduleEventMaps(Play(), maps);
   engine::Device::Instance().memory = 512;
-  EXPECT_EQ(ShownId(), "");
+  EXPECT_EQ(JoinedId(), "");
   engine::Device::Instance().memory = 513;
-  EXPECT_EQ(ShownId(), "open");
+  EXPECT_EQ(JoinedId(), "open");
   EXPECT_FALSE(Maps().ShouldRewardUserForTheCurrentEvent());
 
   Record().highestLevelCompletedIndex = 29;
   Maps().ClearActiveMinimapEvent();
-  EXPECT_EQ(ShownId(), "open");
+  EXPECT_EQ(JoinedId(), "open");
   Maps().CompleteCurrentEvent();
-  EXPECT_EQ(ShownId(), "");
+  EXPECT_EQ(JoinedId(), "");
 }
 
 TEST_F(MapWeekTest, ThePrizeIsTheFirstThatThePlayerLacks) {
@@ -174,7 +177,7 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
        {"2026-10-15T10:30:00Z", "2026-12-31T23:30:00Z", "2027-03-28T01:00:30Z", "2028-02-29T12:00:00Z",
         "2030-10-27T01:30:00Z", "2032-07-01T09:59:00Z", "2034-01-01T00:00:00Z", "2036-10-10T10:01:00Z"}) {
     PassTo(*DateTime::Parse(date, engine::Zone::Utc));
-    Maps().CompleteCurrentEvent();
+    MinimapEventManager::Join();
     EXPECT_TRUE(Maps().isActive() || Maps().isComingSoon()) << date;
   }
 
@@ -229,7 +232,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   Await(kEnded);
   Play().Tap("Go");
   EXPECT_THAT(PlayThrough(), IsEmpty());
-  EXPECT_FALSE(Play().IsShown("MapButton"));
+  EXPECT_TRUE(Play().IsShown("MapButton/Soon")) << "the next one";
   Kill();
   Start("");
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(map->ID));
@@ -249,7 +252,7 @@ TEST_F(MapWeekTest, WhoTravelsAwayFromTheInvitationAndReplacesItIsInvitedOnce) {
 
 TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
   StartAtLevel60("2027-03-06T12:00:00Z");
-  const std::string id = ShownId();
+  const std::string id = JoinedId();
   Quit();
   SetDate("2028-03-06T12:00:00Z");
   StartWithMaps();
@@ -267,7 +270,7 @@ TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
 TEST_F(MapWeekTest, PlayLeadsOntoTheMapAndFromThereIntoALevelWithTheHostsSuper) {
   StartAtLevel60("2027-10-09T12:00:00Z");
   Play().WaitUntil(
-      "the castle's art has come", [] { return Maps().isActive(); }, 60);
+      "the castle's art has come", [] { return !JoinedId().empty(); }, 60);
   AwaitIntroduction();
   Play().Tap("Go");
   Play().WaitUntil("the map", [] {

@@ -294,7 +294,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsAndIsAnnouncedInTheVisitThatClosesTheOneBefore) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIsAnnouncedOnce) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -303,12 +303,14 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsAndIsAnnouncedInTheVisitThatClosesThe
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    EXPECT_THAT(Visit(), testing::IsSupersetOf(
-                             {progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup",
-                              "SeasonalEventFTUEPopup"}));
+    const Names shown = Visit();
+    EXPECT_THAT(shown,
+                Contains(progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup"));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
+    // After a prize it waits for the next visit.
+    EXPECT_THAT(progress < 100 ? shown : ComeHome(), Contains("SeasonalEventFTUEPopup"));
     Restart();
     ReachPlay();
     Schedule({Goal("next")});

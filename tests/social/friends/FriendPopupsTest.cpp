@@ -490,6 +490,8 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   EXPECT_EQ(VuvavedSaveService::Record()->hearts, 2) << "another device has taken it";
   EXPECT_EQ(look(), 0);
   Tap("MailboxPopup(Clone)/Frame/CloseButton");
+  // No gift comes between.
+  VuvavedSaveService::Record()->dailyGiftLastTimeAwarded = engine::DateTime::Now() + engine::TimeSpan::FromDays(1);
   Pass(engine::TimeSpan::FromDays(1));
   Ask(ada, online::mail::SendLife, own);
   EXPECT_EQ(look(), 1) << "the next one comes though the tablet was never heard of again";

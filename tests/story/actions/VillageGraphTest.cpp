@@ -430,7 +430,7 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   EXPECT_FALSE(RateThisAppManager::CanPrompt());
 }
 
-TEST_F(VillageGraphTest, AllThatIsDueComesOneAtAReturnAlsoWithoutANetwork) {
+TEST_F(VillageGraphTest, WhatIsOwedComesAtOnceAndWhatIsWantedTakesTurnsAlsoWithoutANetwork) {
   for (bool isOnline : {true, false}) {
     SCOPED_TRACE(isOnline ? "online" : "offline");
     UseDevice(isOnline ? "phone" : "tablet");
@@ -451,10 +451,10 @@ TEST_F(VillageGraphTest, AllThatIsDueComesOneAtAReturnAlsoWithoutANetwork) {
     LeaveMissionUnpaid();
     SupplyFlashSale();
 
-    EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
-    EXPECT_THAT(ComeHome(), ElementsAre("RewardSequencePopup")) << "the purchase";
-    EXPECT_THAT(ComeHome(), ElementsAre("DailyGiftCalendar7Popup", "RewardSequencePopup"));
-    EXPECT_THAT(ComeHome(), ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup"));
+    // A rescue, the purchase, the day's gift, and the map's prize.
+    EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup", "RewardSequencePopup",
+                                     "DailyGiftCalendar7Popup", "RewardSequencePopup",
+                                     "VuvavedMinimapEventCompletedPopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());

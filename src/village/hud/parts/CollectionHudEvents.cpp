@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/objects/Methods.h"
 #include "events/calendar/EventsCalendarUiElement.h"
+#include "events/calendar/RunningEvents.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/ChooseOneEventRulePopup.h"
@@ -75,6 +76,7 @@ void CollectionHudEvents::OnStart() {
 }
 
 void CollectionHudEvents::ShowWhatRuns() {
+  JoinRunningEvents();
   CheckChooseOneEvent();
   if (Hub().m_eventWallButton) Hub().m_eventWallButton->CountAgain();
   if (Hub().m_challengeModeHud) Hub().m_challengeModeHud->ShowIfRunning();
@@ -84,8 +86,6 @@ void CollectionHudEvents::ShowWhatRuns() {
   if (Hub().m_TeamBattleModeHUD) Hub().m_TeamBattleModeHUD->FollowMembership();
   if (Hub().m_minimapHud) Hub().m_minimapHud->ShowIfRunning();
   if (Hub().m_seasonalEventHud) Hub().m_seasonalEventHud->ShowIfRunning();
-  // The end of one is told before the next begins.
-  if (!StreakEventsManager::HasEnded()) StreakEventsManager::Join();
   if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(StreakEventsManager::GetActiveEvent());
 }
 

@@ -19,8 +19,12 @@ void CollectionHudStreak::Subscribe(bool on) {
 }
 
 engine::Routine CollectionHudStreak::Introduce() {
-  if (StreakEventsManager::HasEnded()) co_await OpenStreakEventEndedPopup();
   StreakEventsManager::Join();
+  if (*StreakEventsManager::hasEnded) {
+    co_await ShowUntilClosed(GetPopup<ClosePopup>("StreakEventEndedPopup"));
+    // Not before: should the village close meanwhile, the next one tells it.
+    *StreakEventsManager::hasEnded = false;
+  }
   const auto event = StreakEventsManager::GetActiveEvent();
   if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(event);
   if (event && StreakEventsManager::IsNews()) co_await OpenStreakEventPopup(true);
@@ -46,12 +50,6 @@ engine::Routine CollectionHudStreak::OpenStreakEventPopup(bool isFirstTime) {
   if (!wantsToPlay) co_return;
   shooter::InputLocker::Reset();
   Hub().HandleGameplayRequested();
-}
-
-engine::Routine CollectionHudStreak::OpenStreakEventEndedPopup() {
-  co_await ShowUntilClosed(GetPopup<ClosePopup>("StreakEventEndedPopup"));
-  // Not before: should the village close meanwhile, the next one tells it.
-  StreakEventsManager::CompleteCurrentEvent();
 }
 
 }  // namespace game

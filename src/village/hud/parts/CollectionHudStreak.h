@@ -12,7 +12,6 @@ class CollectionHudStreak : public CollectionHudPart {
   engine::Routine Introduce();
   void OnStreakEventHudClicked();
   engine::Routine OpenStreakEventPopup(bool isFirstTime);
-  engine::Routine OpenStreakEventEndedPopup();
 
  protected:
   void Subscribe(bool on) override;
