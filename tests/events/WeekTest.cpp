@@ -1,4 +1,4 @@
-// The week's calendar, for a player who doesn't leave the game.
+// The week's calendar, for who doesn't leave the game, and for who only looks in.
 
 #include <gmock/gmock.h>
 
@@ -20,8 +20,28 @@ namespace {
 using engine::DateTime;
 using engine::TimeSpan;
 
+// Whenever something begins or ends, and what runs from then on.
+const struct Change {
+  const char *date, *map, *goal, *streak, *lives;
+} kWeek[] = {
+    {"2027-03-01T12:00:00Z", "Map_2027_9", "Week_2027_9", "", ""},
+    {"2027-03-02T12:00:00Z", "Map_2027_9", "Week_2027_9", "Streak_2027_9", ""},
+    {"2027-03-02T21:15:00Z", "Map_2027_9", "Week_2027_9", "Streak_2027_9", ""},  // The area's challenge.
+    {"2027-03-04T12:00:00Z", "Map_2027_10", "Week_2027_9", "Streak_2027_9", ""},
+    {"2027-03-05T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "Streak_2027_9", ""},
+    {"2027-03-06T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "", ""},
+    {"2027-03-07T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "", "UnlimitedHearts_2027_10"},
+    {"2027-03-08T12:00:00Z", "Map_2027_10", "Week_2027_10", "", "UnlimitedHearts_2027_10"}};
+
 class WeekTest : public StoryTest {
  protected:
+  static void ExpectToTakePart(const Change& change) {
+    EXPECT_EQ(Record().activeMinimapEventId, change.map);
+    EXPECT_EQ(Record().activeSeasonalEventId, change.goal);
+    EXPECT_EQ(Record().currentStreakEventId, change.streak);
+    EXPECT_EQ(Record().currentUnlimitedHeartsEvent, change.lives);
+    EXPECT_TRUE(AreaChallengeManager::challengeIsInProgress());
+  }
   WeekTest() {
     eventsRun = true;
     Device().SetZone("UTC");
@@ -74,39 +94,41 @@ class WeekTest : public StoryTest {
 
 TEST_F(WeekTest, ALevelCountsAfterEachBeginAndEndThatTheOpenVillageSees) {
   Arrive("2027-03-01T11:00:00Z");
-  const struct {
-    const char *date, *map, *goal, *streak, *lives;
-  } moments[] = {
-      {"2027-03-01T12:00:00Z", "Map_2027_9", "Week_2027_9", "", ""},
-      {"2027-03-02T12:00:00Z", "Map_2027_9", "Week_2027_9", "Streak_2027_9", ""},
-      {"2027-03-02T21:15:00Z", "Map_2027_9", "Week_2027_9", "Streak_2027_9", ""},  // The area's challenge.
-      {"2027-03-04T12:00:00Z", "Map_2027_10", "Week_2027_9", "Streak_2027_9", ""},
-      {"2027-03-05T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "Streak_2027_9", ""},
-      {"2027-03-06T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "", ""},
-      {"2027-03-07T12:00:00Z", "Map_2027_10", "Weekend_2027_10", "", "UnlimitedHearts_2027_10"},
-      {"2027-03-08T12:00:00Z", "Map_2027_10", "Week_2027_10", "", "UnlimitedHearts_2027_10"}};
   const VuvavedPlayerData& record = Record();
-  for (const auto& [date, map, goal, streak, lives] : moments) {
-    SCOPED_TRACE(date);
-    LeaveOpenUntil(date);
-    Picture(std::string("after ") + date);
-    EXPECT_EQ(record.activeMinimapEventId, map);
-    EXPECT_EQ(record.activeSeasonalEventId, goal);
-    EXPECT_EQ(record.currentStreakEventId, streak);
-    EXPECT_EQ(record.currentUnlimitedHeartsEvent, lives);
-    EXPECT_TRUE(AreaChallengeManager::challengeIsInProgress());
+  for (const Change& change : kWeek) {
+    SCOPED_TRACE(change.date);
+    LeaveOpenUntil(change.date);
+    Picture(std::string("after ") + change.date);
+    ExpectToTakePart(change);
 
     const int points = record.activeSeasonalEventProgress, areaPoints = record.areaChallengeProgress;
     PlayUntilShown("MissionTallyPopup");
     Play().Back();
     PlayThrough(LevelsWon());
     EXPECT_EQ(record.activeSeasonalEventProgress, points + 1);
-    EXPECT_EQ(record.currentStreakProgress > 0, *streak != 0);
+    EXPECT_EQ(record.currentStreakProgress > 0, *change.streak != 0);
     EXPECT_GT(record.areaChallengeProgress, areaPoints);
   }
   for (const char* news : {"StreakEventPopup", "StreakEventEndedPopup", "UnlimitedHeartsEventPopup",
                            "VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup"})
     EXPECT_TRUE(met.contains(news)) << news;
+}
+
+TEST_F(WeekTest, WhoLooksInForTheDaysGiftTakesPartInAllThatRuns) {
+  Arrive("2027-03-01T11:00:00Z");
+  PlayThrough(61);  // A prize of the area's challenge will be due.
+  for (const Change& change : kWeek) {
+    SCOPED_TRACE(change.date);
+    Quit();
+    SetDate(change.date);
+    StartToPlay();
+    GameConstants::strings["UNLIMITED_HEARTS_EVENT_GROUP"] = "CONTROL";
+    EnterGame();
+    PlayThrough(61);
+    ExpectToTakePart(change);
+  }
+  EXPECT_EQ(met["DailyGiftCalendar7Popup"].size(), 6u);
+  EXPECT_EQ(met["AreaChallengeEndPopup"].size(), 1u);
 }
 
 TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {

@@ -145,7 +145,8 @@ TEST_F(NobodyWaitsTest, ForAnotherProgramNorInAPopupWithoutAWayOut) {
          Play().Wait(30);
          EXPECT_FALSE(maps.ShownEvent());
          Play().Open("Collection");
-         Play().WaitUntil("its art", [&] { return maps.DownloadRequirementMet(*maps.GetAllMinimapEvents()[0]); });
+         Play().WaitUntil("its art",
+                          [&] { return maps.DownloadRequirementMet(*maps.GetAllMinimapEvents()[0]); });
          Play().Open("Collection");
          Play().Wait(5);
          Picture("waits-map");

@@ -1,5 +1,5 @@
-// What comes up at each return to the village: all that the player is owed, or else one thing at most that the
-// game wants of him. Prints it as a table.
+// What comes up at each return to the village: all that the player is owed, or else one thing at most that
+// the game wants of him. Prints it as a table.
 
 #include <algorithm>
 #include <iostream>

@@ -50,7 +50,7 @@ struct ActiveChallenge {
   }
 };
 
-// A prize depends on a rank that couldn't be read. It waits for the next start, or until the player asks.
+// A prize depends on a rank that couldn't be read. It waits until a board answers again, or the player asks.
 inline engine::PerRun<bool> isRankOutOfReach;
 
 using ActiveChallengeData = ActiveChallenge<ChallengeModeData>;

@@ -39,9 +39,9 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // --- which event ---
 
-  // Ends the player's event if its time is up with levels left to win, and takes part in one that is open.
+  // Ends the player's event when it has run out of time, and takes part in one that is open.
   static void Join();
-  // An event has ended so, and the player hasn't been told.
+  // One has ended so, and the player hasn't been told.
   static inline engine::PerRun<bool> hasMissed;
   // The player's; null for none.
   virtual EventPtr GetActiveOrUpcomingEvent();

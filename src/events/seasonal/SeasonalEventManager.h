@@ -46,11 +46,11 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool HasCompletedSeasonalEvent();
   // Its time has run out short of the goal.
   static bool HasMissedGoal();
-  // The last one that ended so, until the player is told.
   struct MissedGoal {
     std::shared_ptr<const SeasonalEventData> event;
     int progress = 0;
   };
+  // The last one, until the player is told of it.
   static inline engine::PerRun<std::optional<MissedGoal>> missed;
   static bool ShouldRewardPlayerIfSeasonalEventComplete() { return HasCompletedSeasonalEvent(); }
   // Whether it is new to the player, reached or over.

@@ -44,16 +44,21 @@ ENGINE_GRAPH_ACTION(AwaitCalmAction);
 
 // From here on whatever keeps the player busy takes the visit's one turn, also what he has turned to himself.
 class BeginTurnsAction : public CollectionStep {
-  void Do() override { StartRoutine(NoteTurn()); }
+  void Do() override {
+    noting_.Stop();
+    noting_ = StartRoutine(NoteTurn());
+  }
   // Not in each frame: the question takes a look at the whole village, and no popup is that short.
   engine::Routine NoteTurn() {
     while (IsPlayerFree()) co_await engine::Seconds(0.1);
     Graph().SetVariable(kHadTurn, true);
   }
+
+  engine::RoutineHandle noting_;
 };
 ENGINE_GRAPH_ACTION(BeginTurnsAction);
 
-// Lets pass what would interrupt the player, unless something has done so in this visit.
+// Lets pass what the game wants of the player, unless something has kept him busy in this visit.
 class AwaitTurnAction : public AwaitCalmAction {
   void OnCalm() override { HasHadTurn(Graph()) ? Send("noMoreTurns") : Finish(); }
 };

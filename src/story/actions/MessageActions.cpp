@@ -36,9 +36,9 @@ bool HasJustFailed() {
 // else since. Levels that another device has won are no victory.
 class AskForRatingAction : public CollectionAction {
   void Enter() override {
-    static engine::PerRun<int> winsBefore;
+    static engine::PerRun<std::optional<int>> winsBefore;
     const int wins = *UserLevelStats::sessionWin;
-    const bool hasWon = std::exchange(*winsBefore, wins) < wins && !HasJustFailed();
+    const bool hasWon = std::exchange(*winsBefore, wins).value_or(wins) < wins && !HasJustFailed();
     if (!hasWon || popupService().HasAnyOpened() || !RateThisAppManager::CanPrompt()) return Finish();
     FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
   }

@@ -41,7 +41,6 @@ ENGINE_GRAPH_ACTION(UpdateVuvavedFTUEAction);
 // Says that the player's lives are unlimited from now on.
 class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
   void Enter() override {
-    UnlimitedHeartsEventManager::Join();
     const auto event = std::exchange(*UnlimitedHeartsEventManager::begun, {});
     if (!event || !heartService().IsUnlimitedHeartsActive()) return Finish();
     auto* popup = popupService().GetPopup<UnlimitedHeartsEventPopup>("UnlimitedHeartsEventPopup");

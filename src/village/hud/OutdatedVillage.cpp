@@ -107,7 +107,6 @@ engine::Routine ShowLateEvents() {
     co_await engine::Until(CanEndBeTold);
     co_await AwaitLeftAlone(village);
   } while (!CanEndBeTold());
-  *isRankOutOfReach = false;
   // Until their end is told no level counts for the next, and who has beaten all has none to play.
   if (village && IsEndOfChallengeDue()) OpenAnew();
 }

@@ -304,8 +304,7 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
     StartWith(progress, over);
     Schedule({over, Goal("next")});
     const Names shown = Visit();
-    EXPECT_THAT(shown,
-                Contains(progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup"));
+    EXPECT_THAT(shown, Contains(progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup"));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());

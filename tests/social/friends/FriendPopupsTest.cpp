@@ -465,7 +465,13 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0);
   Ask(ada, online::mail::SendLife, own);
   EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 0) << "the next may follow a day later";
-  Pass(engine::TimeSpan::FromDays(1));
+  const auto passDay = [this] {
+    const auto day = engine::TimeSpan::FromDays(1);
+    VuvavedSaveService::Record()->dailyGiftLastTimeAwarded =
+        engine::DateTime::Now() + day;  // None comes between.
+    Pass(day);
+  };
+  passDay();
   Ask(ada, online::mail::SendLife, own);
   EXPECT_EQ(Ask(own, online::mail::GetMessages, "").Size(), 1);
 
@@ -490,9 +496,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   EXPECT_EQ(VuvavedSaveService::Record()->hearts, 2) << "another device has taken it";
   EXPECT_EQ(look(), 0);
   Tap("MailboxPopup(Clone)/Frame/CloseButton");
-  // No gift comes between.
-  VuvavedSaveService::Record()->dailyGiftLastTimeAwarded = engine::DateTime::Now() + engine::TimeSpan::FromDays(1);
-  Pass(engine::TimeSpan::FromDays(1));
+  passDay();
   Ask(ada, online::mail::SendLife, own);
   EXPECT_EQ(look(), 1) << "the next one comes though the tablet was never heard of again";
 

@@ -18,7 +18,8 @@ class CollectionHudEvents : public CollectionHudPart {
   void CheckChooseOneEvent();
   void OpenChooseOneRulePopUp();
   void OpenChooseOneEventPopUp();
-  // Takes part in all that runs, and has a button for it, introduced or not. Popups wait for the village's graph.
+  // Takes part in all that runs, and has a button for it, introduced or not. Popups wait for the village's
+  // graph.
   void ShowWhatRuns();
 
   void Fields(engine::Fields& f) override;
