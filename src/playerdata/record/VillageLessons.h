@@ -7,6 +7,7 @@ namespace lessons {
 inline constexpr const char* kDecorations = "remFTUE";
 inline constexpr const char* kCharacters = "dMFTUE";
 inline constexpr const char* kWardrobe = "warFTUE";
+inline constexpr const char* kPlaces = "INITIAL_LOCATION_FTUE";
 inline constexpr const char* kProfile = "SOCIAL_CONFIGURE_FTUE";
 }  // namespace lessons
 

@@ -6,6 +6,7 @@
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
+#include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "ui/popups/ClosePopup.h"
@@ -27,8 +28,6 @@ using engine::Routine;
 using engine::Seconds;
 using shooter::InputLocker;
 
-constexpr const char* INITIAL_LOCATION_FTUE = "INITIAL_LOCATION_FTUE";
-
 bool Has(const std::vector<std::string>& ids, const std::string& id) {
   return std::ranges::count(ids, id) > 0;
 }
@@ -40,9 +39,7 @@ class IsLocationFTUEShownAction : public CollectionDecision {
   bool Holds() override {
     VuvavedPlayerData& record = Record();
     const int nextLevel = record.highestLevelCompletedIndex + 2;
-    if (Has(record.completedFtues, INITIAL_LOCATION_FTUE) || nextLevel < 16 || nextLevel > 49) return true;
-    // Who is there has found the way alone.
-    if (record.CurrentCollectionLocationId == kFirstLocation) return true;
+    if (Has(record.completedFtues, lessons::kPlaces) || nextLevel < 16 || nextLevel > 49) return true;
     if (Has(record.UnlockedCollectionLocations, kFirstLocation)) return false;
     record.UnlockedCollectionLocations.push_back(kFirstLocation);
     AddLocationWumple(kFirstLocation);
@@ -78,7 +75,7 @@ ENGINE_GRAPH_ACTION(OpenLocationsTabJournalForFTUEAction);
 
 class LocationFTUEShownAction : public CollectionAction {
   void Enter() override {
-    Record().completedFtues.push_back(INITIAL_LOCATION_FTUE);
+    CountAsKnown(lessons::kPlaces);
     saveService().Save(false);
     InputLocker::Reset();
     Finish();
