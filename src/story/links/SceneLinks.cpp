@@ -66,7 +66,8 @@ engine::Routine DeepLinks::OpenEventMap() {
   while (EssentialCDNFilesPopupFlowController::MustWait()) co_await engine::RealSeconds(1);
   // Who leaves a level loses it, and a life.
   co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading() && !commands::Level(); });
-  MinimapEventManager::Join();
+  // Who comes from the title hasn't been in the village, which joins.
+  if (!MinimapEventManager::ShownEvent()) MinimapEventManager::Join();
   MinimapEventManager* events = MinimapEventManager::Instance();
   if (events && events->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
 }
