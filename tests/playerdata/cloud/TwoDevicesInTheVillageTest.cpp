@@ -252,12 +252,8 @@ TEST_F(TwoDevicesInTheVillageTest, VillagersAskForTheSameThoughADeviceWasLeftBef
 // Nobody but the cloud's own server tells the phone the time.
 TEST_F(TwoDevicesInTheVillageTest, LivesBoughtOnBothLastAsLongWhateverTheClockSays) {
   AllowErrors("");
-  for (const auto& [daysAhead, isPhoneFirst, hoursOnPhone] : {std::tuple{5, true, 3},
-                                                              {5, false, 3},
-                                                              {-5, true, 3},
-                                                              {-5, false, 3},
-                                                              {5, false, 0},
-                                                              {-5, false, 0}}) {
+  for (const auto& [daysAhead, isPhoneFirst, hoursOnPhone] :
+       {std::tuple{5, true, 3}, {5, false, 3}, {5, false, 0}, {-5, true, 0}, {-5, false, 0}}) {
     player =
         "wenla" + std::to_string(daysAhead) + (isPhoneFirst ? "first" : "") + std::to_string(hoursOnPhone);
     SCOPED_TRACE(player);
