@@ -325,6 +325,28 @@ TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTo
   }
 }
 
+// The phone was given five and has one left, the tablet has three. Each sync merges them several times.
+TEST_F(TwoDevicesInTheVillageTest, LivesThatWereUsedUpOnOneDeviceStaySoOnTheOther) {
+  AllowErrors("");
+  player = "wenla";
+  BeginOnPhone();
+  for (const auto& [device, given, used] : {std::tuple{"tablet", 0, 0}, {"phone", 5, 9}, {"tablet", 0, 2}}) {
+    SetDate((Now() + TimeSpan::FromMinutes(5)).Format(engine::kIsoPattern));
+    UseDevice(device + (" of " + player)).isOnline = used != 2;
+    Take(device);
+    HeartService::Any().AddExtraHeart(given);
+    for (int i = 0; i < used; ++i) HeartService::Any().RemoveHeart();
+    if (used != 2) Sync();
+    Quit();
+  }
+  Device().isOnline = true;
+  for (const char* device : {"tablet", "phone", "tablet"}) {
+    Take(device);
+    Sync();
+    EXPECT_EQ(HeartService::Any().HeartsRemaining(), 4) << device;
+  }
+}
+
 TEST_F(TwoDevicesInTheVillageTest, ABeginnersHourOfLivesIsOneOnAllDevices) {
   AllowErrors("");
   for (const bool isOnline : {true}) {
