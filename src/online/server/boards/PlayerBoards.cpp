@@ -45,6 +45,7 @@ int LeastOf(const std::string& name) {
 
 void SetOwn(PlayerCall& call, const std::string& name, int value) {
   statistics::Set(call, call.playerId, name, std::max(value, LeastOf(name)));
+  if (name == statistics::kPlayerLevel) teams::SetLevel(call, std::max(value, 0));
 }
 
 void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
