@@ -235,6 +235,11 @@ TEST_F(ServerTest, TheLogStaysShortWhileManyWriteAndLosesNothing) {
   });
 }
 
+TEST_F(ServerTest, WhereNobodySignsInLittleIsTaken) {
+  for (const char* path : {"/push", "/api/consentmanager/v1/datasubjects/dataelements", "/prod/sweepstakes"})
+    EXPECT_EQ(server_->Answer({.method = "POST", .path = path, .body = std::string(9000, 'x')}).status, 413);
+}
+
 TEST_F(ServerTest, AStrangersPathDoesNotReachTheLog) {
   const std::string path = "/forged\n" + std::string(300, 'x') + "/TOC.json";
   EXPECT_EQ(server_->Answer({.method = "GET", .path = path}).body, R"({"TOC":[]})");
