@@ -627,6 +627,17 @@ TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
   EXPECT_EQ(streak(), std::pair(0, 0));
 }
 
+TEST_F(LevelFlowTest, WhatALostLevelHasAddedToAQuestOutlastsAKill) {
+  Open("shots: 1\nqueue: r\nboard:\nb b b b b b b b b b b\n r r r r r r r r r r", 8);
+  Record().currentQuestStatusList = {{"popAnyBubble250"}};
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shoot();
+  Await("SecondChancePopup");
+  Kill();
+  EXPECT_GT(engine::FromJson<VuvavedPlayerData>(SavedRecord()).currentQuestStatusList.at(0).progress, 9);
+}
+
 TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
   Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 46);
   RunStreak(StreakLoseType::CompleteDrop, 2);
