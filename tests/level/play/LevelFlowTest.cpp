@@ -582,19 +582,19 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
   }
 }
 
-TEST_F(LevelFlowTest, WhoLeavesALevelKeepsTheStreakOnlyByComingBack) {
+TEST_F(LevelFlowTest, WhoLeavesALevelForGoodLosesAsMuchOfTheStreakAsByALoss) {
   Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
-  JoinStreak(Play(), 2, {});
+  JoinStreak(Play(), 3, {}, StreakLoseType::OneDrop);
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   Shoot();
   AwaitTurn();
   Leave();
   Return();
-  EXPECT_EQ(Record().currentStreakProgress, 2);
+  EXPECT_EQ(Record().currentStreakProgress, 3);
   Leave();
   Kill();
-  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
+  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 2);
 }
 
 TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
