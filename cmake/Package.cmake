@@ -1,23 +1,19 @@
-# What players get: the target `archives` of a release makes valley-game.tar.gz, which they install, and
-# valley-content.tar.gz, of which the server hands them a part later. Unpacked together they also run without another
-# server.
+# What players get: the target `archive` of a release makes valley.tar.gz, a folder with the game, all that it needs to
+# be played alone, and the server that several share.
 set(CMAKE_INSTALL_MESSAGE NEVER)
-set(CMAKE_INSTALL_DEFAULT_COMPONENT_NAME game)
-install(TARGETS game DESTINATION .)
+install(TARGETS game server DESTINATION .)
 install(DIRECTORY Data DESTINATION . PATTERN *.svg EXCLUDE PATTERN Data/Bundles EXCLUDE PATTERN Data/Levels EXCLUDE
                                      PATTERN Data/Tables EXCLUDE PATTERN Data/Tools EXCLUDE)
 foreach(density IN LISTS ART_DENSITIES)
   install(DIRECTORY ${CMAKE_BINARY_DIR}/art/${density} DESTINATION art)
 endforeach()
-install(DIRECTORY ${CMAKE_BINARY_DIR}/AssetBundles ${CMAKE_BINARY_DIR}/Resources DESTINATION .)
-install(DIRECTORY ${CMAKE_BINARY_DIR}/Content DESTINATION . COMPONENT content)
-
-set(commands COMMAND ${CMAKE_COMMAND} -E rm -rf players)
-foreach(part game content)
-  list(APPEND commands COMMAND ${CMAKE_COMMAND} --install . --component ${part} --prefix players/${part}
-                       COMMAND ${CMAKE_COMMAND} -E chdir players/${part}
-                               ${CMAKE_COMMAND} -E tar czf ${CMAKE_BINARY_DIR}/valley-${part}.tar.gz .)
+foreach(folder AssetBundles Resources Content)
+  install(DIRECTORY ${CMAKE_BINARY_DIR}/${folder} DESTINATION .)
 endforeach()
-add_custom_target(archives ${commands} COMMAND ${CMAKE_COMMAND} -E rm -rf players
+
+add_custom_target(archive COMMAND ${CMAKE_COMMAND} -E rm -rf valley
+                          COMMAND ${CMAKE_COMMAND} --install . --prefix valley
+                          COMMAND ${CMAKE_COMMAND} -E tar czf valley.tar.gz valley
+                          COMMAND ${CMAKE_COMMAND} -E rm -rf valley
                   WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMENT "Packing what players get" VERBATIM)
-add_dependencies(archives game art)
+add_dependencies(archive game server art)

@@ -95,6 +95,9 @@ class Parser {
   Json Read(int depth) {
     // Each level takes room on the stack, also when the value is written or ends.
     constexpr int kDeepest = 1000;
+    // Each takes some 150 bytes, and in a stranger's text three. The game's longest text has 25,000.
+    constexpr int kMost = 100'000;
+    if (++values_ > kMost && !isAuthored_) throw JsonError("has too many values");
     const char first = Next();
     if ((first == '{' || first == '[') && depth == kDeepest) throw JsonError("has too many levels");
     switch (first) {
@@ -237,6 +240,7 @@ class Parser {
   const char* at_;
   const char* const end_;
   const bool isAuthored_;
+  int values_ = 0;
   std::vector<Json> elements_;
   std::vector<Json::Member> members_;
 };

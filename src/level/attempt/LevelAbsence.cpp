@@ -46,7 +46,7 @@ void LevelAbsence::Begin() {
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
     events->RecordLevelLoss();
   taken.streak = Record().currentStreakProgress;
-  if (Attempt().IsStreakAtStake()) Record().currentStreakProgress = 0;
+  Record().currentStreakProgress = Attempt().StreakAfterLoss();
 }
 
 void LevelAbsence::End() {

@@ -7,7 +7,6 @@
 #include "engine/files/Preferences.h"
 #include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/OutOfLives.h"
@@ -30,12 +29,6 @@ namespace game {
 namespace {
 
 using Stats = UserLevelStats;
-
-void DropStreak(VuvavedPlayerData& record) {
-  const bool dropsByOne = StreakEventsManager::GetActiveEvent()->m_streakLoseType == StreakLoseType::OneDrop;
-  record.currentStreakProgress = dropsByOne ? record.currentStreakProgress - 1 : 0;
-  record.userViewedStreakProgress = std::min(record.userViewedStreakProgress, record.currentStreakProgress);
-}
 
 }  // namespace
 
@@ -71,7 +64,9 @@ void LevelLoss::GiveUp(bool didQuit) {
   hasCostLife_ = TakeLife();
   const bool isMinimapLevel = Attempt().isMinimapLevel;
   // Saved with the life, or closing the game now would spare the player the way back to the event's start.
-  if (Attempt().IsStreakAtStake()) DropStreak(Record());
+  VuvavedPlayerData& record = Record();
+  record.currentStreakProgress = Attempt().StreakAfterLoss();
+  record.userViewedStreakProgress = std::min(record.userViewedStreakProgress, record.currentStreakProgress);
   if (auto* events = MinimapEventManager::Instance(); events && isMinimapLevel) events->RecordLevelLoss();
   Save(!didJustQuit);
   isMinimapLevel ? AnnounceMinimapLoss() : OpenLosePopup();

@@ -76,6 +76,13 @@ bool VuvavedActualGame::IsStreakAtStake() const {
          !isMinimapLevel && !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex);
 }
 
+int VuvavedActualGame::StreakAfterLoss() const {
+  const int progress = VuvavedSaveService::Record()->currentStreakProgress;
+  if (!IsStreakAtStake()) return progress;
+  const bool dropsByOne = StreakEventsManager::GetActiveEvent()->m_streakLoseType == StreakLoseType::OneDrop;
+  return dropsByOne ? progress - 1 : 0;
+}
+
 int VuvavedActualGame::StreakLevel() {
   return IsStreakRunning() ? VuvavedSaveService::Record()->currentStreakProgress : 0;
 }

@@ -62,6 +62,8 @@ class VuvavedActualGame : public Game {
   static bool IsStreakRunning();
   // What a loss costs: none on an event's map, nor where a super or a booster is taught.
   bool IsStreakAtStake() const;
+  // The streak's steps that a loss leaves.
+  int StreakAfterLoss() const;
   static bool IsRoguelikeEvent();
   // As it stands.
   LevelReward ComputeReward() const;

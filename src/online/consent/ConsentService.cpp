@@ -68,6 +68,7 @@ class ConsentService : public Service {
   }
 
   engine::HttpAnswer Answer(const HttpRequest& request) override {
+    RequireShort(request);
     const std::string key = request.headers.Get("APIKey");
     if (key.empty() || HashOfSecret(key) != HashOfSecret(Settings::Get("CONSENT_API_KEY")))
       throw ServiceError(401, "WrongKey", "The API key is not known");

@@ -37,6 +37,7 @@ Json Gateway::ConsentTexts(const HttpRequest& request) {
 }
 
 Json Gateway::Enter(const HttpRequest& request, bool isSandbox) {
+  RequireShort(request);
   const Json entry = envelope::Open(request.body);
   // One answer for every flaw, which tells nothing about the cipher.
   if (entry["eventName"].AsText() != "sweepstakes" || entry["eventUUID"].AsText().empty())

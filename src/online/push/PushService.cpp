@@ -10,7 +10,7 @@
 namespace online {
 namespace {
 
-constexpr int kInboxSize = 100;
+constexpr int kPushesKept = 10'000;
 
 bool IsKnown(const std::string& key) {
   auto holdsIt = [&](const char* setting) { return engine::Settings::Get(setting) == key; };
@@ -28,6 +28,7 @@ PushService::PushService(Server& server) : database_(server.GetDatabase()) {
 engine::HttpAnswer PushService::Answer(const engine::HttpRequest& request) {
   if (request.method != "POST" || request.path != "/")
     throw ServiceError(404, "UnknownCall", "The push service has no such call");
+  RequireShort(request);
   auto form = ParseForm(request.body);
   if (!IsKnown(form["push_key"])) throw ServiceError(403, "UnknownKey", "The push key is not known");
   if (form["user"].empty() || form["message"].empty())
@@ -35,10 +36,7 @@ engine::HttpAnswer PushService::Answer(const engine::HttpRequest& request) {
 
   database_.Transact([&](Transaction& db) {
     db.Run("INSERT INTO pushes VALUES (NULL, ?, ?, ?)", form["user"], form["push_key"], form["message"]);
-    db.Run(
-        "DELETE FROM pushes WHERE id IN (SELECT id FROM pushes WHERE user = ? ORDER BY id DESC LIMIT -1 "
-        "OFFSET ?)",
-        form["user"], kInboxSize);
+    db.Run("DELETE FROM pushes WHERE id <= ?", db.LastRowId() - kPushesKept);
   });
   return JsonAnswer(engine::Json::MakeObject());
 }

@@ -107,8 +107,12 @@ void Database::Prepare() {
 
 void Database::Open() {
   Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
-  if (!Files::Exists(path_) && Files::Exists(copy_) && !Files::Move(copy_, path_))
-    throw DatabaseError(DatabaseError::Kind::Other, "The database's copy cannot take its place");
+  if (!Files::Exists(path_)) {
+    // The log of a file that is gone must never meet another.
+    for (const char* log : {"-wal", "-shm"}) Files::Delete(path_ + log);
+    if (Files::Exists(copy_) && !Files::Move(copy_, path_))
+      throw DatabaseError(DatabaseError::Kind::Other, "The database's copy cannot take its place");
+  }
   // A new file has nothing to copy yet.
   std::error_code hasNone;
   lastCopy_ = Files::Exists(path_) ? std::filesystem::last_write_time(copy_, hasNone) : Clock::now();
@@ -133,8 +137,6 @@ void Database::Upgrade(const Schema& schema) {
 void Database::SetAside(const std::string& reason) {
   copying_ = {};
   file_.reset();
-  // The log first: it must never meet another file.
-  for (const char* log : {"-wal", "-shm"}) Files::Delete(path_ + log);
   const std::optional<std::string> aside = Files::SetAside(path_);
   if (!aside) throw DatabaseError(DatabaseError::Kind::Other, "The database cannot be read or set aside");
   engine::Log::Error(engine::Format(
@@ -149,6 +151,7 @@ void Database::RenewCopy() {
       Copy(path_, copy_);
     } catch (const DatabaseError& error) {
       isDamaged_ = error.kind == DatabaseError::Kind::Unreadable;
+      Files::Delete(copy_ + "-unfinished");  // It may have filled the disk.
       engine::Log::Error(std::string("The database's daily copy fails: ") + error.what());
     }
   });

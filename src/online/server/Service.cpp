@@ -26,6 +26,10 @@ Json JsonBodyOf(const engine::HttpRequest& request) {
   throw ServiceError(400, "MalformedRequest", "The body must be a JSON object");
 }
 
+void RequireShort(const engine::HttpRequest& request) {
+  if (request.body.size() > 8'000) throw ServiceError(413, "TooLong", "The body is too long");
+}
+
 engine::HttpAnswer JsonAnswer(const Json& body, int status) {
   return {.status = status, .body = body.Write(), .headers = {{"Content-Type", "application/json"}}};
 }

@@ -72,6 +72,8 @@ class JsonService : public Service {
 
 // For services of another form than that. The first throws a ServiceError for what is no JSON object.
 engine::Json JsonBodyOf(const engine::HttpRequest& request);
+// What anybody may send, with an account or without, has a few thousand characters at most.
+void RequireShort(const engine::HttpRequest& request);
 std::string TokenOf(const engine::HttpRequest& request);
 engine::HttpAnswer JsonAnswer(const engine::Json& body, int status = 200);
 

@@ -74,10 +74,8 @@ int TotalOf(const Ledger& ledger) {
 
 void JoinBooks(Ledger& book, const Ledger& other) {
   for (const auto& [entry, amount] : other) {
-    if (int* own = book.Find(entry))
-      *own = entry.ends_with("_spent") ? std::min(*own, amount) : std::max(*own, amount);
-    else
-      book[entry] = amount;
+    int& own = book[entry];
+    if (std::abs(std::int64_t{amount}) > std::abs(std::int64_t{own})) own = amount;
   }
 }
 

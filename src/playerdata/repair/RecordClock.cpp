@@ -28,9 +28,10 @@ bool PutRight(Date& date, DateTime latest) {
   return true;
 }
 
-// It ends so long after its start, and no later.
+// It ends so long after its start, and no later. By a device's clock that is behind some of it would be lost.
 template <class Date>
 bool PutTermRight(Date& start, Date& end, DateTime now) {
+  if (!ServerTime::isServerTimeFetched()) return false;
   const engine::TimeSpan length = end - start;
   if (!PutRight(start, now)) return false;
   end = start + length;

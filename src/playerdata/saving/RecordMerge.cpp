@@ -22,12 +22,12 @@ class Merger : MergeRules {
     Player();
     Levels();
     Goods();
-    Lives();  // By the book that Goods has joined.
     Store();
     Village();
     Tutorials();
     Ads();
     Events();
+    if (HaveBothChanged(Topics::kLives)) Lives();
     // The numbers of boosters, of points and of progress in events, as the joined book has them.
     ReadBook(merged_);
     return std::move(merged_);

@@ -16,10 +16,14 @@ using Fingerprints = DeviceNotes::Fingerprints;
 // Where things stand, and characters live: two villages are joined, and arranged like one of them.
 inline const std::string kVillage = "village";
 inline const std::string kEventMap = "event map";
+// If both have changed them, what was given adds up.
+inline const std::string kLives = "lives";
 
 // All others, each with its members.
 void ForEach(auto visit) {
   using P = VuvavedPlayerData;
+  visit(kLives, &P::hearts, &P::extraHearts, &P::heartReplenishStartTime, &P::unlimitedHeartsStartTime,
+        &P::unlimitedHeartsEndTime);
   visit("quests", &P::currentQuestStatusList, &P::encounteredQuests, &P::lastQuestChangeTime,
         &P::lastQuestRefreshTime);
   visit("wishes", &P::wumpleDecorRequests);

@@ -159,6 +159,7 @@ bool VuvavedBubbleShooter::IsWonByPopping() const {
 engine::Routine VuvavedBubbleShooter::LoseSequence() {
   StopSuperLoopSfx();
   TriggerNewBubblesPoppedQuest();
+  if (auto* saves = VuvavedSaveService::Instance()) saves->Save(false);  // As the player is shown it.
   const engine::Ref<shooter::BubbleQueue> queue = GetBubbleQueue();
   const std::vector<IBubble*> waiting = queue->Bubbles();
   for (auto bubble = waiting.rbegin(); bubble != waiting.rend(); ++bubble) {

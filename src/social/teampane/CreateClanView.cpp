@@ -92,20 +92,18 @@ void CreateClanView::Submit() {
     return std::make_shared<CoinStoreFlowController>()->StartFlow(m_iconDatabase,
                                                                   CoinStorePopupV2::ViewLocation::Normal, {});
   SetSaving(true);
-  WumpleInventory::RemoveCoins(cost, CoinEffector::BUYCLAN);
   // Without an id it doesn't count as the player's team yet.
   const ClanData team = NewTeam();
   *PfUserDataClass::ClanData = team;
-  // Coins and team are settled also when the village has been left meanwhile.
+  // The coins go with the team, also when the village has been left meanwhile.
   auto onAnswer = [view = engine::Ref(this), team, cost](const CreateClanResult& result) {
     if (result.IsSuccess) {
       ClanData& founded = PfUserDataClass::ClanData->emplace(team);
       founded.clanId = result.ClanID;
       SendGroupLevel(founded, team.clanLevelScore);
-    } else {
-      WumpleInventory::AddCoins(cost, CoinEffector::REFUNDCLAN);
+      WumpleInventory::RemoveCoins(cost, CoinEffector::BUYCLAN);
+      VuvavedSaveService::Instance()->Save(false);
     }
-    VuvavedSaveService::Instance()->Save(false);
     if (view) view->ShowOutcome(result.IsSuccess);
   };
   ServiceLocator::Instance().GetService<IGroupService>().CreateClan({.CustomData = team}, onAnswer);

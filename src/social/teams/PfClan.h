@@ -114,7 +114,6 @@ class PfClan : public PfModule, public IClan {
   void WriteRequest(const RequestInfo& request, OnResult<SendHeartResult> result);
   void ReportWithScores(const ClanData& stored, bool cacheClanInfo, OnResult<GetClanInfoResult> result);
   engine::Task<> Leave(std::string clanID, OnResult<LeaveClanResult> result);
-  engine::Task<ClanIdResult> HandOver(std::string clanID, ClanMember heir);
   engine::Task<ClanIdResult> Dissolve(std::string clanID);
 };
 

@@ -30,28 +30,15 @@ engine::Task<> PfClan::Leave(std::string clanID, OnResult<LeaveClanResult> resul
   if (own != read.Members.end() && own->Role() == ClanRole::Owner) {
     read.Members.erase(own);
     if (read.Members.empty()) co_return Report(result, co_await Dissolve(clanID));
-    const ClanIdResult handed =
-        co_await HandOver(clanID, *std::ranges::max_element(read.Members, {}, &ClanMember::playerRole));
-    if (!handed.IsSuccess) co_return Report(result, handed);
+    const std::string heir = std::ranges::max_element(read.Members, {}, &ClanMember::playerRole)->playerId;
+    const ClanIdResult crowned = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
+      FabClan->UpdatePlayerStatistic(heir, clanID, PfConstants::PlayerRoleMemberKey,
+                                     static_cast<int>(ClanRole::Owner), Confirming(done, clanID),
+                                     FailureTo(done));
+    });
+    if (!crowned.IsSuccess) co_return Report(result, crowned);
   }
-
-  const ClanIdResult removed = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
-    FabClan->RemovePlayerFromClan(clanID, Profile->PlayerID, LevelInTeam(), Confirming(done, clanID),
-                                  FailureTo(done));
-  });
-  if (!removed.IsSuccess) co_return Report(result, removed);
   LeaveFromPlayFabGroup(clanID, result);
-}
-
-engine::Task<ClanIdResult> PfClan::HandOver(std::string clanID, ClanMember heir) {
-  heir.playerRole = static_cast<int>(ClanRole::Owner);
-  const ClanIdResult crowned = co_await AnswerOf<ClanIdResult>([&](OnResult<ClanIdResult> done) {
-    FabClan->UpdatePlayerStatistic(heir.playerId, clanID, PfConstants::PlayerRoleMemberKey, heir.playerRole,
-                                   Confirming(done, clanID), FailureTo(done));
-  });
-  if (!crowned.IsSuccess) co_return crowned;
-  co_return co_await AnswerOf<ClanIdResult>(
-      [&](auto done) { SetOrUpdateMemberClanData(clanID, heir, done); });
 }
 
 engine::Task<ClanIdResult> PfClan::Dissolve(std::string clanID) {

@@ -51,6 +51,9 @@ TEST(JsonTest, NamesTheFaultsPlace) {
               testing::ThrowsMessage<JsonError>(testing::HasSubstr("line 2, column 1")));
   constexpr int kDeep = 1'000'000;
   EXPECT_THROW(Json::Parse(std::string(kDeep, '[') + std::string(kDeep, ']')), JsonError);
+  std::string zeros = "[0";
+  for (int i = 0; i < 100'000; ++i) zeros += ",0";
+  EXPECT_THROW(Json::Parse(zeros + "]"), JsonError);
 }
 
 }  // namespace

@@ -582,19 +582,19 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
   }
 }
 
-TEST_F(LevelFlowTest, WhoLeavesALevelKeepsTheStreakOnlyByComingBack) {
+TEST_F(LevelFlowTest, WhoLeavesALevelForGoodLosesAsMuchOfTheStreakAsByALoss) {
   Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
-  JoinStreak(Play(), 2, {});
+  JoinStreak(Play(), 3, {}, StreakLoseType::OneDrop);
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   Shoot();
   AwaitTurn();
   Leave();
   Return();
-  EXPECT_EQ(Record().currentStreakProgress, 2);
+  EXPECT_EQ(Record().currentStreakProgress, 3);
   Leave();
   Kill();
-  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
+  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 2);
 }
 
 TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
@@ -625,6 +625,17 @@ TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
   RunStreak(StreakLoseType::CompleteDrop, 2);
   Decline();
   EXPECT_EQ(streak(), std::pair(0, 0));
+}
+
+TEST_F(LevelFlowTest, WhatALostLevelHasAddedToAQuestOutlastsAKill) {
+  Open("shots: 1\nqueue: r\nboard:\nb b b b b b b b b b b\n r r r r r r r r r r", 8);
+  Record().currentQuestStatusList = {{"popAnyBubble250"}};
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  Shoot();
+  Await("SecondChancePopup");
+  Kill();
+  EXPECT_GT(engine::FromJson<VuvavedPlayerData>(SavedRecord()).currentQuestStatusList.at(0).progress, 9);
 }
 
 TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {

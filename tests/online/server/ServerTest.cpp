@@ -235,6 +235,11 @@ TEST_F(ServerTest, TheLogStaysShortWhileManyWriteAndLosesNothing) {
   });
 }
 
+TEST_F(ServerTest, WhereNobodySignsInLittleIsTaken) {
+  for (const char* path : {"/push", "/api/consentmanager/v1/datasubjects/dataelements", "/prod/sweepstakes"})
+    EXPECT_EQ(server_->Answer({.method = "POST", .path = path, .body = std::string(9000, 'x')}).status, 413);
+}
+
 TEST_F(ServerTest, AStrangersPathDoesNotReachTheLog) {
   const std::string path = "/forged\n" + std::string(300, 'x') + "/TOC.json";
   EXPECT_EQ(server_->Answer({.method = "GET", .path = path}).body, R"({"TOC":[]})");
@@ -242,7 +247,6 @@ TEST_F(ServerTest, AStrangersPathDoesNotReachTheLog) {
 }
 
 TEST_F(ServerTest, KeepsWhatItAnsweredOverAKill) {
-  server_.reset();
   auto writeAndDie = [&] {
     Database database(file_);
     database.Define({"notes", {kNotes}});
@@ -252,9 +256,15 @@ TEST_F(ServerTest, KeepsWhatItAnsweredOverAKill) {
       raise(SIGKILL);
     });
   };
-  EXPECT_EXIT(writeAndDie(), testing::KilledBySignal(SIGKILL), "");
-  Start();
-  EXPECT_EQ(Notes(), "answered;");
+  for (const bool isTakenAway : {false, true}) {
+    server_.reset();
+    EXPECT_EXIT(writeAndDie(), testing::KilledBySignal(SIGKILL), "");
+    // By who wants the daily copy back, which knows nothing of the second time.
+    if (isTakenAway) Files::Delete(file_);
+    Start();
+    EXPECT_EQ(Notes(), "answered;");
+    RunUntil([&] { return Files::Exists(file_ + ".copy"); });
+  }
 }
 
 // As a class does on a slow line: all the phones have the same address.

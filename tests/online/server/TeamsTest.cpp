@@ -540,6 +540,8 @@ TEST_F(TeamServerTest, AWriteTakesOnlyWhatItsSenderMaySet) {
 
   Do(WriteMember("member", "member"));
   EXPECT_EQ(MemberRow("member")["playerLevel"].AsInt(), 77);
+  Do(SendStatistic("member", "member", "PlayerLevel", 78));
+  EXPECT_EQ(MemberRow("member")["playerLevel"].AsInt(), 78) << "mates add up the levels of all";
   Do(WriteMember("member", "member", 77, 5, kUnseen));
   EXPECT_EQ(MemberRow("member")["displayName"].AsText(), "") << "for which the game has a word";
   Do({"owner", "/CreateRole", R"({"group":@foxes,"roleId":"Owner","roleName":"Leader"})"});

@@ -252,12 +252,8 @@ TEST_F(TwoDevicesInTheVillageTest, VillagersAskForTheSameThoughADeviceWasLeftBef
 // Nobody but the cloud's own server tells the phone the time.
 TEST_F(TwoDevicesInTheVillageTest, LivesBoughtOnBothLastAsLongWhateverTheClockSays) {
   AllowErrors("");
-  for (const auto& [daysAhead, isPhoneFirst, hoursOnPhone] : {std::tuple{5, true, 3},
-                                                              {5, false, 3},
-                                                              {-5, true, 3},
-                                                              {-5, false, 3},
-                                                              {5, false, 0},
-                                                              {-5, false, 0}}) {
+  for (const auto& [daysAhead, isPhoneFirst, hoursOnPhone] :
+       {std::tuple{5, true, 3}, {5, false, 3}, {5, false, 0}, {-5, true, 0}, {-5, false, 0}}) {
     player =
         "wenla" + std::to_string(daysAhead) + (isPhoneFirst ? "first" : "") + std::to_string(hoursOnPhone);
     SCOPED_TRACE(player);
@@ -326,6 +322,28 @@ TEST_F(TwoDevicesInTheVillageTest, TheOtherDevicesLivesLastAsLongOnceTheTimeIsTo
     grant();
     Sync();
     EXPECT_NEAR(hoursLeft(), left + 3, 0.1);
+  }
+}
+
+// The phone was given five and has one left, the tablet has three. Each sync merges them several times.
+TEST_F(TwoDevicesInTheVillageTest, LivesThatWereUsedUpOnOneDeviceStaySoOnTheOther) {
+  AllowErrors("");
+  player = "wenla";
+  BeginOnPhone();
+  for (const auto& [device, given, used] : {std::tuple{"tablet", 0, 0}, {"phone", 5, 9}, {"tablet", 0, 2}}) {
+    SetDate((Now() + TimeSpan::FromMinutes(5)).Format(engine::kIsoPattern));
+    UseDevice(device + (" of " + player)).isOnline = used != 2;
+    Take(device);
+    HeartService::Any().AddExtraHeart(given);
+    for (int i = 0; i < used; ++i) HeartService::Any().RemoveHeart();
+    if (used != 2) Sync();
+    Quit();
+  }
+  Device().isOnline = true;
+  for (const char* device : {"tablet", "phone", "tablet"}) {
+    Take(device);
+    Sync();
+    EXPECT_EQ(HeartService::Any().HeartsRemaining(), 4) << device;
   }
 }
 

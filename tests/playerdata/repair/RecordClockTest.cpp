@@ -1,6 +1,8 @@
 #include <set>
 
 #include "content/records/SpecialSaleData.h"
+#include "engine/device/Device.h"
+#include "foundation/services/ServerTime.h"
 #include "playerdata/repair/RecordClock.h"
 #include "support/FullRecord.h"
 #include "support/WorldTest.h"
@@ -11,15 +13,26 @@ namespace {
 using engine::DateTime;
 using engine::Json;
 
+class RecordClockTest : public WorldTest {};
+
 // Fails for a new date without a rule.
-TEST(RecordClockTest, NothingThatThePlayerWaitsFromLiesAhead) {
+TEST_F(RecordClockTest, NothingThatThePlayerWaitsFromLiesAhead) {
   const auto now = *DateTime::Of(2020, 5, 4, 12, 0, 0, engine::Zone::Utc);
   engine::SetUtcClock([now] { return now; });
+  engine::Device::Instance().isOnline = [] { return false; };
+  ServerTime::CreateInternetChecker();
   VuvavedPlayerData record = FullRecord();
+  const VuvavedPlayerData bought = record;
+  EXPECT_TRUE(PutDatesRight(record));
+  EXPECT_EQ(record.unlimitedHeartsEndTime, bought.unlimitedHeartsEndTime)
+      << "the device's clock may be behind";
+  EXPECT_EQ(record.interstitialGracePeriodEndDate, bought.interstitialGracePeriodEndDate);
+  ServerTime::Take(now, engine::Time::Real());
   EXPECT_TRUE(PutDatesRight(record));
   EXPECT_FALSE(PutDatesRight(record));
   const Json stored = engine::ToJson(record);
   engine::SetUtcClock({});
+  engine::Device::Instance() = {};
 
   // Ends, and when an event's map began, which only reports ask.
   const std::set<std::string> mayLieAhead{"unlimitedHeartsEndTime", "iGPE", "aMEST"};

@@ -305,7 +305,7 @@ TEST_F(StatisticsTest, DeletingAnAccountIsNotDoneUntilItsTeamIsLeft) {
     return Answer<bool>(
         [&](auto done) { VuvavedSaveService::Instance()->DeletePlayerDataFromAzure(ann_, done); });
   };
-  Spoil(Fault::Refuse, {.call = "RemoveClanMember", .times = 1});
+  Spoil(Fault::Refuse, {.call = "RemoveMembers", .times = 1});
   EXPECT_FALSE(erase());
   EXPECT_TRUE(erase());
   EXPECT_EQ(OnServer("IsOnGroup"), 0);

@@ -77,7 +77,7 @@ TEST_F(ClanFormTest, ATeamIsFoundedForItsPriceOnce) {
 
   KeepCoins(kCost);
   Tap("Found");
-  Picture("form-refund");
+  Picture("form-failed");
   Dismiss("CreateClanErrorPopup");
   EXPECT_EQ(Coins(), kCost);
   EXPECT_TRUE(Play().IsShown("SearchTeams") && !PfUserDataClass::HasClan());
@@ -102,17 +102,15 @@ TEST_F(ClanFormTest, ATeamIsFoundedForItsPriceOnce) {
   EXPECT_THAT(GroupLevel().scores, testing::ElementsAre(std::to_string(PfUserDataClass::GetPlayerLevel())));
 }
 
-TEST_F(ClanFormTest, TheCoinsComeBackAlsoWhenTheVillageWasLeft) {
+TEST_F(ClanFormTest, TheCoinsStayWhenTheGameEndsBeforeTheServerAnswers) {
   StartInVillage(kLevel);
   Tap("TeamTab");
   KeepCoins(kCost);
   FillIn("Night Owls");
   Spoil(Fault::Stall);
   Play().Tap("Found");
-  EXPECT_EQ(Coins(), 0);
-  Play().Open("Gallery");
-  Play().WaitUntil(
-      "the coins are back", [] { return Coins() == kCost; }, 120);
+  Restart();
+  EXPECT_EQ(Coins(), kCost);
 }
 
 TEST_F(ClanFormTest, AnEditCountsOnlyWhenItIsSaved) {

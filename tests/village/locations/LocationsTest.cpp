@@ -13,12 +13,15 @@
 #include "engine/resources/Template.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/texts/Localization.h"
+#include "online/backend/service/PlayerCall.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
+#include "social/players/PfUserDataClass.h"
 #include "story/cinematics/CinematicDatabase.h"
+#include "support/Crowd.h"
 #include "support/CutOffTexts.h"
 #include "support/VillageFlowTest.h"
 #include "village/hud/CollectionHudManager.h"
@@ -464,18 +467,27 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
 }
 
 TEST_F(FriendVillageTest, VillagersWearWhatTheirOwnPlayerHasChosen) {
-  AllowErrors("HandleLoadPlayerCallback did not succeed");
-  StartInVillage(49, [] {
-    Record().completedFtues.push_back("setFTUE");
-    Record().ownedCostumes = {"zinnet_default", "zinnet_sunhat"};
-    CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+  const auto choose = [](const std::string& villager, const std::string& outfit) {
+    return [=] {
+      Record().completedFtues.push_back("setFTUE");
+      Record().ownedCostumes = {outfit};
+      CostumesManager::SelectNpcCostume(villager, outfit);
+    };
+  };
+  std::string id;
+  Befriend([&](const std::string&, auto done) {
+    Place("BrunkoWumple");
+    choose("BrunkoWumple", "brunko_chef")();
+    id = PfUserDataClass::PlayerId();
+    VuvavedDynamoDB::Instance()->SavePlayer(done, &Record());
   });
-  VisitFriend("nobody");
-  VuvavedPlayerData record;
-  for (const char* id : {"Zinnet", "BrunkoWumple"})
-    record.placematPositions.Edit().emplace_back(id, id, kDefaultLocation, int2{28, 12}, false);
-  record.npcSelectedCostumes = {{"BrunkoWumple", "brunko_chef"}};
-  Show(record);
+  UseDevice("phone");
+  StartInVillage(49, choose("Zinnet", "zinnet_sunhat"));
+  online::Crowd(Servers()).As(PfUserDataClass::PlayerId(), [&](online::PlayerCall& call) {
+    call.db.Run("INSERT INTO friends (player, other, tag) VALUES (?, ?, 'Accept')", call.playerId, id);
+  });
+  VisitFriend(id);
+  Play().Wait(3);
   const auto skinOf = [this](const std::string& id) {
     return Play().Find("PlacematNpc-" + id).GetInChildren<engine::SkeletonRenderer>()->Skin();
   };

@@ -161,7 +161,7 @@ Json BackendService::EnterWithPassword(const Json& body, EnterByHash* enter) {
 
 Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
   auto request = ReadRequest<FunctionRequest>(body);
-  UnpackRecordIn(request);
+  UnpackRecordIn(request, asked);
   bool hasBegun = false;
   decltype(PlayerCall::afterwards) afterwards;
   try {
@@ -185,11 +185,11 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
   }
 }
 
-void BackendService::UnpackRecordIn(FunctionRequest& request) const {
-  if (request.name == "CreateClanFunction")
-    teams::UnpackRecord(request.parameter, "CustomData");
-  else if (tables_.HoldsRecords(request.parameter["tableID"].AsText()))
-    teams::UnpackRecord(request.parameter, "rawData");
+void BackendService::UnpackRecordIn(FunctionRequest& request, const HttpRequest& asked) {
+  const bool isNewTeam = request.name == "CreateClanFunction";
+  if (!isNewTeam && !tables_.HoldsRecords(request.parameter["tableID"].AsText())) return;
+  TransactInSession(asked, [](PlayerCall&) { return Json(); });  // Nobody works for a stranger.
+  teams::UnpackRecord(request.parameter, isNewTeam ? "CustomData" : "rawData");
 }
 
 Json BackendService::Transact(const std::function<Json(PlayerCall&)>& work) {

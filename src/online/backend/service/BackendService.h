@@ -34,7 +34,7 @@ class BackendService final : public Service {
   engine::Json EnterWithPassword(const engine::Json& body, EnterByHash* enter);
   engine::Json RunFunction(const engine::HttpRequest& request, const engine::Json& body);
   // Before the transaction, since it takes a while.
-  void UnpackRecordIn(FunctionRequest& request) const;
+  void UnpackRecordIn(FunctionRequest& request, const engine::HttpRequest& asked);
 
   engine::Json Transact(const std::function<engine::Json(PlayerCall&)>& work);
   engine::Json TransactInSession(const engine::HttpRequest& request,

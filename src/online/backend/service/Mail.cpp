@@ -1,7 +1,5 @@
 #include "online/backend/service/Mail.h"
 
-#include <algorithm>
-
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Profiles.h"
 
@@ -24,14 +22,6 @@ constexpr char kTables[] = R"(
 )";
 constexpr engine::TimeSpan kBetweenLives{engine::TimeSpan::kDay};
 
-// Above all before it. After an older copy of the database was put back it is above those that were given
-// since, too: games remember which lives they have taken.
-std::int64_t NextId(PlayerCall& call) {
-  const auto last =
-      call.db.One("SELECT ifnull(max(seq), 0) FROM sqlite_sequence WHERE name = 'friend_lives'");
-  return std::max(last->Int(0) + 1, call.now.UnixMilliseconds());
-}
-
 }  // namespace
 
 Schema Tables() {
@@ -49,8 +39,8 @@ Json SendLife(PlayerCall& call, const Json& parameter) {
     return IsRecent(engine::DateTime::FromUnixMilliseconds(last->Int(0)), kBetweenLives, call.now);
   };
   if (last && (last->Int(1) == 0 || isRecent())) return {};
-  call.db.Run("REPLACE INTO friend_lives (id, player, sender, sent) VALUES (?, ?, ?, ?)", NextId(call), other,
-              call.playerId, call.now.UnixMilliseconds());
+  call.db.Run("REPLACE INTO friend_lives (player, sender, sent) VALUES (?, ?, ?)", other, call.playerId,
+              call.now.UnixMilliseconds());
   return {};
 }
 

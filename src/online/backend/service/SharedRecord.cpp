@@ -10,10 +10,11 @@ namespace {
 
 using engine::Json;
 
-// The level, the crowns, the place and what stands there, by today's keys and by those of the older layout.
+// The level, the crowns, the place, what stands there, and the outfits: by today's keys and the older ones.
 constexpr std::string_view kShown[] = {
     "version", "highestLevelCompletedIndex",  "cCA", "challengeCrownsAcquired",
-    "cCLId",   "CurrentCollectionLocationId", "pP",  "placematPositions"};
+    "cCLId",   "CurrentCollectionLocationId", "pP",  "placematPositions",
+    "slCos",   "npcSelectedCostumes"};
 
 // A visitor's game would stand still over more than any player has in one place.
 void ThinOut(Json& village) {

@@ -45,6 +45,7 @@ int LeastOf(const std::string& name) {
 
 void SetOwn(PlayerCall& call, const std::string& name, int value) {
   statistics::Set(call, call.playerId, name, std::max(value, LeastOf(name)));
+  if (name == statistics::kPlayerLevel) teams::SetLevel(call, std::max(value, 0));
 }
 
 void WriteOwn(PlayerCall& call, const PlayerStatistic& sent) {
@@ -109,8 +110,6 @@ class Reading {
     ProfileView withName = view.value_or(ProfileView());
     withName.displayName = true;
     for (const Score& score : scores) {
-      // Damage can take a player and leave the score, which counts again once the game is back.
-      if (!profiles::Exists(call_, score.holder)) continue;
       PlayerProfile profile = profiles::GetProfile(call_, {score.holder, withName});
       answer.rows.push_back({score.holder, profile.displayName, score.position, score.value});
       if (view) answer.rows.back().profile = std::move(profile);

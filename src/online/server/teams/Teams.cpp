@@ -207,6 +207,10 @@ void Update(PlayerCall& call, const Member& member) {
   AddLevels(call, member.teamId, 0);
 }
 
+void SetLevel(PlayerCall& call, int level) {
+  call.db.Run("UPDATE team_members SET level = ? WHERE player = ?", level, call.playerId);
+}
+
 void SetRole(PlayerCall& call, const Member& member, Role role) {
   if (role != Role::Owner) return StoreRole(call, member.playerId, role);
   const std::string before = Get(call, member.teamId).ownerId;

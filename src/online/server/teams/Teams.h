@@ -78,6 +78,8 @@ void Dissolve(PlayerCall& call, std::string_view teamId);
 void Join(PlayerCall& call, const Member& member);
 // Stores name, level, score and avatar.
 void Update(PlayerCall& call, const Member& member);
+// The caller's, in whatever team: mates add up the members' levels.
+void SetLevel(PlayerCall& call, int level);
 // Where that makes a new owner, the old one becomes an Admin.
 void SetRole(PlayerCall& call, const Member& member, Role role);
 // The caller has the guest's place in a team from now on, unless in one already.
