@@ -119,7 +119,9 @@ void BubbleLauncher::ForgetAim() {
 void BubbleLauncher::Aim(Vec2 pointer) {
   const IBubble& active = *bubbleQueue_->ActiveBubble();
   const Vec2 from = active.GetGameObject().transform.Position();
-  if (!GetTrajectory(from, pointer - from, false, trajectory_)) return ForgetAim();
+  // Whoever goes back to the sling keeps the shot.
+  const bool isBack = Distance(pointer, from) < 2 * board_->CellRadius();
+  if (isBack || !GetTrajectory(from, pointer - from, false, trajectory_)) return ForgetAim();
   if (!aimLine) return;
   aimLine->SetColorMask(active.GetBubbleColorMask());
   aimLine->bubbleBeingHit = trajectory_.HitBubble;

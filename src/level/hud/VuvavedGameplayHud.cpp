@@ -1,5 +1,7 @@
 #include "level/hud/VuvavedGameplayHud.h"
 
+#include <algorithm>
+
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
@@ -37,7 +39,8 @@ constexpr int kFirstTimerLevel = -1;
 
 int LevelsCompleted() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record ? record->highestLevelCompletedIndex + 1 : 0;
+  // Not even the prologue is, when a level is tried out with a new record.
+  return record ? std::max(0, record->highestLevelCompletedIndex + 1) : 0;
 }
 
 }  // namespace

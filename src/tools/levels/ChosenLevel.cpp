@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
@@ -15,6 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "progression/levels/MaxPlayableLevel.h"
+#include "tools/levels/LevelShelf.h"
 #include "tools/levels/LevelText.h"
 #include "tools/testplay/TestPlay.h"
 
@@ -23,25 +25,27 @@ namespace {
 
 using engine::Files;
 
-// "7" and "level_7.txt" are the seventh; -1 for a name of another kind.
+// "7" and "level_7.txt" are the seventh. A name of another kind is played like the first: the prologue has
+// neither pause nor super.
 int IndexOf(const std::string& file) {
   std::string name = std::filesystem::path(file).stem();
   if (name.starts_with("level_")) name.erase(0, 6);
-  return std::atoi(name.c_str()) - 1;
+  int number = 1;
+  std::sscanf(name.c_str(), "%d", &number);
+  return number - 1;
 }
 
-std::string BuiltFileOf(int number) {
+std::string TextOf(int number) {
   if (number <= MaxPlayableLevel::MaxLevelNumberIncludedWithClient)
     number = MaxPlayableLevel::FileNumberOf(number);
-  return Files::PathOf(Files::Folder::Built, "Resources/LevelData/level_" + std::to_string(number) +
-                                                 FlatBuffersLoader::kFileExtension);
+  return Files::PathOf(Files::Folder::Data, "Levels/" + ShelvedLevel{.number = number}.TextPath());
 }
 
 }  // namespace
 
 ChosenLevel::ChosenLevel(const std::string& fileOrNumber) : file_(fileOrNumber) {
   if (!file_.empty() && file_.find_first_not_of("0123456789") == std::string::npos)
-    file_ = BuiltFileOf(std::atoi(file_.c_str()));
+    file_ = TextOf(std::atoi(file_.c_str()));
   if (!file_.ends_with(FlatBuffersLoader::kFileExtension)) {
     text_ = std::exchange(file_, Files::PathOf(Files::Folder::Cache, "level" + std::to_string(getpid()) +
                                                                          FlatBuffersLoader::kFileExtension));

@@ -25,13 +25,13 @@ auto NumbersOf(Figures& figures) {
 
 }  // namespace
 
-LevelFigures LevelFigures::Measure(const std::string& file, int games, int firstSeed) {
+LevelFigures LevelFigures::Measure(const std::string& file, int games, int firstSeed, PlayerSkill player) {
   std::vector<std::string> problems;
   const auto level = ReadLevelText(engine::Files::ReadText(file).value(), problems);
   if (!level) throw std::runtime_error(problems.front());
   LevelFigures figures{.target = level->targetWinRate, .shots = level->bubbleCount};
   const QuickGames quick(file);
-  while (figures.games < games) figures.Add(quick.Play(firstSeed + figures.games));
+  while (figures.games < games) figures.Add(quick.Play(firstSeed + figures.games, {}, player));
   return figures;
 }
 

@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include "tools/selfplay/SelfPlayer.h"
+
 namespace game {
 
 struct PlayedGame;
@@ -9,7 +11,8 @@ struct PlayedGame;
 // How a level goes, by many quick games.
 struct LevelFigures {
   // From the seed on.
-  static LevelFigures Measure(const std::string& file, int games, int firstSeed);
+  static LevelFigures Measure(const std::string& file, int games, int firstSeed,
+                              PlayerSkill player = PlayerSkill::fair);
 
   std::string ToText() const;
   static LevelFigures FromText(const std::string& text);

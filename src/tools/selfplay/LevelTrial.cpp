@@ -117,13 +117,19 @@ class Trial {
 
   void PlayTurns(SelfPlayer& player) {
     constexpr int kMostTurns = 1000, kFirstTurns = 2;
+    constexpr double kLook = 0.6;
     for (int turn = 1; WaitForTurn(); ++turn) {
       if (level_->TurnCount > kMostTurns) throw std::runtime_error("the game doesn't end");
       if (!terms_.isQuick) {
         CheckBubbles(true);
         CheckCells();
       }
-      if (terms_.help == Help::all) player.TryABooster();
+      if (terms_.help == Help::all) {
+        player.TryABooster();
+      } else if (!terms_.isQuick) {
+        // People look first, and what still falls fills the super's meter meanwhile.
+        driver_.Wait(kLook);
+      }
       SelfPlayer::Shot shot;
       // Not by the count of shots, which a super leaves as it was.
       for (int tries = 0; level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting(); ++tries) {
@@ -245,8 +251,8 @@ PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill, Help 
   return PlayChosenLevel(level, {seed, skill, help});
 }
 
-PlayedGame QuickGames::Play(int seed, std::optional<int> shots) const {
-  return PlayChosenLevel(name_, {.seed = seed, .isQuick = true, .shots = shots});
+PlayedGame QuickGames::Play(int seed, std::optional<int> shots, PlayerSkill skill) const {
+  return PlayChosenLevel(name_, {.seed = seed, .skill = skill, .isQuick = true, .shots = shots});
 }
 
 void PlayLevels(const std::string& levels, int games, int firstSeed, PlayerSkill skill) {

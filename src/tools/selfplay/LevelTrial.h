@@ -38,14 +38,14 @@ enum class Help { none, all };
 // error or loses a bubble.
 PlayedGame PlayGame(const std::string& level, int seed, PlayerSkill skill, Help help = Help::none);
 
-// Plays one level again and again for nothing but the outcome, skill fair and without help: in long frames,
-// with no search for lost bubbles, and only until the game is decided. Throws as PlayGame does.
+// Plays one level again and again for nothing but the outcome, without help: in long frames, with no search
+// for lost bubbles, and only until the game is decided. Throws as PlayGame does.
 class QuickGames {
  public:
   explicit QuickGames(const std::string& level) : name_(level), level_(level) {}
 
   // With the level's own count of shots, unless another is given.
-  PlayedGame Play(int seed, std::optional<int> shots = {}) const;
+  PlayedGame Play(int seed, std::optional<int> shots = {}, PlayerSkill skill = PlayerSkill::fair) const;
 
  private:
   std::string name_;

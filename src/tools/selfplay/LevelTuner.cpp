@@ -26,12 +26,13 @@ constexpr std::string_view kMiss = "MISSES", kLeftAlone = "left alone";
 // A game hardly depends on how many shots are left, so one with plenty tells how it ends with any count.
 class Measurement {
  public:
-  Measurement(const std::string& file, int plenty) : games_(file), plenty_(plenty) {}
+  Measurement(const std::string& file, int plenty, PlayerSkill player = PlayerSkill::fair)
+      : games_(file), plenty_(plenty), player_(player) {}
 
   // What each of the first so many games needs; a lost one more than there were.
   const std::vector<int>& ShotsNeeded(int games) {
     while (std::ssize(needed_) < games) {
-      const PlayedGame game = games_.Play(static_cast<int>(needed_.size()) + 1, plenty_);
+      const PlayedGame game = games_.Play(static_cast<int>(needed_.size()) + 1, plenty_, player_);
       needed_.push_back(game.isWon ? game.shotsNeeded : plenty_ + 1);
       figures_.Add(game);
     }
@@ -44,6 +45,7 @@ class Measurement {
  private:
   QuickGames games_;
   const int plenty_;
+  const PlayerSkill player_;
   std::vector<int> needed_;
   LevelFigures figures_;
 };
@@ -64,9 +66,9 @@ std::string Report(const ShotCount& count, const ShotGoal& goal, std::vector<int
   auto shots = [&](int number) {
     return number > goal.mostShots ? "over " + to_string(goal.mostShots) : to_string(number);
   };
-  std::string text = to_string(count.shots) + " shots win " + to_string(count.winRate) + " % (games need " +
-                     shots(needed.front()) + " to " + shots(needed.back()) + ", half of them " +
-                     shots(needed[needed.size() / 2]) + ")";
+  std::string text = to_string(count.shots) + " shots win " + to_string(count.winRate) + " % for a " +
+                     engine::EnumName(goal.player) + " player (games need " + shots(needed.front()) + " to " +
+                     shots(needed.back()) + ", half of them " + shots(needed[needed.size() / 2]) + ")";
   if (count.meetsGoal) return text;
   return text + ", which " + std::string(kMiss) + " " + to_string(goal.lowestRate) + " to " +
          to_string(goal.highestRate) + " %";
@@ -74,11 +76,14 @@ std::string Report(const ShotCount& count, const ShotGoal& goal, std::vector<int
 
 std::string TuneAsItIs(const PlannedLevel& level, int games) {
   const ShotGoal goal = ShotGoal::Of(level.plan);
-  const std::vector<int> needed = Measurement(level.file, goal.mostShots).ShotsNeeded(games);
+  const std::vector<int> needed = Measurement(level.file, goal.mostShots, goal.player).ShotsNeeded(games);
   const ShotCount count = ChooseShots(needed, goal);
   if (count.winRate == 0)
     throw std::runtime_error("no game is won with " + std::to_string(goal.mostShots) + " shots");
-  Write(level.file, WithShots(Files::ReadText(level.file).value(), count));
+  // Whoever it suits, its text says how often a fair player wins.
+  const ShotGoal sameShots{.fewestShots = count.shots, .mostShots = count.shots};
+  const ShotCount told = ChooseShots(Measurement(level.file, count.shots).ShotsNeeded(games), sameShots);
+  Write(level.file, WithShots(Files::ReadText(level.file).value(), told));
   return Report(count, goal, needed);
 }
 

@@ -32,18 +32,23 @@ void Set(std::string& text, const std::string& name, const std::string& value) {
   }
 }
 
-// Those made by hand get harder with every ten, from levels that nearly everybody wins.
+// Those made by hand are for beginners, and get harder with every ten.
 ShotGoal GoalByHand(const generator::LevelPlan& plan) {
   if (plan.number == 0) return {.lowestRate = 100, .bestRate = 100, .spareShots = 10};
   constexpr struct {
-    int easy, middling, hard;
-  } kRates[] = {{96, 96, 96}, {83, 76, 66}, {78, 72, 42}, {75, 60, 36}, {73, 52, 30}, {70, 45, 24}};
+    int least, easy, middling, hard;
+  } kRates[] = {{87, 90, 90, 90}, {68, 76, 72, 56}, {55, 58, 56, 41},
+                {45, 56, 50, 30}, {45, 50, 48, 28}, {45, 48, 46, 26}};
+  constexpr int kHarder = 20, kMargin = 15;
   const auto& rates = kRates[(plan.number - 1) / 10];
-  const int best = plan.difficulty == generator::Difficulty::Easy     ? rates.easy
+  const bool isHard = plan.difficulty == generator::Difficulty::Hard;
+  const int best = isHard                                             ? rates.hard
                    : plan.difficulty == generator::Difficulty::Medium ? rates.middling
-                                                                      : rates.hard;
-  constexpr int kMargin = 6;
-  return {.lowestRate = best - kMargin, .bestRate = best, .highestRate = std::min(best + kMargin, 100)};
+                                                                      : rates.easy;
+  return {.lowestRate = rates.least - isHard * kHarder,
+          .bestRate = best,
+          .highestRate = std::min(best + kMargin, 100),
+          .player = PlayerSkill::beginner};
 }
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "tools/selfplay/SelfPlayer.h"
+
 namespace game {
 
 namespace generator {
@@ -16,7 +18,8 @@ struct ShotGoal {
 
   int lowestRate = 50, bestRate = 75, highestRate = 100;
   int fewestShots = 1, mostShots = 80;
-  int spareShots = 0;  // On top, for somebody who has never played.
+  int spareShots = 0;                      // On top, for somebody who has never played.
+  PlayerSkill player = PlayerSkill::fair;  // Who is to win that often.
 };
 
 struct ShotCount {

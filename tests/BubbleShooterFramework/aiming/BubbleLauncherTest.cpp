@@ -157,11 +157,20 @@ TEST_F(BubbleLauncherTest, ShowsTheLineInTheFrameOfTheTouch) {
   engine::Input::TouchMove(1, ToScreen({0, 4}));
   Frames(1);
   EXPECT_THAT(line->Points(), ElementsAre(IsAt(Vec2(0, 0.8f)), IsAt(Vec2(0, 9))));
-  engine::Input::TouchMove(1, ToScreen({0, -4}));
-  Frames(1);
-  EXPECT_THAT(line->Points(), SizeIs(0));
-  Release(ToScreen({0, -4}));
-  EXPECT_THAT(happened, SizeIs(0));
+}
+
+TEST_F(BubbleLauncherTest, AFingerThatIsBackOnTheSlingOrBelowKeepsTheShot) {
+  Deal(3);
+  const auto* line = launcher->GetAimLine()->Object().Get<NormalAimLine>();
+  for (const Vec2 back : {Vec2{0, -4}, Vec2{0, 0.1f}, Vec2{0.5f, 0.7f}}) {
+    Press(ToScreen({-3, 4}));
+    EXPECT_THAT(line->Points(), SizeIs(3));
+    engine::Input::TouchMove(1, ToScreen(back));
+    Frames(1);
+    EXPECT_THAT(line->Points(), SizeIs(0)) << back.y;
+    Release(ToScreen(back));
+    EXPECT_THAT(happened, SizeIs(0)) << back.y;
+  }
 }
 
 TEST_F(BubbleLauncherTest, DoesNotShootWhileSomethingForbidsIt) {

@@ -236,9 +236,9 @@ TEST_F(AdvertisingTest, RulesComeFromTheResourceInUseAndABrokenValueEndsTheReadi
 }
 
 TEST_F(AdvertisingTest, AnInterstitialComesAtEveryThirdPlayUntilAPurchase) {
-  Begin(18);
+  Begin(19);
   for (int plays = 0; plays < 3; ++plays) EXPECT_FALSE(PlayLevel());
-  Record().lastLevelCompleted = 19;
+  Record().lastLevelCompleted = 20;
   Play().Wait(1.2);
   EXPECT_FALSE(Advertising::PlayInterstitial(1));
   for (bool comes : {true, false, false, true, false, false}) EXPECT_EQ(PlayLevel(), comes);

@@ -45,6 +45,15 @@ TEST_F(ChosenLevelTest, AChangedTextCountsWhenItIsPlayedAgain) {
   EXPECT_THAT(log_.lines, ElementsAre(HasSubstr("line 1: \"many\" is no number")));
 }
 
+TEST_F(ChosenLevelTest, ANumberIsItsTextAndANameOfItsOwnIsPlayedLikeTheFirst) {
+  Write("shots: 5\nboard:\nr");
+  for (const auto& [level, index] :
+       {std::pair(text_, 0), {"7", 6}, {"Data/Levels/0/level_7.txt", 6}, {"4491", 4490}}) {
+    const ChosenLevel chosen(level);
+    EXPECT_EQ(BaseGameInitializer::LevelIndex(), index) << level;
+  }
+}
+
 TEST_F(ChosenLevelTest, TellsWhatCannotBePlayed) {
   Write("shots: many\nboard:\nr");
   EXPECT_THAT([&] { ChosenLevel level(text_); },

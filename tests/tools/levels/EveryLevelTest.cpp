@@ -16,6 +16,7 @@
 #include "tools/generator/Campaign.h"
 #include "tools/generator/dressing/Dressing.h"
 #include "tools/levels/LevelShelf.h"
+#include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelFigures.h"
 #include "tools/selfplay/LevelTrial.h"
 
@@ -186,19 +187,30 @@ void EveryLevel::IsHardLateAndNeverInARow() const {
 }
 
 void EveryLevel::GetsHarderByAndByAmongTheFirst() const {
-  constexpr int kTen = 10, kFirstHard = 29;
+  constexpr int kStep = 20;
   double before = 100;
-  for (int first = 1; first < generator::kFirstGeneratedLevel; first += kTen) {
+  for (int first = 1; first < generator::kFirstGeneratedLevel; first += kStep) {
     double rates = 0;
-    for (int number = first; number < first + kTen; ++number) {
-      const int rate = OfMap(number)->winRate;
-      const int least = number <= 10 ? 90 : number == kFirstHard ? 35 : number <= 30 ? 60 : 20;
-      EXPECT_GE(rate, least) << number;
-      rates += rate;
-    }
-    EXPECT_LT(rates / kTen, before) << first;
-    before = rates / kTen;
+    for (int number = first; number < first + kStep; ++number) rates += OfMap(number)->winRate;
+    EXPECT_LT(rates / kStep, before) << first;
+    before = rates / kStep;
   }
+}
+
+// Played, not read: what a text says may have been measured on another board.
+TEST(EveryLevelTest, BeginnersWinTheFirstLevelsOftenEnough) {
+  constexpr int kGames = 20, kHarder = 15;
+  constexpr int kLeast[] = {85, 65, 50, 35, 35, 35};  // In percent, for each ten.
+  const auto play = [](const PlannedLevel& level) {
+    return LevelFigures::Measure(level.file, kGames, 1, PlayerSkill::beginner).ToText();
+  };
+  const auto take = [&](const PlannedLevel& level, const std::string& figures) {
+    const bool isHard = level.plan.difficulty == generator::Difficulty::Hard;
+    const double least = kLeast[(level.plan.number - 1) / 10] - isHard * kHarder;
+    const double byChance = 2 * std::sqrt(least * (100 - least) / kGames);
+    EXPECT_GE(LevelFigures::FromText(figures).WinRate(), least - byChance) << level.file;
+  };
+  EXPECT_EQ(ForEachLevel(FindLevels("1-60", Texts()), play, take), 0);
 }
 
 // Two games each, since this runs with sanitizers, too: they show a bad fault of one level, and a small one

@@ -38,7 +38,7 @@ TEST(LevelTunerTest, ChoosesTheCountThatSuitsTheDifficulty) {
       {"too short for a late level", 100, Easy, {8, 9, 10, 11}, 20, 100, false},
       {"but not for an early one", 12, Easy, {8, 9, 10, 11, 12}, 11, 80, true},
       {"the first hard one is kinder", 29, Hard, spread, 28, 40, true},
-      {"than those after it", 59, Hard, spread, 24, 20, true},
+      {"than those after it", 59, Hard, spread, 26, 30, true},
       {"too long", 100, Easy, {39, 41, 41, 41}, 39, 25, false},
       {"too easy rather than never won", 100, Hard, {30, 30, 30, 41}, 30, 75, false},
       {"the very first", 0, Easy, {4, 5, 6, 9}, 19, 100, true},

@@ -103,7 +103,7 @@ class HubTest : public GameTest {
 
 // --- into a level ---
 
-TEST_F(HubTest, PlayNamesTheNextLevelShowsItsVillainAndLeadsThere) {
+TEST_F(HubTest, PlayNamesTheNextLevelShowsThatItHasACaptiveAndLeadsThere) {
   StartInVillage(8, [] { SetCoins(1234); });
   EXPECT_EQ(Play().TextOf("PlayButton/Plain/Tag/Number"), "9");
   EXPECT_EQ(Play().TextOf("CoinCounter/Number"), "1,234");
