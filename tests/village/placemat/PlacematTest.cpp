@@ -20,6 +20,7 @@
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/PlacematViewModel.h"
+#include "village/placemat/StrollGround.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -132,6 +133,15 @@ TEST_F(PlacematTest, ItemsMakeRoomForEachOtherAndWhatIsTooMuchGoesToTheStorage) 
   Play().Frames();
   ASSERT_EQ(engine::FindAll<PlacematNpcView>().size(), 1u);
   EXPECT_EQ(engine::FindFirst<PlacematNpcView>()->NpcId(), "Zinnet");
+}
+
+// There it would reach over the edge, and be drawn further in.
+TEST_F(PlacematTest, NothingIsPutAtTheEdgeOntoWhatStandsBeforeIt) {
+  Put(kBench, {37, 10});
+  Placements().emplace_back("second", kBench, kDefaultLocation, int2{39, 10}, true);
+  Show();
+  const int2 drawn = mat_->GetTilePositionFromLocalPosition(Item("second").PlacematLocalPosition(), 2);
+  EXPECT_TRUE(mat_->Ground().IsVacant(drawn, 2, "second")) << drawn.ToString();
 }
 
 TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
@@ -306,6 +316,23 @@ TEST_F(PlacematTest, WhoIsBuiltOverWalksOutSoonAndNotThroughTheHousesBeside) {
         return !isAnyoneIn({around, 4});
       },
       20);
+}
+
+TEST_F(PlacematTest, VillagersGetRoundHousesThatLeaveAColumnAtTheEdge) {
+  for (int x : {27, 31, 35})
+    Placements().emplace_back("house" + std::to_string(x), "WumpleHouse", kDefaultLocation, int2{x, 12},
+                              true);
+  Show();
+  StrollGround ground(*mat_);
+  ground.LookAround();
+  const int2 goal{36, 8};
+  int2 here{36, 16};
+  for (int leg = 0; here != goal && leg < 9; ++leg) {
+    const int2 stop = WaysFrom(ground, here).NextStop(goal);
+    here = mat_->GetTilePositionFromLocalPosition(
+        mat_->GetLocalCenterPositionFromTilePosition(stop, kVillager), kVillager);
+  }
+  EXPECT_EQ(here, goal);
 }
 
 TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
