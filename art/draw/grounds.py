@@ -31,6 +31,7 @@ class Terrain:
     bridge: str  # Its wood, or nothing where one walks across.
     bed: tuple  # What grows in it, and the bare middle.
     rim: tuple  # Stones around it, and what stands between them.
+    patches: int = 0  # So many patches of the same grow wild.
 
 
 def plots(place):
@@ -348,6 +349,27 @@ def scatter(d, at, places, rng):
                 d.stamp(kind, lambda: kind(d), f"translate({n(px)} {n(py)}) scale({0.8 + py / 1000:.1f})")
 
 
+def patches(d, terrain, places, rng):
+    """In the open, where neither ways nor water run."""
+    stone, between = terrain.rim
+    taken = [(x, foot, half + 60) for x, foot, half in places] + [(*SQUARE[:2], SQUARE[2] + 40), (370, 462, 200)]
+    most = len(taken) + terrain.patches
+    while len(taken) < most:
+        x, y = rng.uniform(20, WIDTH - 20), rng.uniform(60, HEIGHT - 60)
+        near_way = abs(y - 330) < 60 or any(abs(x - course(y)[0]) < course(y)[1] + 52 for course in (avenue, terrain.stream))
+        if near_way or any(((x - tx) / r) ** 2 + ((y - ty) / (r * 0.6)) ** 2 < 1 for tx, ty, r in taken):
+            continue
+        taken.append((x, y, 165))
+        size = 0.7 + y / 1300
+        d.ellipse(x + 5 * size, y + 5 * size, 36 * size, 11 * size, terrain.shade, opacity=0.2)
+        for i, dy in enumerate(sorted(rng.gauss(0, 5) for _ in range(10))):
+            place = f"translate({n(x + rng.gauss(0, 17) * size)} {n(y + dy * size)}) scale({size * rng.uniform(0.9, 1.4):.1f})"
+            if i % 4 == 3:
+                d.stamp(("stone", stone), lambda: None, place)
+            else:
+                d.stamp(between, lambda: between(d), place)
+
+
 def ground(d, at, places=()):
     terrain, rng = at.terrain, random.Random(at.id)
     lawn(d, terrain, rng)
@@ -359,6 +381,8 @@ def ground(d, at, places=()):
     scatter(d, at, places, rng)
     for plot in places:
         bed(d, terrain, *plot)
+    if places:
+        patches(d, terrain, places, rng)
     d.rect(0, 0, WIDTH, 46, 0, d.linear(0, 0, 0, 46, (0, terrain.shade, 0.34), (1, terrain.shade, 0)))
     # The low sun gilds what lies towards it. That it changes only from row to row keeps the packed picture small.
     gold = "#d8ccff" if at.night else "#ffe08a"
