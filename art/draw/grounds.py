@@ -45,7 +45,7 @@ def plots(place):
         if at and at["x"] >= ACROSS and row["npcUnlockLocation"] == place + "Location":
             tiles, foot = row["tileSize"]["x"], FRONT - at["y"] * TILE
             found.append((LEFT + (at["x"] + tiles / 2) * TILE, foot, (13 * tiles + 3) * (0.8 + foot / 1600)))
-    return sorted(found, key=lambda plot: plot[1])
+    return sorted(found, key=lambda plot: (plot[1], plot[0]))
 
 
 def avenue(y):
