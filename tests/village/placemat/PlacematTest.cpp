@@ -364,6 +364,21 @@ TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
     EXPECT_TRUE(seen[id].contains("tell") || seen[id].contains("laugh")) << id;
 }
 
+TEST_F(PlacematTest, AWishRisesWithWhoSitsDownAndHidesNoFace) {
+  Put(kBench, {30, 14});
+  Put("BrunkoWumple", {29, 12});
+  HoldStill();
+  Show();
+  Item("BrunkoWumple").SetDecorationRequest("StoneWellDecor");
+  Play().Frames();
+  const auto foot = [this] {
+    return engine::RectTransform::Of(*View("BrunkoWumple").Find("RequestButton")).OnScreen().y;
+  };
+  const float standing = foot();
+  Play().Wait(3);
+  EXPECT_GT(foot(), standing + 40);
+}
+
 TEST_F(PlacematTest, WhoseBenchIsTakenAwayGetsUp) {
   const auto isSitting = [this] {
     return View("BrunkoWumple").GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0) == "sit";
