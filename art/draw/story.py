@@ -192,6 +192,7 @@ def draw():
     arrow()
     marks()
     shade_below()
+    portrait_of_bubble("Cover", 148, "Green", "Cover")
     portrait_of_bubble("DoubleColor", 128, "DoubleLeftRed", "DoubleRightBlue")
     portrait_of_bubble("Dragonfly", 128, "Green", "DragonflyWings", "DragonflyBodyBlue")
     portrait_of_bubble("RetractableSpike", 176, "SpikeThorns", "Purple", "SpikeCollar")
