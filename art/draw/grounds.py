@@ -281,6 +281,18 @@ def pond(grow):
     return smooth([(370 + w * math.cos(a), 462 + w * 0.42 * math.sin(a)) for a, w in turns])
 
 
+def mouth(stream, grow):
+    """Rounds the corners where a wide stream meets the pond; nothing where they are apart."""
+    bank = lambda y: stream(y)[0] - stream(y)[1] - grow
+    if bank(462) > 480:
+        return ""
+    top, foot, round_ = 462 - 45 - grow * 1.4, 462 + 45 + grow * 1.4, 44
+    corners = [(bank(y), y) for y in (top - round_, top, foot, foot + round_)]
+    x = stream(462)[0]
+    return (f"M{n(bank(top) - 60)},{n(top + 3)}Q{points([corners[1], corners[0]])}L{points([(x, top), (x, foot)])}"
+            f"L{points([corners[3]])}Q{points([corners[2]])} {n(bank(foot) - 60)},{n(foot - 9)}Z")  # fmt: skip
+
+
 def lawn(d, terrain, rng):
     d.rect(0, 0, WIDTH, HEIGHT, 0, d.linear(0, 0, 0, HEIGHT, *terrain.land))
     for i in range(4):  # Each costs the packed picture as much as thirty flowers.
@@ -296,8 +308,9 @@ def water(d, terrain):
     bank, shore, deep, shallow = terrain.water
     surface = d.linear(0, 0, 0, HEIGHT, light(shallow, 0.5), (0.3, shallow), (1, mix(shallow, deep, 0.45)))
     for grow, colour in ((11, bank), (5, shore), (0, deep), (-6, surface)):
-        for shape in (ribbon(terrain.stream, grow), pond(grow * 1.4)):
-            d.path(shape, colour)
+        for shape in (ribbon(terrain.stream, grow), pond(grow * 1.4), mouth(terrain.stream, grow)):
+            if shape:
+                d.path(shape, colour)
     terrain.afloat(d, terrain.stream)
     between = terrain.rim[1]
     for i in range(0, 360, 24):
