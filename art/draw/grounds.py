@@ -31,6 +31,7 @@ class Terrain:
     bridge: str  # Its wood, or nothing where one walks across.
     bed: tuple  # What grows in it, and the bare middle.
     rim: tuple  # Stones around it, and what stands between them.
+    patches: int = 0  # So many patches of the same grow wild.
 
 
 def plots(place):
@@ -44,7 +45,7 @@ def plots(place):
         if at and at["x"] >= ACROSS and row["npcUnlockLocation"] == place + "Location":
             tiles, foot = row["tileSize"]["x"], FRONT - at["y"] * TILE
             found.append((LEFT + (at["x"] + tiles / 2) * TILE, foot, (13 * tiles + 3) * (0.8 + foot / 1600)))
-    return sorted(found, key=lambda plot: plot[1])
+    return sorted(found, key=lambda plot: (plot[1], plot[0]))
 
 
 def avenue(y):
@@ -280,6 +281,18 @@ def pond(grow):
     return smooth([(370 + w * math.cos(a), 462 + w * 0.42 * math.sin(a)) for a, w in turns])
 
 
+def mouth(stream, grow):
+    """Rounds the corners where a wide stream meets the pond; nothing where they are apart."""
+    bank = lambda y: stream(y)[0] - stream(y)[1] - grow
+    if bank(462) > 480:
+        return ""
+    top, foot, round_ = 462 - 45 - grow * 1.4, 462 + 45 + grow * 1.4, 44
+    corners = [(bank(y), y) for y in (top - round_, top, foot, foot + round_)]
+    x = stream(462)[0]
+    return (f"M{n(bank(top) - 60)},{n(top + 3)}Q{points([corners[1], corners[0]])}L{points([(x, top), (x, foot)])}"
+            f"L{points([corners[3]])}Q{points([corners[2]])} {n(bank(foot) - 60)},{n(foot - 9)}Z")  # fmt: skip
+
+
 def lawn(d, terrain, rng):
     d.rect(0, 0, WIDTH, HEIGHT, 0, d.linear(0, 0, 0, HEIGHT, *terrain.land))
     for i in range(4):  # Each costs the packed picture as much as thirty flowers.
@@ -295,8 +308,9 @@ def water(d, terrain):
     bank, shore, deep, shallow = terrain.water
     surface = d.linear(0, 0, 0, HEIGHT, light(shallow, 0.5), (0.3, shallow), (1, mix(shallow, deep, 0.45)))
     for grow, colour in ((11, bank), (5, shore), (0, deep), (-6, surface)):
-        for shape in (ribbon(terrain.stream, grow), pond(grow * 1.4)):
-            d.path(shape, colour)
+        for shape in (ribbon(terrain.stream, grow), pond(grow * 1.4), mouth(terrain.stream, grow)):
+            if shape:
+                d.path(shape, colour)
     terrain.afloat(d, terrain.stream)
     between = terrain.rim[1]
     for i in range(0, 360, 24):
@@ -348,6 +362,27 @@ def scatter(d, at, places, rng):
                 d.stamp(kind, lambda: kind(d), f"translate({n(px)} {n(py)}) scale({0.8 + py / 1000:.1f})")
 
 
+def patches(d, terrain, places, rng):
+    """In the open, where neither ways nor water run."""
+    stone, between = terrain.rim
+    taken = [(x, foot, half + 60) for x, foot, half in places] + [(*SQUARE[:2], SQUARE[2] + 40), (370, 462, 200)]
+    most = len(taken) + terrain.patches
+    while len(taken) < most:
+        x, y = rng.uniform(20, WIDTH - 20), rng.uniform(60, HEIGHT - 60)
+        near_way = abs(y - 330) < 60 or any(abs(x - course(y)[0]) < course(y)[1] + 52 for course in (avenue, terrain.stream))
+        if near_way or any(((x - tx) / r) ** 2 + ((y - ty) / (r * 0.6)) ** 2 < 1 for tx, ty, r in taken):
+            continue
+        taken.append((x, y, 165))
+        size = 0.7 + y / 1300
+        d.ellipse(x + 5 * size, y + 5 * size, 36 * size, 11 * size, terrain.shade, opacity=0.2)
+        for i, dy in enumerate(sorted(rng.gauss(0, 5) for _ in range(10))):
+            place = f"translate({n(x + rng.gauss(0, 17) * size)} {n(y + dy * size)}) scale({size * rng.uniform(0.9, 1.4):.1f})"
+            if i % 4 == 3:
+                d.stamp(("stone", stone), lambda: None, place)
+            else:
+                d.stamp(between, lambda: between(d), place)
+
+
 def ground(d, at, places=()):
     terrain, rng = at.terrain, random.Random(at.id)
     lawn(d, terrain, rng)
@@ -359,6 +394,8 @@ def ground(d, at, places=()):
     scatter(d, at, places, rng)
     for plot in places:
         bed(d, terrain, *plot)
+    if places:
+        patches(d, terrain, places, rng)
     d.rect(0, 0, WIDTH, 46, 0, d.linear(0, 0, 0, 46, (0, terrain.shade, 0.34), (1, terrain.shade, 0)))
     # The low sun gilds what lies towards it. That it changes only from row to row keeps the packed picture small.
     gold = "#d8ccff" if at.night else "#ffe08a"

@@ -76,6 +76,24 @@ def team(p):
         wumple(p, x, y, size, colour, x - 70)
 
 
+def heart(p, x, y, r):
+    p.shape(f"M{x},{y + r}C{points([(x - r * 1.8, y - r * 0.2), (x - r * 0.7, y - r * 1.5), (x, y - r * 0.5)])}"
+            f"C{points([(x + r * 0.7, y - r * 1.5), (x + r * 1.8, y - r * 0.2), (x, y + r)])}Z", CORAL)  # fmt: skip
+
+
+def friends(p):
+    wumple(p, 38, 84, 0.86, "#8fd06c", -24)
+    wumple(p, 90, 84, 0.86, ROSE, 24)
+    heart(p, 64, 30, 18)
+
+
+def share(p):
+    with p.at(64, 66, 1, -8):
+        p.box(-52, -34, 104, 74, PAPER, 7)
+        p.stick("M-48,-30L0,8L48,-30", OAK, 3)
+        heart(p, 0, 10, 15)
+
+
 def shop(p):
     for x in (20, 101):
         p.box(x, 44, 7, 60, BARK)
@@ -97,7 +115,7 @@ def bar():
 
 
 def draw():
-    for paint in (quests, villagers, decorations, locations, wardrobe, rankings, team, shop):
+    for paint in (quests, villagers, decorations, locations, wardrobe, rankings, team, friends, share, shop):
         picture(FOLDER + paint.__name__.capitalize(), paint, 160, lambda d: Pen(d, 2.2))
     picture(FOLDER + "TeamLarge", team, 400, lambda d: Pen(d, 1.5))
     bar()

@@ -466,7 +466,7 @@ T, G = things, grounds
 ORCHARD = G.Terrain(
     ("#d2e076", "#a2cd5c", "#5d9f4e"), G.of_trees, "#245a4a", "#f3dba2", G.slabs("#fff0c8"),
     G.stream(), ("#6fa848", "#ecd9a0", "#3f9cc8", "#74cfe6"), G.lilies, OAK,
-    ("#9ccb58", "#ecd39a"), ("#efe7d2", G.posy("#6fb04c", ROSE, PAPER, LILAC)),
+    ("#9ccb58", "#ecd39a"), ("#efe7d2", G.posy("#6fb04c", ROSE, PAPER, LILAC)), 24,
 )  # fmt: skip
 FIELD = G.Terrain(
     ("#c6e383", "#8fcf66", "#4f9f54"), G.of_trees, "#1f5a52", "#f4e3b4", G.slabs("#fff6da"),

@@ -137,6 +137,7 @@ def large(name, paint):
 
 
 def draw():
+    save("Icons/LocationChest", chest(*CHESTS["Location"]))
     for skin, look in CHESTS.items():
         ending = "" if skin == "Wood" else "_" + skin
         piece("Box" + ending, 50, 68, lambda d: box(d, *look))

@@ -5,7 +5,11 @@ import random
 import re
 from pathlib import Path
 
+import decorations as things
+from eventmap import FINENESS, HEIGHT, LOOKS, WIDTH, bare_tree, distance, distance_to, long_shadow, sheet, swells
+from locations import fir, fronds, ripple, stand, temple
 from pen import *
+from title import soft
 
 DIM = "#2a1a0f"
 INK = "#4a2f1b"
@@ -75,25 +79,9 @@ def thought():
     d.save()
 
 
-def tree(p, colour=LEAF):
-    p.box(58, 70, 12, 42, BARK)
-    p.cloud(colour, 42, 62, 22, 86, 62, 22, 64, 42, 28, 64, 68, 22)
-
-
-def fir(p, colour=FIR):
-    p.box(59, 92, 10, 20, BARK)
-    p.poly(colour, 64, 44, 100, 98, 28, 98, r=4)
-    p.poly(colour, 64, 14, 90, 66, 38, 66, r=4)
-
-
-def cottage(p, roof):
-    p.box(32, 64, 64, 48, PAPER, 6)
-    p.poly(roof, 64, 18, 112, 72, 16, 72, r=8)
-    p.door(64, 112, 20, 30)
-
-
 def peak(p):
-    p.poly(SLATE, 64, 6, 124, 112, 4, 112, r=6)
+    with p.inside(p.poly(SLATE, 64, 6, 124, 112, 4, 112, r=6)):
+        p.d.path("M64,0L58,40L72,70L56,112H0L4,100Z", light(SLATE, 0.45))
     p.poly(SNOW, 64, 6, 90, 52, 76, 44, 64, 58, 52, 44, 38, 52, r=3)
 
 
@@ -107,56 +95,95 @@ def castle(p):
     p.stick("M2,112Q14,84 30,104T50,108M78,108Q92,92 102,104T126,96", "#3d4a36", 3)
 
 
-def tent(p):
-    p.stripes(p.box(26, 66, 76, 46, PAPER), WINE, 3)
-    p.stripes(p.poly(PAPER, 64, 24, 112, 70, 16, 70, r=3), WINE, 3, (64, 24))
-    p.door(64, 112, 22, 30, HOLE)
-    p.flag(64, 26, 22, LAMP)
+# On canvas pixels from the map's upper left corner; the river's third number is half its width.
+RIVER = ((560, 880, 5), (640, 960, 9), (668, 1060, 13), (640, 1180, 17), (632, 1320, 22), (676, 1470, 28), (752, 1610, 36), (850, 1740, 52), (980, 1860, 80))
+COAST = ((1520, 1560), (1330, 1590), (1200, 1660), (1090, 1730), (960, 1790), (820, 1850), (640, 1900), (480, 2010), (300, 2150), (-80, 2290))
+ROAD = ((470, 1730), (780, 1650), (980, 1690), (900, 1480), (470, 1470), (470, 1230), (740, 1160), (1000, 1220), (800, 1010), (520, 930), (760, 890), (960, 890))
+# Around where, how far to the sides and up and down, and what grows there.
+SOILS = ((470, 830, 480, 210, SNOW), (1010, 830, 460, 240, "#8d7fa6"), (1130, 1150, 430, 230, "#f4cf8c"), (380, 1180, 360, 200, "#5fa46a"),
+         (930, 1440, 330, 190, "#57ad62"), (1180, 1620, 420, 150, "#f6dfa6"))  # fmt: skip
+FIRS, PALMS, ORCHARD = (fir(FIR), fir("#2f7a5e")), (things.palm_tree, fronds(LEAF)), LOOKS[0].plants
+GROVES = ((450, 1190, 190, 95, 11, FIRS), (930, 1420, 190, 100, 9, PALMS), (1000, 1640, 220, 40, 5, PALMS), (470, 1720, 330, 110, 9, ORCHARD),
+          (180, 1480, 160, 260, 12, ORCHARD), (1290, 1420, 130, 120, 8, PALMS), (250, 1000, 200, 90, 9, (fir(FIR, SNOW),)),
+          (1270, 930, 150, 90, 7, (bare_tree,)), (740, 1330, 110, 60, 3, ORCHARD))  # fmt: skip
+SIGHTS = ((960, 880, 330, castle), (420, 860, 260, peak), (580, 850, 240, peak), (500, 910, 290, peak), (1030, 1215, 190, things.pyramid),
+          (1130, 1230, 110, things.cactus), (900, 1180, 90, things.cactus), (470, 1450, 190, things.puppet_stage), (960, 1450, 170, temple),
+          (430, 1700, 170, lambda p: things.cottage(p, CORAL)), (590, 1700, 170, lambda p: things.cottage(p, SKY)),
+          (510, 1770, 200, lambda p: things.cottage(p, ROSE)), (1010, 1670, 190, things.lighthouse))  # fmt: skip
 
 
-def palm(p):
-    p.stick("M58,110Q56,76 66,46", OAK, 8)
-    for turn in (-110, -60, 0, 60, 110):
-        p.leaf(66, 46, turn, 42)
+def course(grow=0.0):
+    left, right = ([(x + side * (half + grow), y) for x, y, half in RIVER] for side in (-1, 1))
+    return smooth(left, closed=False) + "L" + smooth(right[::-1], closed=False)[1:] + "Z"
 
 
-def cactus(p):
-    p.stick("M64,108V40M64,84Q40,84 40,58M64,74Q88,74 88,50", MOSS, 14)
+def is_dry(x, y, air):
+    return y < 2200 - x * 0.5 and distance_to([at[:2] for at in RIVER], x, y) > air
+
+
+def waters(d, rng):
+    coast = smooth(COAST, closed=False)
+    sea = coast + f"V{HEIGHT + 20}H{WIDTH + 80}Z"
+    for width, colour in ((96, "#dcc07c"), (84, "#f6e2ac")):
+        d.line(coast, colour, width)
+    for grow, colour in ((13, "#5f9a4c"), (7, "#ecd9a0"), (0, "#3f9cc8"), (-4, "#74cfe6")):
+        d.path(course(grow), colour)
+    for x, y, half in RIVER[2:-1]:
+        d.line(f"M{n(x - half * 0.5)},{y}q{n(half * 0.3)},-5 {n(half * 0.7)},0", "#ffffff", 3, opacity=0.8)
+    d.path(sea, d.linear(0, 1600, 0, 2200, "#74cfe6", "#3f9cc8"))
+    with d.group(clip=d.clip(sea)):
+        for width, colour, opacity in ((70, "#a8ecdf", 0.5), (30, "#d9faf0", 0.7), (9, "#ffffff", 0.9)):
+            d.line(coast, colour, width, opacity=opacity)
+    wave = ripple("#ffffff")
+    for _ in range(70):
+        x, y = rng.uniform(0, WIDTH), rng.uniform(1640, HEIGHT)
+        if y > 2400 - x * 0.5:
+            d.stamp(wave, lambda: wave(d), f"translate({n(x)} {n(y)}) scale(1.6)")
+
+
+def road(d, colour):
+    line = smooth(ROAD, closed=False)
+    for width, tone in ((34, "#b98f5a"), (28, colour)):
+        d.line(line, tone, width)
+    d.line(line, "#cda56c", 6, dash="1 22")
+    with d.group(clip=d.clip(course(16))):  # Bridges.
+        for width, tone, dash in ((46, BARK, None), (38, PINE, None), (38, OAK, "3 11")):
+            d.line(line, tone, width, dash=dash, cap="butt")
+
+
+def scattered(rng):
+    """The sights, and groves between them that keep off the road and the water."""
+    standing = list(SIGHTS)
+    for cx, cy, rx, ry, count, kinds in GROVES:
+        most = len(standing) + count
+        for i in range(count * 9):
+            x, y, size = cx + rng.uniform(-rx, rx), cy + rng.uniform(-ry, ry), rng.uniform(95, 125) * (0.6 + cy / 3600)
+            is_free = all(abs(x - ox) > (size + other) * 0.36 or abs(y - oy) > size * 0.34 for ox, oy, other, _ in standing)
+            if len(standing) < most and is_free and is_dry(x, y, 90) and distance_to(ROAD, x, y - 10) > 46:
+                standing.append((x, y, size, kinds[i % len(kinds)]))
+    return sorted(standing, key=lambda thing: thing[1])
 
 
 def story_map():
-    """The places lie where the opening has their rectangles; the sea is the scene's own colour."""
-    d = Drawing("Story/Map", 1000, 1400)
-    p = Pen(d, 2)
-    land = smooth([(120, 120), (420, 76), (760, 70), (924, 200), (900, 520), (930, 820), (880, 1090), (700, 1200),
-                   (520, 1320), (200, 1310), (80, 1100), (104, 780), (70, 420)])
-    d.path(land, SAND, stroke="#e8f7f4", width_=22)
-    with p.inside(land):
-        d.ellipse(440, 690, 430, 590, "#aed37c")
-        for x, y, r, colour in ((260, 250, 250, SNOW), (750, 230, 270, "#8d7fa6"), (770, 600, 220, "#f0c47a"),
-                                (230, 580, 190, "#5fa46a"), (290, 1120, 260, "#c9e58c"), (640, 850, 170, "#6fbf6a")):
-            d.circle(x, y, r, d.radial(x, y, r, (0, colour, 1), (0.65, colour, 0.9), (1, colour, 0)))
-    d.line(smooth([(330, 330), (450, 480), (420, 700), (480, 960), (560, 1130), (640, 1260)], False), WATER, 20)
-    road = [(300, 1180), (560, 1090), (740, 1130), (660, 920), (240, 900), (250, 660), (520, 600), (760, 660),
-            (560, 440), (300, 350), (540, 330), (740, 320)]
-    d.line(smooth(road, False), BARK, 9, opacity=0.7, dash="2 22")
-
-    chance = random.Random(4)
-    things = [(740, 320, 2.1, castle), (240, 890, 1.4, tent), (790, 640, 0.9, cactus), (700, 590, 0.7, cactus),
-              (850, 570, 0.6, cactus), (770, 1110, 1.1, palm), (830, 1060, 0.8, palm)]
-    things += [(x, y, size, peak) for x, y, size in ((190, 290, 1.3), (350, 260, 1.2), (270, 330, 1.6))]
-    things += [(x, y, size, lambda p, roof=roof: cottage(p, roof))
-               for x, y, size, roof in ((210, 1150, 0.9, CORAL), (380, 1140, 0.9, SKY), (296, 1200, 1.15, ROSE))]
-    things += [(x, y, 0.9, tree) for x, y in ((290, 1080), (150, 1060), (440, 1250), (560, 720), (500, 220))]
-    for x, y, paint in ((230, 610, fir), (650, 870, palm), (650, 870, lambda p: tree(p, FIR))):
-        things += [(x + 95 * math.cos(a), y + 55 * math.sin(a), 0.85, paint)
-                   for a in (i * 1.26 + chance.uniform(0, 0.8) for i in range(5))]
-    for x, y, size, paint in sorted(things, key=lambda thing: thing[1]):
-        with p.at(x - 64 * size, y - 112 * size, size):
-            p.shadow(40)
-            paint(p)
-    for x, y in ((800, 1260), (880, 1200), (850, 1320)):
-        d.line(f"M{x - 30},{y}q15,-14 30,0t30,0", "#ffffff", 5, opacity=0.8)
+    """The places lie where the opening has their rectangles. Like the event maps it reaches to every screen's edges."""
+    d = sheet("Story/Map")
+    look, rng, horizon = LOOKS[0], random.Random(4), 700
+    with d.group(move=f"scale({FINENESS:.4f})"):
+        distance(d, look, horizon, rng)
+        soft(d, 1010, horizon - 90, 520, 420, "#5b3f86", 0.75)
+        d.rect(0, horizon, WIDTH, HEIGHT - horizon, 0, d.linear(0, horizon, 0, HEIGHT, *look.ground))
+        for soil in SOILS:
+            soft(d, *soil, 1)
+        swells(d, look, horizon)
+        waters(d, rng)
+        road(d, look.path)
+        for i in range(90):
+            paint, x, y = look.litter[i % len(look.litter)], rng.uniform(0, WIDTH), rng.uniform(1240, 1840)
+            if is_dry(x, y, 60):
+                d.stamp(paint, lambda: paint(d), f"translate({n(x)} {n(y)}) scale(2)")
+        for x, y, size, paint in scattered(rng):
+            long_shadow(d, x, y, size)
+            stand(d, paint, x, y, size)
     d.save()
 
 
@@ -165,6 +192,7 @@ def draw():
     arrow()
     marks()
     shade_below()
+    portrait_of_bubble("Cover", 148, "Green", "Cover")
     portrait_of_bubble("DoubleColor", 128, "DoubleLeftRed", "DoubleRightBlue")
     portrait_of_bubble("Dragonfly", 128, "Green", "DragonflyWings", "DragonflyBodyBlue")
     portrait_of_bubble("RetractableSpike", 176, "SpikeThorns", "Purple", "SpikeCollar")

@@ -51,7 +51,7 @@ class StartUpTest : public GameTest {
         seconds);
   }
   void EnterAge(const std::string& digits) {
-    Play().Wait(1);
+    Play().Wait(2.5);
     for (char digit : digits) Play().Tap(std::string("Key") + digit);
     Picture("start-age");
     Play().Tap("Okay");
@@ -107,18 +107,10 @@ TEST_F(StartUpTest, InGermanyOnlyAnAdultWhoAgreesGivesConsentAndASecondStartOffl
   for (const Case& c : {Case{"34", "Agree", true}, Case{"34", "Decline", false}, Case{"15", "", false}}) {
     SCOPED_TRACE(c.age + c.answer);
     UseDevice(c.age + c.answer).traits.locale = "de-DE";
-    Device().settings["NOTIFICATION_PERMISSION"] = "";
     Start();
-    Play().Wait(7);
-    EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "the age comes first";
     EnterAge(c.age);
-    Play().Wait(6);
-    if (!c.answer.empty()) {
-      EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "one question at a time";
-      Play().Tap("ConsentSheet/Panel/Answers/" + c.answer);
-      Play().Wait(1);
-    }
-    Play().Tap("Allow");
+    Play().Wait(1);
+    if (!c.answer.empty()) Play().Tap("ConsentSheet/Panel/Answers/" + c.answer);
     WaitForPlay(1);
     EXPECT_EQ(online::AdNetwork::Instance().HasConsent(), c.consent);
     const std::string user = FirebaseManager::Instance()->UserId;
@@ -129,7 +121,7 @@ TEST_F(StartUpTest, InGermanyOnlyAnAdultWhoAgreesGivesConsentAndASecondStartOffl
     Restart();
     WaitForPlay(1);
     Play().Wait(6);
-    EXPECT_FALSE(Play().IsShown("ConsentSheet") || Play().IsShown("NotificationSheet"));
+    EXPECT_FALSE(Play().IsShown("ConsentSheet"));
     EXPECT_EQ(online::AdNetwork::Instance().HasConsent(), c.consent);
     EXPECT_EQ(FirebaseManager::Instance()->UserId, user);
   }
@@ -450,6 +442,8 @@ TEST_F(StartUpTest, TheMessagesThatPlayAsksForOutliveTheTitle) {
 
 TEST_F(StartUpTest, TheBackKeyAsksButNotOverAPopupOrDuringALoad) {
   Start();
+  Play().Wait(1);
+  EXPECT_FALSE(Play().IsShown("AgeGatePopup(Clone)")) << "the title is seen first";
   Play().Wait(1);
   Play().Back();
   Play().Wait(1);

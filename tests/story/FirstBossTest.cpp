@@ -89,6 +89,7 @@ TEST_F(FirstBossTest, EachThingIsToldAsItHappensAndOnce) {
 TEST_F(FirstBossTest, WhoTapsOnInOnePlaceAfterHisFallWatchesNoVideo) {
   ArriveBeforeHim();
   PlayUntil([this] { return Play().IsShown("BossBeatenPopup(Clone)"); });
+  EXPECT_TRUE(Play().IsShown("Reward/Captive")) << "Brunko is free";
   const engine::Rect button = engine::RectTransform::Of(Play().Find("Answers/Take")).OnScreen();
   bool wasOffered = false;
   for (int tap = 0; tap < 60 && !engine::StateGraph::FindByName("FSM"); ++tap) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/services/MetaLogicController.h"
@@ -21,6 +22,8 @@ class CoinStoreTest : public GameTest {
     StartToPlay();
     Play().WaitUntil("the store is ready",
                      [] { return MetaLogicController::Instance().IsReadyToShowShop(); });
+    // Who asks first makes it, and its tip is saved: not while a test counts the saves.
+    shooter::LoadingScreen::IsLoading();
     Enter(scene);
   }
   void Enter(const std::string& scene) {

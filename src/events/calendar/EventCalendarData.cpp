@@ -12,6 +12,31 @@ namespace game {
 
 using enum EventType;
 
+std::optional<EventType> KindOf(MinimapEventType look) {
+  switch (look) {
+    case MinimapEventType::Generic:
+      return Minimap_default;
+    case MinimapEventType::Fall:
+      return Minimap_fall;
+    case MinimapEventType::Winter:
+      return Minimap_winter;
+    case MinimapEventType::Halloween:
+      return Minimap_Castle;
+    case MinimapEventType::Long:
+      return WumpleBerryHill_generic;
+    case MinimapEventType::LongSeasonal:
+      return WumpleberryHill_China;
+    case MinimapEventType::LongSeasonalValentines:
+      return WumpleberryHill_Valentines;
+    case MinimapEventType::LongSummer:
+      return WumpleberryHill_Summer;
+    case MinimapEventType::LongAutumn:
+      return WumpleberryHill_Autumn;
+    default:
+      return std::nullopt;
+  }
+}
+
 bool EventCalendarData::IsMap() const {
   return type < LevelChallenge || type > TeamBattle;
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Enum.h"
 #include "engine/data/DateTime.h"
+#include "events/minimap/MinimapEventData.h"
 
 namespace engine {
 struct Sprite;
@@ -32,6 +34,9 @@ enum class EventType {
 ENGINE_ENUM(EventType, Minimap_default, Minimap_winter, Minimap_fall, Minimap_Castle, WumpleBerryHill_generic,
             WumpleberryHill_Valentines, WumpleberryHill_China, LevelChallenge, SteakEvent, BrunkoChallenge,
             ChooseOne, AreaChallenge, TeamBattle, WumpleberryHill_Summer, WumpleberryHill_Autumn)
+
+// A map's of that look. Its picture in Calendar has the kind's name.
+std::optional<EventType> KindOf(MinimapEventType look);
 
 // One row of the events calendar.
 struct EventCalendarData {

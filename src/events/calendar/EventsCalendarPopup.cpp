@@ -31,31 +31,6 @@ using enum EventType;
 
 constexpr int kDays = EventsCalendarPopup::MaxDays;
 
-std::optional<EventType> KindOf(MinimapEventType look) {
-  switch (look) {
-    case MinimapEventType::Generic:
-      return Minimap_default;
-    case MinimapEventType::Fall:
-      return Minimap_fall;
-    case MinimapEventType::Winter:
-      return Minimap_winter;
-    case MinimapEventType::Halloween:
-      return Minimap_Castle;
-    case MinimapEventType::Long:
-      return WumpleBerryHill_generic;
-    case MinimapEventType::LongSeasonal:
-      return WumpleberryHill_China;
-    case MinimapEventType::LongSeasonalValentines:
-      return WumpleberryHill_Valentines;
-    case MinimapEventType::LongSummer:
-      return WumpleberryHill_Summer;
-    case MinimapEventType::LongAutumn:
-      return WumpleberryHill_Autumn;
-    default:
-      return std::nullopt;
-  }
-}
-
 // The first of each look.
 void AddMaps(Rows& rows) {
   if (!MinimapEventManager::Instance()) return;

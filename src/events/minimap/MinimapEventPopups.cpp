@@ -4,7 +4,9 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
+#include "engine/canvas/ImageView.h"
 #include "engine/resources/Template.h"
+#include "events/calendar/EventCalendarData.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
@@ -58,6 +60,7 @@ void VuvavedMinimapEventFTUEPopup::Fields(engine::Fields& f) {
   f("m_characterPrefabs", m_characterPrefabs);
   f("m_headerText", m_headerText);
   f("m_eventBlurbText", m_eventBlurbText);
+  f("picture", picture_);
 }
 
 void VuvavedMinimapEventFTUEPopup::OnIntroStart() {
@@ -70,6 +73,8 @@ void VuvavedMinimapEventFTUEPopup::OnIntroStart() {
                         "be displayed if there is no data");
   SetLabel(m_headerText, Localization::GetText(event->header_id));
   SetLabel(m_eventBlurbText, Localization::GetText(event->eventFtueBlurb_id));
+  if (const auto kind = KindOf(event->type); kind && picture_)
+    picture_->SetSprite(engine::Load<engine::Sprite>("Calendar/" + engine::EnumName(*kind)));
   if (auto character = PrefabOf(event->playableWumpleId); character && m_characterContent)
     StartRoutine(Introduce(std::move(character)));
 }

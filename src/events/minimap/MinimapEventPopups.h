@@ -9,6 +9,7 @@
 
 namespace engine {
 class AudioClip;
+class ImageView;
 class Template;
 class Text;
 }  // namespace engine
@@ -79,6 +80,7 @@ class VuvavedMinimapEventFTUEPopup : public MinimapInvitationPopup {
   std::shared_ptr<engine::Template> m_defaultCharacterPrefab;
   std::vector<CharacterPrefab> m_characterPrefabs;
   engine::Ref<engine::Text> m_headerText, m_eventBlurbText;
+  engine::Ref<engine::ImageView> picture_;  // As in the calendar.
 };
 
 // The last hours.

@@ -11,7 +11,6 @@
 #include "events/streak/StreakEventsManager.h"
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/VictoryPopups.h"
-#include "level/hud/GameplayHudSlide.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -82,7 +81,6 @@ void LevelVictory::AdvanceStreak(VuvavedPlayerData& record) {
 void LevelVictory::Win() {
   if (std::exchange(didTriggerEndGamePopup, true)) return;
   Stats::StopFPS();
-  GameplayHudSlide::SlideOut();
   const VuvavedActualGame& attempt = Attempt();
   if (auto* animator = attempt.Shooter()->GetBubbleLauncher()->Object().Get<engine::Animator>())
     animator->SetBool("SildeIn", false);

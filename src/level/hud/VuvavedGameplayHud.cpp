@@ -16,6 +16,7 @@
 #include "foundation/logging/LogIt.h"
 #include "level/hud/BossHud.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
+#include "level/hud/GameplayHudSlide.h"
 #include "level/hud/GameplayItemObjectiveHud.h"
 #include "level/hud/HudToolTip.h"
 #include "level/hud/InGameBoosterHud.h"
@@ -198,6 +199,7 @@ void VuvavedGameplayHud::OnItemCollected() {
 void VuvavedGameplayHud::OnWinStart() {
   SetInteractable(false);
   DeactivateActiveBoosterIfAny();
+  GameplayHudSlide::SlideOut();
 }
 
 void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {

@@ -3,6 +3,7 @@
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
+class SkeletonRenderer;
 class Text;
 }
 
@@ -11,7 +12,7 @@ namespace game {
 struct FlatLevelData;
 using ILevelData = FlatLevelData;
 
-// Tells, after a boss level, who was beaten.
+// Shows, after a boss level, who was beaten and who is free; or a neighbour who is glad.
 class BossBeatenPopup : public ClosePopup {
  public:
   void SetData(const ILevelData& levelData, int levelIndex, bool isInfinityMode, bool isMinimapLevel);
@@ -20,6 +21,8 @@ class BossBeatenPopup : public ClosePopup {
 
  private:
   engine::Ref<engine::Text> m_textPrompt;
+  engine::Ref<engine::SkeletonRenderer> boss_;
+  engine::Ref<engine::GameObject> captive_, neighbour_;
 };
 
 }  // namespace game

@@ -22,7 +22,6 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
-#include "services/consent/CoppaCompliance.h"
 #include "story/actions/CollectionAction.h"
 #include "story/cinematics/CutsceneDirector.h"
 #include "village/hud/OutdatedVillage.h"
@@ -45,8 +44,10 @@ online::NotificationCenter& Center() {
 }
 
 // The platform's question covers the screen, and nothing beneath it waits. In the village it is what
-// interrupts that visit.
+// interrupts that visit. Who has won nothing yet knows of nothing to hear about.
 bool MayBeDisturbed() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record || record->highestLevelCompletedIndex < 0) return false;
   const std::string scene = engine::World::Instance().ActiveSceneName();
   if (const auto* village = engine::StateGraph::FindByName("FSM"))
     return IsVillageAtRest() && !CollectionAction::HasHadTurn(*village);
@@ -77,11 +78,6 @@ void LocalNotifications::CreateNotificationChannel() {
 
 engine::Routine LocalNotifications::RequestNotificationPermissionCoroutine() {
   co_await engine::Seconds(5);
-  if (CoppaCompliance::IsToBeAsked()) {
-    co_await engine::Until([] { return !CoppaCompliance::IsToBeAsked(); });
-    // What the answer leads to comes first: the consent form, say.
-    co_await engine::Seconds(1);
-  }
   co_await engine::Until(MayBeDisturbed);
   const online::NotificationPermission status = co_await Center().RequestPermission();
   UpdateNotificationsPermission(status == online::NotificationPermission::Allowed, engine::EnumName(status));

@@ -19,6 +19,7 @@ namespace game {
 using engine::Routine;
 
 void VillageTutorialAction::Enter() {
+  isSkipped_ = false;
   IsDue() ? FinishAfter(TeachAfterBerries()) : Finish();
 }
 
@@ -62,7 +63,9 @@ int VillageTutorialAction::RemoteLevel(const std::string& resourceId, const std:
 }
 
 Routine VillageTutorialAction::Say(Dialogue dialogue) {
-  return PlayDialogue(References().m_cinematicDatabase, std::move(dialogue));
+  if (isSkipped_) co_return;
+  dialogue.onSkip = [this] { isSkipped_ = true; };
+  co_await PlayDialogue(References().m_cinematicDatabase, std::move(dialogue));
 }
 
 Routine VillageTutorialAction::AwaitTap(engine::Ref<engine::GameObject> highlight,

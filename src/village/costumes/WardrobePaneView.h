@@ -36,7 +36,7 @@ class WardrobePaneView : public engine::Component {
   // As the other panes have it; this one has no occasion to raise it.
   engine::Event<> PaneLoadedEvent;
 
-  // Chooses the first character who has something new.
+  // Chooses the first character who has something new; later on the one who was chosen last stays.
   void SetData(engine::StateGraph* collectionFsm);
   void Init();
   // To the chosen character.

@@ -47,7 +47,7 @@ bool MatGround::IsVacant(int2 tile, int2 size, const std::string& except) const 
 }
 
 std::optional<int2> MatGround::FindVacantTile(int2 nearTile, int2 size, const std::string& except) const {
-  return BasePlacematGrid::GetNearestVacantTilePosition(nearTile, size, mat_.GridSize(), Taken(except));
+  return FindRoom(nearTile, size, Taken(except));
 }
 
 std::optional<int2> MatGround::FindDryTile(int2 nearTile, const std::string& villager,
@@ -55,7 +55,12 @@ std::optional<int2> MatGround::FindDryTile(int2 nearTile, const std::string& vil
   TileSet blocked = Taken(villager);
   blocked.Add(spared);
   blocked.Add(WaterOf(mat_.LocationId()));
-  return BasePlacematGrid::GetNearestVacantTilePosition(nearTile, kVillager, mat_.GridSize(), blocked);
+  return FindRoom(nearTile, kVillager, blocked);
+}
+
+// What reached over the edge would be drawn further in, on what stands there.
+std::optional<int2> MatGround::FindRoom(int2 nearTile, int2 size, const TileSet& blocked) const {
+  return BasePlacematGrid::GetNearestVacantTilePosition(nearTile, size, mat_.GridSize() - size + 1, blocked);
 }
 
 std::optional<int2> MatGround::FindLandingTile(int2 size, int2 nearTile, bool isVillager) const {

@@ -29,6 +29,7 @@ class MatGround {
   std::optional<int2> FindLandingTile(int2 size, int2 nearTile, bool isVillager) const;
 
  private:
+  std::optional<int2> FindRoom(int2 nearTile, int2 size, const TileSet& blocked) const;
   std::optional<int2> FindOpenGround(int2 nearTile, int2 size, bool isVillager) const;
   TileSet PlacesOfWhatIsMissing() const;
 

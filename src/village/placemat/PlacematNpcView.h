@@ -128,6 +128,7 @@ class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
 
   bool TakesInput() const;
   bool IsAtRest() const;
+  bool HoldsUpAWish() const;
   void OpenStoreButton();
   void UpdateStorageButton();
   void HideButtons();

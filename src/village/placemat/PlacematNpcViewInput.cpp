@@ -87,7 +87,7 @@ void PlacematNpcView::UpdateStorageButton() {
   const bool isDismissed = s_selectedNpc != this || (m_tapEndTime < Now() && WasReleased());
   if (!isDismissed) return;
   Show(m_storeButton, false);
-  if (ViewModel() && !ViewModel()->DecorationRequest().empty() && IsAtRest()) Show(m_requestButton, true);
+  if (ViewModel()) Show(m_requestButton, HoldsUpAWish());
 }
 
 // --- dragging ---

@@ -22,16 +22,24 @@ namespace game {
 // --- the bubble ---
 
 void PlacematNpcView::MakeRoomForBubbles(std::vector<engine::Rect>& taken) const {
+  constexpr float kSeat = 112;  // So much higher a face is on a bench.
+  const bool isSeated = m_animController && m_animController->IsSeated();
   std::vector<engine::Rect> own;
   std::vector<engine::Rect>& all = ViewModel() && ViewModel()->IsWalking() ? own : taken;
   for (const auto& button : {m_coinButton, m_requestButton})
     if (MatBubble* bubble = IsShown(button) ? button->Object().Get<MatBubble>() : nullptr)
-      all.push_back(bubble->MakeRoom(all));
+      all.push_back(bubble->MakeRoom(all, isSeated ? kSeat : 0));
+}
+
+// What it gives comes first.
+bool PlacematNpcView::HoldsUpAWish() const {
+  return !ViewModel()->DecorationRequest().empty() && !ViewModel()->GivingCoins() && IsAtRest() &&
+         !IsShown(m_storeButton);
 }
 
 void PlacematNpcView::UpdateDecorRequest() {
   const std::string request = ViewModel()->DecorationRequest();
-  Show(m_requestButton, !request.empty() && IsAtRest() && !IsShown(m_storeButton));
+  Show(m_requestButton, HoldsUpAWish());
   if (request == pictured_) return;
 
   ShowRequestGraphic(request);
@@ -134,7 +142,9 @@ void PlacematNpcView::AwardFromAfar(NpcPlacematData decoration, std::string vill
 // --- the harvest ---
 
 void PlacematNpcView::UpdateGivingCoins() {
-  if (ViewModel()) Show(m_coinButton, ViewModel()->GivingCoins() && IsAtRest());
+  if (!ViewModel()) return;
+  Show(m_coinButton, ViewModel()->GivingCoins() && IsAtRest());
+  Show(m_requestButton, HoldsUpAWish());
 }
 
 void PlacematNpcView::CollectCoins() {

@@ -25,7 +25,8 @@ class StrollGround {
   void Reserve(int2 place);
 
   int2 Size() const { return size_; }
-  bool Has(int2 tile) const { return Footprint{int2::zero, size_}.Overlaps({tile}); }
+  // Whether a villager has room to stand there.
+  bool Has(int2 tile) const { return Footprint{int2::zero, size_ - kVillager + 1}.Overlaps({tile}); }
   // What is in the way there, by a number of its own; 0 for open ground.
   int ObstacleAt(int2 tile) const { return obstacles_[IndexOf(tile)]; }
   // In a list of all tiles.

@@ -55,6 +55,8 @@ TEST_F(GameplayHudTest, ABoosterIsAShotMoreWhileItIsOnAndComesBackWhenOffOrAtThe
   Picture("hud");
   Shooter()->DropAllBubbles();
   Shooter()->Win();
+  Play().Wait(0.5);
+  EXPECT_LT(Play().Find("Foot").transform.LocalPosition().y, -500) << "offers give way to the celebration";
   Play().WaitUntil("the refund", [&] { return Rainbows() == 2; });
   EXPECT_EQ(Shots(), shots);
 }

@@ -131,12 +131,15 @@ TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
   Play().Wait(2);
   EXPECT_EQ(Play().TextOf("FtueOnePanelPopup(Clone)/Frame/Words"), Localization::GetText("Ftue_Aim"));
 
-  // The words lie across the aim, and let it be seen.
-  const engine::Ref panel = engine::FindObject("FtueOnePanelPopup(Clone)/Frame")->Get<engine::CanvasGroup>();
-  EXPECT_GT(panel->Alpha(), 0.9f);
+  // The words lie across the aim, and the hand on what is aimed at. Both let it be seen.
+  const auto alpha = [](const std::string& part) {
+    return engine::FindObject("FtueOnePanelPopup(Clone)/" + part)->Get<engine::CanvasGroup>()->Alpha();
+  };
+  EXPECT_GT(alpha("Frame"), 0.9f);
   Play().Press({270, 600});
   Play().Wait(0.5);
-  EXPECT_LT(panel->Alpha(), 0.4f);
+  Picture("aiming");
+  for (const char* part : {"Frame", "AtFirstMatch"}) EXPECT_LT(alpha(part), 0.4f) << part;
   Play().Release();
   Play().Wait(0.5);
   AwaitTurn();

@@ -99,10 +99,10 @@ TEST_F(SettingsMenuTest, AsksBeforeThePlayerLeaves) {
   EXPECT_EQ(After([&] { Play().Back(); }), "ExitPopup");
   EXPECT_EQ(After([&] { Play().Back(); }), "");
   EXPECT_EQ(After([&] { Play().Back(); }), "ExitPopup");
-  EXPECT_EQ(After([&] { Play().Tap("ExitPopup(Clone)/Frame/Answers/No"); }), "");
+  EXPECT_EQ(After([&] { Play().Tap("ExitPopup(Clone)/Frame/Answers/Stay"); }), "");
   EXPECT_FALSE(engine::Application::IsQuitting());
   After([&] { Play().Back(); });
-  Play().Tap("ExitPopup(Clone)/Frame/Answers/Yes");
+  Play().Tap("ExitPopup(Clone)/Frame/Answers/Leave");
   EXPECT_TRUE(engine::Application::IsQuitting());
 }
 

@@ -153,14 +153,14 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   StartAsVeteran(10, LeaveMissionUnpaid);
   EnterWithoutSales();
   Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
-  Play().Wait(0.6);
+  Play().Wait(0.4);
   Picture("Mission button");
   for (const char* button :
        {"CharactersTab", "MissionTab", "SettingsButton", "EventWallButton", "PlayButton"})
     EXPECT_THROW(Play().Tap(button), engine::DriverError) << button;
   EXPECT_FALSE(Play().IsShown("MissionHud/Goal")) << "it is won";
   Play().Back();
-  Play().Wait(0.5);
+  Play().Wait(0.3);
   EXPECT_TRUE(ArePopupsAtRest());
   Play().TapAt({270, 500});
   Play().Wait(1);

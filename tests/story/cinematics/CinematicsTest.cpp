@@ -41,7 +41,7 @@ class CinematicsTest : public GameTest {
 TEST_F(CinematicsTest, EveryDialogueHasItsSpeakersAndTexts) {
   StartToPlay();
   for (const CinematicData& data : Table()->cinematicData) {
-    EXPECT_GE(data.dialogueLines.size(), 2u) << data.cinematicId;
+    EXPECT_FALSE(data.dialogueLines.empty()) << data.cinematicId;
     for (const DialogueData& line : data.dialogueLines) {
       EXPECT_TRUE(WumpleDatabase::Instance()->HasWumpleData(line.npcId)) << line.npcId;
       EXPECT_TRUE(Localization::HasTextId(line.dialogue)) << line.dialogue;

@@ -16,6 +16,9 @@ class WardrobeTest : public PaneTest {
     auto& pane = Make<WardrobePaneView>("Wardrobe");
     pane.NotEnoughWumpleberriesEvent.Add(
         [this](engine::Vec3, const std::string& key) { short_.push_back(key); });
+    Show(pane);
+  }
+  void Show(WardrobePaneView& pane) {
     pane.SetData(nullptr);
     pane.Init();
     pane.ResetVuvavedScroll();
@@ -30,6 +33,7 @@ class WardrobeTest : public PaneTest {
     TryOn(costume);
     return Shown("Preview", {"Wear", "Buy"});
   }
+  std::string FirstCostume() { return Play().Find("List/Window/Content").Children().front()->Name(); }
   std::string Skin() { return Play().Find("Spot").GetInChildren<engine::SkeletonRenderer>()->Skin(); }
 
   std::vector<std::string> short_;
@@ -87,7 +91,7 @@ TEST_F(WardrobeTest, WithoutASelectionWhatIsOwnedIsNotSoldAgain) {
   StartAt(60, 5000);
   Record().ownedCostumes = {"zinnet_sunhat"};
   Open();
-  EXPECT_EQ(Play().Find("List/Window/Content").Children().front()->Name(), "zinnet_sunhat");
+  EXPECT_EQ(FirstCostume(), "zinnet_sunhat");
   EXPECT_EQ(Skin(), "_Default");
   EXPECT_EQ(ButtonsFor("zinnet_winter"), "Buy");
   EXPECT_EQ(ButtonsFor("zinnet_sunhat"), "Wear");
@@ -99,6 +103,20 @@ TEST_F(WardrobeTest, WithoutASelectionWhatIsOwnedIsNotSoldAgain) {
   Tap("Previous");
   EXPECT_EQ(Skin(), "_Default");
   EXPECT_EQ(CostumesManager::GetSelectedCostumeSkin("Zinnet"), "");
+}
+
+// Though others have something new.
+TEST_F(WardrobeTest, ItOpensAgainWhereItWasLeft) {
+  StartAt(60);
+  Open();
+  const std::string first = FirstCostume();
+  Tap("Next");
+  const std::string left = FirstCostume();
+  ASSERT_NE(left, first);
+  auto& pane = *engine::FindFirst<WardrobePaneView>();
+  pane.HidePane();
+  Show(pane);
+  EXPECT_EQ(FirstCostume(), left);
 }
 
 }  // namespace

@@ -154,6 +154,7 @@ TEST_F(MatInVillageTest, WhatBelongsToAnotherPlaceLeavesTheBedsOfThisOneFree) {
 
 // Many stand close together, and some behind the hub.
 TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
+  eventsRun = true;
   for (const engine::Vec2 screen : {engine::Vec2{540, 960}, {540, 1260}, {720, 960}}) {
     SCOPED_TRACE(std::to_string(screen.x) + " x " + std::to_string(screen.y));
     UseDevice("phone" + std::to_string(screen.x + screen.y));
@@ -162,7 +163,7 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
                                                 {"BrunkoWumple", {28, 13}},
                                                 {"QuilloWumple", {22, 16}},
                                                 {"TumboWumple", {38, 20}}};
-    StartInVillage(12, [&] {
+    StartInVillage(30, [&] {
       Record().completeAreaFTUEPopupShown = true;
       Record().CompletePlayerLocationRequest(kDefaultLocation);
       Record().placematPositions.Edit().clear();
@@ -196,14 +197,16 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
       for (auto other = seen.begin(); other != seen.end(); ++other)
         EXPECT_FALSE(it != other && Overlap(it->second, other->second)) << it->first << " " << other->first;
     }
-    EXPECT_EQ(bubbles, 6);
+    EXPECT_EQ(bubbles, 5) << "a wish waits for the gift to be taken";
     const int coins = Record().GetCoins();
     Play().Tap("PlacematNpc-QuilloWumple/CoinButton");
     EXPECT_GT(Record().GetCoins(), coins);
+    Play().Tap("PlacematNpc-TuvoWumple/CoinButton");
+    EXPECT_TRUE(Play().IsShown("PlacematNpc-TuvoWumple/RequestButton"));
   }
 }
 
-// Others pass by, and two things that one holds up stand side by side.
+// Others pass by.
 TEST_F(MatInVillageTest, WhatVillagersHoldUpNeitherTremblesNorDartsAboutWhileTheyWalk) {
   StartInVillage(12, [] {
     Record().completeAreaFTUEPopupShown = true;
@@ -225,7 +228,7 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpNeitherTremblesNorDartsAboutWhileThe
   std::map<MatBubble*, Seen> bubbles;
   for (MatBubble* bubble : engine::FindAll<MatBubble>())
     bubbles[bubble].place = engine::RectTransform::Of(bubble->Object()).AnchoredPosition();
-  EXPECT_EQ(bubbles.size(), 6u);
+  EXPECT_EQ(bubbles.size(), 5u);
   constexpr int kSeconds = 40;
   for (int frame = 0; frame < kSeconds * 60; ++frame) {
     Play().Frames();

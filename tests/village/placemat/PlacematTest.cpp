@@ -20,6 +20,7 @@
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/PlacematViewModel.h"
+#include "village/placemat/StrollGround.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -132,6 +133,15 @@ TEST_F(PlacematTest, ItemsMakeRoomForEachOtherAndWhatIsTooMuchGoesToTheStorage) 
   Play().Frames();
   ASSERT_EQ(engine::FindAll<PlacematNpcView>().size(), 1u);
   EXPECT_EQ(engine::FindFirst<PlacematNpcView>()->NpcId(), "Zinnet");
+}
+
+// There it would reach over the edge, and be drawn further in.
+TEST_F(PlacematTest, NothingIsPutAtTheEdgeOntoWhatStandsBeforeIt) {
+  Put(kBench, {37, 10});
+  Placements().emplace_back("second", kBench, kDefaultLocation, int2{39, 10}, true);
+  Show();
+  const int2 drawn = mat_->GetTilePositionFromLocalPosition(Item("second").PlacematLocalPosition(), 2);
+  EXPECT_TRUE(mat_->Ground().IsVacant(drawn, 2, "second")) << drawn.ToString();
 }
 
 TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
@@ -308,6 +318,23 @@ TEST_F(PlacematTest, WhoIsBuiltOverWalksOutSoonAndNotThroughTheHousesBeside) {
       20);
 }
 
+TEST_F(PlacematTest, VillagersGetRoundHousesThatLeaveAColumnAtTheEdge) {
+  for (int x : {27, 31, 35})
+    Placements().emplace_back("house" + std::to_string(x), "WumpleHouse", kDefaultLocation, int2{x, 12},
+                              true);
+  Show();
+  StrollGround ground(*mat_);
+  ground.LookAround();
+  const int2 goal{36, 8};
+  int2 here{36, 16};
+  for (int leg = 0; here != goal && leg < 9; ++leg) {
+    const int2 stop = WaysFrom(ground, here).NextStop(goal);
+    here = mat_->GetTilePositionFromLocalPosition(
+        mat_->GetLocalCenterPositionFromTilePosition(stop, kVillager), kVillager);
+  }
+  EXPECT_EQ(here, goal);
+}
+
 TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
   const auto playing = [&](const std::string& id) {
     return std::string(View(id).GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0));
@@ -335,6 +362,21 @@ TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
     EXPECT_THAT(seen[id], UnorderedElementsAre("idle", pastime)) << id;
   for (const char* id : {"FizzoWumple", "WenlaWumple"})
     EXPECT_TRUE(seen[id].contains("tell") || seen[id].contains("laugh")) << id;
+}
+
+TEST_F(PlacematTest, AWishRisesWithWhoSitsDownAndHidesNoFace) {
+  Put(kBench, {30, 14});
+  Put("BrunkoWumple", {29, 12});
+  HoldStill();
+  Show();
+  Item("BrunkoWumple").SetDecorationRequest("StoneWellDecor");
+  Play().Frames();
+  const auto foot = [this] {
+    return engine::RectTransform::Of(*View("BrunkoWumple").Find("RequestButton")).OnScreen().y;
+  };
+  const float standing = foot();
+  Play().Wait(3);
+  EXPECT_GT(foot(), standing + 40);
 }
 
 TEST_F(PlacematTest, WhoseBenchIsTakenAwayGetsUp) {
