@@ -25,6 +25,15 @@ namespace {
 
 class TeamPaneTest : public SocialScreensTest {
  protected:
+  void Tap(const std::string& name) {
+    SocialScreensTest::Tap(name);
+    if (name == "LeaveTeam") Answer("Yes");
+  }
+  // Whether to leave the team.
+  void Answer(const std::string& button) {
+    Play().Wait(0.8);
+    SocialScreensTest::Tap("LeaveTeamPopup(Clone)/Frame/Answers/" + button);
+  }
   void OpenBoard() {
     Tap("TeamTab");
     Tap("TeamRequestsTab");
@@ -99,6 +108,9 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   EXPECT_FALSE(PfUserDataClass::HasClan());
 }
 
+  SocialScreensTest::Tap("LeaveTeam");
+  Answer("No");
+  EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
 TEST_F(TeamPaneTest, TheHomeSortsMembersAddsUpTheirLevelsAndIsPulledToRefresh) {
   const Crowd::Team team = AddTeam({.name = "Foxes", .members = 9});
   StartIn(team, 1);
