@@ -68,12 +68,16 @@ class TeamPaneTest : public SocialScreensTest {
 
 TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   const Crowd::Team closed = AddTeam({.name = "Owls", .isOpen = false});
+  AddTeam({.name = "Full House", .members = 20});
+  AddTeam({.name = "Experts", .minimumLevel = kLevel + 1});
   AddTeam({.name = "Foxes", .members = 12});
   StartInVillage(kLevel);
   Picture("village");
   Tap("TeamTab");
-  EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("TeamSearch/Body/Welcome"));
+  EXPECT_TRUE(Play().IsShown("NewcomerTabs"));
   Picture("search");
+  EXPECT_EQ(Play().TextOf(Row(0, "Name")), "Foxes");
+  EXPECT_FALSE(Play().IsShown(Row(1))) << "can't be joined at once";
 
   Search("Owls");
   Tap(Row(0));
@@ -86,9 +90,10 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
 
   Search("Nobody");
   EXPECT_FALSE(Play().IsShown(Row(0)));
-  EXPECT_TRUE(Play().IsShown("Rows/Empty"));
+  EXPECT_TRUE(Play().IsShown("Rows/NoTeams"));
+  Picture("none-found");
 
-  Search("Foxes");
+  Search("fOx");
   Tap("ClearSearch");
   Picture("found");
   Tap(Row(0));
@@ -103,14 +108,14 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   EXPECT_EQ(Play().TextOf("Members/Value"), "13/20");
   EXPECT_FALSE(Play().IsShown("EditTeam") || Play().IsShown("NewcomerTabs"));
 
+  SocialScreensTest::Tap("LeaveTeam");
+  Answer("No");
+  EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
   Tap("LeaveTeam");
   EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
   EXPECT_FALSE(PfUserDataClass::HasClan());
 }
 
-  SocialScreensTest::Tap("LeaveTeam");
-  Answer("No");
-  EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
 TEST_F(TeamPaneTest, TheHomeSortsMembersAddsUpTheirLevelsAndIsPulledToRefresh) {
   const Crowd::Team team = AddTeam({.name = "Foxes", .members = 9});
   StartIn(team, 1);
