@@ -251,8 +251,8 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   expectInSight(kDefaultLocation, "SkatingRinkDecor");
   // The place where the player is lacks only what opens later.
   Record().highestLevelCompletedIndex = 752;
-  build("ScarecrowDecor");
-  expectInSight("desertLocation", "ScarecrowDecor");
+  build("BambooBenchDecor");
+  expectInSight("desertLocation", "BambooBenchDecor");
   // It even lacks something open; of two other pages, the one with what a win told of last.
   std::erase_if(Record().placematPositions.Edit(), [](const auto& it) { return it.npcId == "FlowerBedDecor"; });
   for (const char* id : {"FrozenWellDecor", "DomeHouseDecor"})
