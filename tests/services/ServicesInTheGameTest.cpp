@@ -91,7 +91,7 @@ class ServicesInTheGameTest : public OfferTest {
   // From the village and back to it, as a player far enough for all ads. Tells which came.
   std::string WinLevel() {
     Record().lastLevelCompleted = 40;
-    Record().interstitialPlaysSinceView = 3;
+    Record().interstitialPlaysSinceView = 9;
     EnterLevel();
     BeginLevel();
     std::string ads = Play().IsShown("AdBanner") ? "banner" : "";

@@ -19,6 +19,8 @@
 #include "social/teampane/TeamPaneView.h"
 #include "social/teams/IGroupService.h"
 #include "social/teams/PfClan.h"
+#include "ui/popups/NewPopupService.h"
+#include "ui/popups/PopupWaits.h"
 #include "ui/screens/AnswerOf.h"
 #include "ui/screens/ScrollController.h"
 #include "ui/widgets/OptionalParts.h"
@@ -90,7 +92,7 @@ void ClanView::Initialize(UIStateManager& service) {
   ListContainer::Initialize(service);
   View = this;
   editButton->Clicked.Add(this, &ClanView::EditClan);
-  leaveButton->Clicked.Add(this, &ClanView::LeaveClan);
+  leaveButton->Clicked.Add(this, [this] { LeaveClan(); });
   scroller->Object().Get<ScrollController>()->onReload.Add(this, &ClanView::RefreshMembers);
 }
 
@@ -130,8 +132,9 @@ void ClanView::EditClan() {
   ShowView(EditView::View);
 }
 
-void ClanView::LeaveClan() {
-  if (!User::HasClan()) return;
+engine::Task<> ClanView::LeaveClan() {
+  if (NewPopupService::Instance()->IsTransitioning()) co_return;  // A second tap.
+  if (!co_await IsConfirmed("LeaveTeamPopup") || !User::HasClan()) co_return;
   TeamPaneView::ShowLoadingIcon(true);
   Groups().LeaveClan(Team().clanId, [](const LeaveClanResult& result) {
     result.IsSuccess ? TeamPaneView::BeginAnew() : TeamPaneView::ShowFailure(result.Error);

@@ -39,7 +39,7 @@ class ClanView : public ListContainer {
   void ShowMemberCount(int count);
 
   void EditClan();
-  void LeaveClan();
+  engine::Task<> LeaveClan();
   void CellViewSelected(MemberRow& row);
   void HandlePopupClosed();
 

@@ -10,7 +10,6 @@
 #include "social/teams/IGroupService.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
-#include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
@@ -35,7 +34,6 @@ void SearchView::Fields(engine::Fields& f) {
   f("clearButton", clearButton);
   f("infoButton", infoButton);
   f("searchInput", searchInput);
-  f("welcome", welcome);
   f("cellViewPrefab", cellViewPrefab);
   f("getCompleteClanData", getCompleteClanData);
 }
@@ -82,7 +80,6 @@ void SearchView::ShowResults(const GetClanListResult& found) {
         getCompleteClanData ? ReadTeam(text) : ClanData{.clanId = id, .clanName = text};
     if (team) _data.emplace_back().clanData = *team;
   }
-  SetShown(welcome, false);
   Reload();
 }
 

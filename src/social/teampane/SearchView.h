@@ -17,7 +17,7 @@ class ClosePopup;
 struct GetClanListResult;
 struct JoinClanRequest;
 
-// Where a player looks for a team by its name, and joins or applies.
+// Where a player looks for a team, by its name or among those with room, and joins or applies.
 class SearchView : public ListContainer, public Singleton<SearchView> {
  public:
   static inline engine::Ref<BasicContainer> View;
@@ -47,7 +47,6 @@ class SearchView : public ListContainer, public Singleton<SearchView> {
 
   engine::Ref<engine::Button> searchButton, clearButton, infoButton;
   engine::Ref<engine::InputField> searchInput;
-  engine::Ref<engine::GameObject> welcome;  // Until the first search has been answered.
   std::shared_ptr<engine::Template> cellViewPrefab;
   bool getCompleteClanData = false;
 

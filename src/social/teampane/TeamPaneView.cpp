@@ -70,6 +70,7 @@ engine::Routine TeamPaneView::ShowDefaultView() {
   choosing_ = {};
   isAnswered ? ShowLoadingIcon(false) : ShowNoInternet();
   ShowFirstView(User::HasClan());
+  if (isAnswered && !User::HasClan()) SearchView::Instance()->Search();
 }
 
 void TeamPaneView::ShowFirstView(bool hasClan) {

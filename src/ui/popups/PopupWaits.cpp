@@ -2,6 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "ui/popups/ClosePopup.h"
+#include "ui/popups/ConfirmCancelPopup.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -20,6 +21,15 @@ engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done, Open
 
 engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening) {
   if (popup) co_await ShowUntil(popup, popup->CloseEvent, opening);
+}
+
+engine::Task<bool> IsConfirmed(std::string question) {
+  const engine::Ref popup = NewPopupService::Instance()->GetPopup<ConfirmCancelPopup>(question);
+  Latch isConfirmed(popup->ConfirmEvent), isCancelled(popup->CancelEvent);
+  OpenPopup(popup.Get());
+  co_await engine::Until([&] { return isConfirmed || isCancelled || ArePopupsAtRest(); });
+  if (isConfirmed || isCancelled) NewPopupService::Instance()->ClosePopup(popup.Get());
+  co_return static_cast<bool>(isConfirmed);
 }
 
 bool ArePopupsAtRest() {

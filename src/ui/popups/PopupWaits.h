@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/routines/Routine.h"
+#include "engine/routines/Task.h"
 
 namespace game {
 
@@ -32,6 +32,8 @@ engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done,
                           Opening opening = Opening::InFront);
 // The same for a popup with one way out. Null is shown for no time.
 engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening = Opening::InFront);
+// Whether the player confirms what a ConfirmCancelPopup asks.
+engine::Task<bool> IsConfirmed(std::string question);
 // None is open, opens or closes.
 bool ArePopupsAtRest();
 // They press the back key, which the loading indicator holds off from all else.

@@ -65,7 +65,8 @@ void VuvavedMinimapEventHUD::ShowIfRunning() {
 
 void VuvavedMinimapEventHUD::Init(std::function<void(bool)> done) {
   ShowIfRunning();
-  if (!m_currentMinimapEvent || Events().IsFtuePopupShown()) return done(m_currentMinimapEvent != nullptr);
+  if (!m_currentMinimapEvent || !Events().isActive() || Events().IsFtuePopupShown())
+    return done(m_currentMinimapEvent != nullptr);
   StartRoutine(Invite("VuvavedMinimapEventFTUEPopup", [done = std::move(done)] {
     Events().SetFtuePopupShownToUserToTrue();
     done(true);

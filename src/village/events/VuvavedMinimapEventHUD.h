@@ -21,7 +21,7 @@ struct MinimapEventData;
 // tells of its beginning, its last hours and its end.
 class VuvavedMinimapEventHUD : public engine::Component, public Singleton<VuvavedMinimapEventHUD> {
  public:
-  // Answers whether it shows an event, after introducing one that is new.
+  // Answers whether it shows an event, after introducing one that has begun.
   void Init(std::function<void(bool)> done);
   // Tells of an event that is about to end, and calls back then.
   void CheckState(std::function<void()> done);

@@ -5,6 +5,7 @@
 #include "engine/canvas/ImageView.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/texts/UITextLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/locations/LocationManager.h"
 
@@ -17,6 +18,7 @@ void DecorationCard::Fields(engine::Fields& f) {
   f("m_decorationBG", m_decorationBG);
   f("m_normalDecorationBackground", m_normalDecorationBackground);
   f("m_builtDecorationBackground", m_builtDecorationBackground);
+  f("buyLabel", buyLabel_);
 }
 
 void DecorationCard::SetData(const DecorationItemData& row, const CardState& state) {
@@ -41,6 +43,9 @@ void DecorationCard::ShowKind() {
   const bool isForSale = isOpen && State().isBuyable && !State().isStored;
   ShowPrice(isForSale && State().price > 0, Localization::ConvertInt(State().price));
   SetShown(m_buyButton, isOpen && !isBuilt && State().price > 0);
+  // Beside "Place" it is plain that there is one.
+  const bool isOneMore = !State().isStored && VuvavedSaveService::Record()->OwnsWumple(NpcData().id);
+  buyLabel_->SetId(isOneMore ? "Card_BuyMore" : "Card_Buy");
   SetShown(m_buyOwnedButton, isBuilt && isForSale);
 }
 

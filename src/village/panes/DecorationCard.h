@@ -4,6 +4,8 @@
 
 namespace game {
 
+class UITextLocalizer;
+
 // A decoration in the shop. Further copies can be bought of any with a price.
 class DecorationCard : public NpcItemView {
  public:
@@ -22,6 +24,7 @@ class DecorationCard : public NpcItemView {
   engine::Ref<engine::ImageView> m_decorationBG;
   std::shared_ptr<engine::Sprite> m_normalDecorationBackground;
   std::shared_ptr<engine::Sprite> m_builtDecorationBackground;
+  engine::Ref<UITextLocalizer> buyLabel_;
 
   DecorationItemData m_decorationItemData;
 };

@@ -8,7 +8,6 @@
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
-#include "ui/popups/ConfirmCancelPopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/quests/QuestItems.h"
@@ -162,13 +161,7 @@ void MissionPaneView::OnQuestResetRequested(ActiveQuestItem& card) {
 }
 
 engine::Routine MissionPaneView::Swap(engine::Ref<ActiveQuestItem> card) {
-  IPopupService& popups = *NewPopupService::Instance();
-  const engine::Ref question = popups.GetPopup<ConfirmCancelPopup>("ChangeQuestPopup");
-  Latch isConfirmed(question->ConfirmEvent), isCancelled(question->CancelEvent);
-  popups.OpenAndGoToFrontOfQueue(question.Get());
-  co_await engine::Until([&] { return isConfirmed || isCancelled || ArePopupsAtRest(); });
-  if (isConfirmed || isCancelled) popups.ClosePopup(question.Get());
-  if (!isConfirmed || !card) co_return;
+  if (!co_await IsConfirmed("ChangeQuestPopup") || !card) co_return;
 
   card->Close();
   co_await engine::Seconds(0.2);

@@ -31,6 +31,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 constexpr const char* kEnded = "VuvavedMinimapEventEndedPopup";
+constexpr const char* kInvitation = "VuvavedMinimapEventFTUEPopup";
 
 class MapWeekTest : public VillageFlowTest {
  protected:
@@ -73,11 +74,10 @@ class MapWeekTest : public VillageFlowTest {
     Picture(popup);
   }
   void AwaitIntroduction() {
-    EnterWithoutSales();
     Play().WaitUntil("its character", [&] { return Play().IsShown("Host(Clone)"); });
     Play().Wait(0.6);
     Picture("host");
-    Await("VuvavedMinimapEventFTUEPopup");
+    Await(kInvitation);
   }
 };
 
@@ -206,16 +206,20 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
 
 TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   StartAtLevel60("2027-03-05T07:00:00Z");
-  AwaitIntroduction();
+  EXPECT_THAT(Visit(), testing::Not(testing::Contains(testing::AnyOf(kEnded, kInvitation))));
   const auto map = Maps().ShownEvent();
-  Play().Tap("Go");
-  EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains(kEnded)));
   EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("4h 5"));
   Play().Tap("MapButton");
   Play().Wait(0.4);
   Picture("coming");
   EXPECT_TRUE(Play().IsShown("MapButton/Soon"));
 
+  PassTo(*map->parsedStartTime() + TimeSpan::FromSeconds(2));
+  TakeGift();
+  Graph().Restart();
+  AwaitIntroduction();
+  Play().Back();
+  PlayThrough();
   Maps().RecordLevelWin(2);
   PassTo(*map->parsedEndTime() - TimeSpan::FromMinutes(179));
   TakeGift();
@@ -271,6 +275,7 @@ TEST_F(MapWeekTest, PlayLeadsOntoTheMapAndFromThereIntoALevelWithTheHostsSuper) 
   StartAtLevel60("2027-10-09T12:00:00Z");
   Play().WaitUntil(
       "the castle's art has come", [] { return !JoinedId().empty(); }, 60);
+  EnterWithoutSales();
   AwaitIntroduction();
   Play().Tap("Go");
   Play().WaitUntil("the map", [] {

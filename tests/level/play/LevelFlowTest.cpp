@@ -93,14 +93,14 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
                    [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
   EXPECT_EQ(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 7);
   EXPECT_EQ(*UserLevelStats::totalScore, 0) << "or closing this popup reports the last level's score";
-  EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
+  EXPECT_EQ(Record().GetWumpleBerries(), berries + 30 + 4 * 3);
   EXPECT_EQ(Lives(), lives);
 
   for (auto [winRate, score, bonus] :
-       {std::tuple{20, 1400, 60}, {21, 10500, 30}, {49, 10500, 30}, {50, 700, 10}}) {
+       {std::tuple{20, 1400, 60}, {21, 10500, 45}, {49, 10500, 45}, {50, 700, 30}}) {
     const LevelReward reward = LevelReward::For(winRate, 120, 2, 4);
     EXPECT_EQ(reward.totalScore, score) << winRate;
-    EXPECT_EQ(reward.Berries(), bonus + 20) << winRate;
+    EXPECT_EQ(reward.Berries(), bonus + 12) << winRate;
   }
 }
 
@@ -145,7 +145,7 @@ TEST_F(LevelFlowTest, ACelebrationPaysOnceHoweverItIsInterrupted) {
     Play().Wait(0.1);
     interrupt();
     Await("MissionTallyPopup");
-    EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
+    EXPECT_EQ(Record().GetWumpleBerries(), berries + 30 + 4 * 3);
   }
 }
 
@@ -849,7 +849,7 @@ TEST_F(LostLevelTest, BerriesAreDoubledForAVideoThatWasSeenHoweverTheWinIsLeft) 
   AwaitScene("Collection");
   faults.isSilent = false;
   Play().Wait(1);
-  EXPECT_EQ(Record().adWumpleberryReward, 10 + 4 * 5);
+  EXPECT_EQ(Record().adWumpleberryReward, 30 + 4 * 3);
 }
 
 TEST_F(LostLevelTest, ALossHasOneVideoHoweverOftenThePlayerAsksForALife) {

@@ -144,10 +144,10 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   Begin(1);
   const int berries = Record().GetWumpleBerries();
   Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
-  EXPECT_EQ(Play().TextOf("Amount"), "50 - 100");
+  EXPECT_EQ(Play().TextOf("Amount"), "40 - 70");
   Harvest();
   const int after = Saved().GetWumpleBerries();
-  EXPECT_TRUE(after >= berries + 50 && after <= berries + 99) << after - berries;
+  EXPECT_TRUE(after >= berries + 40 && after <= berries + 69) << after - berries;
   EXPECT_TRUE(Saved().wumpleberryFTUEShown);
 
   for (const int hoursAhead : {0, -15, 15}) {
@@ -210,7 +210,7 @@ TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvest) {
   Harvest();
   Play().Wait(1);
   Picture("village-harvested");
-  EXPECT_GE(Saved().GetWumpleBerries(), berries + 50);
+  EXPECT_GE(Saved().GetWumpleBerries(), berries + 40);
   EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
 }
 

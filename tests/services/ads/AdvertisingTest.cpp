@@ -235,13 +235,13 @@ TEST_F(AdvertisingTest, RulesComeFromTheResourceInUseAndABrokenValueEndsTheReadi
   EXPECT_TRUE(Advertising::IsPlacementEnabled(OUTOFHEARTS));
 }
 
-TEST_F(AdvertisingTest, AnInterstitialComesAtEveryThirdPlayUntilAPurchase) {
+TEST_F(AdvertisingTest, AnInterstitialComesAtEverySixthPlayUntilAPurchase) {
   Begin(19);
-  for (int plays = 0; plays < 3; ++plays) EXPECT_FALSE(PlayLevel());
+  for (int play = 0; play < 6; ++play) EXPECT_FALSE(PlayLevel());
   Record().lastLevelCompleted = 20;
   Play().Wait(1.2);
   EXPECT_FALSE(Advertising::PlayInterstitial(1));
-  for (bool comes : {true, false, false, true, false, false}) EXPECT_EQ(PlayLevel(), comes);
+  for (int play = 0; play < 12; ++play) EXPECT_EQ(PlayLevel(), play % 6 == 0) << play;
   EXPECT_EQ(Saved().interstitialViewsToday, 2);
 
   Advertising::UpdateInterstitialGracePeriod(ProductIdOf("coinpack1"));
@@ -252,8 +252,7 @@ TEST_F(AdvertisingTest, AnInterstitialComesAtEveryThirdPlayUntilAPurchase) {
 
 TEST_F(AdvertisingTest, NoInterstitialComesAtAStartAfterAVideoOrWithoutALife) {
   Begin();
-  EXPECT_FALSE(PlayLevel());
-  EXPECT_FALSE(PlayLevel());
+  for (int play = 0; play < 5; ++play) EXPECT_FALSE(PlayLevel());
   PlayVideo();
   Play().Wait(5.2);
   EXPECT_FALSE(PlayLevel());
@@ -266,7 +265,7 @@ TEST_F(AdvertisingTest, NoInterstitialComesAtAStartAfterAVideoOrWithoutALife) {
 
 TEST_F(AdvertisingTest, AnInterstitialThatIsGoneIsLoadedAgainAndNeverShownToALockedChild) {
   Begin();
-  Record().interstitialPlaysSinceView = 3;
+  Record().interstitialPlaysSinceView = 9;
   Play().Wait(1.2);
   Device().isOnline = false;
   EXPECT_FALSE(PlayLevel());

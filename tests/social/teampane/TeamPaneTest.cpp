@@ -25,6 +25,15 @@ namespace {
 
 class TeamPaneTest : public SocialScreensTest {
  protected:
+  void Tap(const std::string& name) {
+    SocialScreensTest::Tap(name);
+    if (name == "LeaveTeam") Answer("Yes");
+  }
+  // Whether to leave the team.
+  void Answer(const std::string& button) {
+    Play().Wait(0.8);
+    SocialScreensTest::Tap("LeaveTeamPopup(Clone)/Frame/Answers/" + button);
+  }
   void OpenBoard() {
     Tap("TeamTab");
     Tap("TeamRequestsTab");
@@ -59,12 +68,16 @@ class TeamPaneTest : public SocialScreensTest {
 
 TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   const Crowd::Team closed = AddTeam({.name = "Owls", .isOpen = false});
+  AddTeam({.name = "Full House", .members = 20});
+  AddTeam({.name = "Experts", .minimumLevel = kLevel + 1});
   AddTeam({.name = "Foxes", .members = 12});
   StartInVillage(kLevel);
   Picture("village");
   Tap("TeamTab");
-  EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("TeamSearch/Body/Welcome"));
+  EXPECT_TRUE(Play().IsShown("NewcomerTabs"));
   Picture("search");
+  EXPECT_EQ(Play().TextOf(Row(0, "Name")), "Foxes");
+  EXPECT_FALSE(Play().IsShown(Row(1))) << "can't be joined at once";
 
   Search("Owls");
   Tap(Row(0));
@@ -77,9 +90,10 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
 
   Search("Nobody");
   EXPECT_FALSE(Play().IsShown(Row(0)));
-  EXPECT_TRUE(Play().IsShown("Rows/Empty"));
+  EXPECT_TRUE(Play().IsShown("Rows/NoTeams"));
+  Picture("none-found");
 
-  Search("Foxes");
+  Search("fOx");
   Tap("ClearSearch");
   Picture("found");
   Tap(Row(0));
@@ -94,6 +108,9 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   EXPECT_EQ(Play().TextOf("Members/Value"), "13/20");
   EXPECT_FALSE(Play().IsShown("EditTeam") || Play().IsShown("NewcomerTabs"));
 
+  SocialScreensTest::Tap("LeaveTeam");
+  Answer("No");
+  EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
   Tap("LeaveTeam");
   EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
   EXPECT_FALSE(PfUserDataClass::HasClan());

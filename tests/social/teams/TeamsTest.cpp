@@ -208,7 +208,6 @@ TEST_F(TeamsTest, ThreeGamesShareATeamFromItsFoundingToItsEnd) {
 
   PlayAs(ben);
   EXPECT_FALSE(Found("Foxes"));
-  EXPECT_TRUE(Search("Fox").Clans.empty());
   const GetClanListResult found = Search("Foxes");
   ASSERT_TRUE(found.Clans.Has(team));
   EXPECT_EQ(engine::FromJson<ClanData>(engine::Json::Parse(*found.Clans.Find(team))), record);

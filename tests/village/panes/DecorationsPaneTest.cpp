@@ -50,6 +50,7 @@ class DecorationsPaneTest : public PaneTest {
 
 TEST_F(DecorationsPaneTest, CardsAndHeaderTellWhatIsBuiltStoredForSaleAndLocked) {
   StartAt(8);
+  Give("WumpleHouseBlueDecor", kDefaultLocation);
   Give("WumpleHousePinkDecor", kDefaultLocation);
   Give("WumpleHousePinkDecor", kDefaultLocation);
   Give("GardenBenchDecor", kInventoryLocation);
@@ -61,6 +62,8 @@ TEST_F(DecorationsPaneTest, CardsAndHeaderTellWhatIsBuiltStoredForSaleAndLocked)
   EXPECT_EQ(Card("WumpleHousePinkDecor"), "PriceTag BuyOwned");
   EXPECT_EQ(Card("GardenBenchDecor"), "Place Buy");
   EXPECT_EQ(Card("FlowerBedDecor"), "PriceTag Buy");
+  EXPECT_EQ(Play().TextOf("FlowerBedDecor/Face/Buttons/Buy/Label"), "Buy");
+  EXPECT_EQ(Play().TextOf("WumpleHouseBlueDecor/Face/Buttons/Buy/Label"), "Buy another");
   EXPECT_EQ(Card("StoneWellDecor"), "New PriceTag Buy");
   EXPECT_EQ(Card("BerryCartDecor"), "UnlocksAt");
   EXPECT_EQ(Play().TextOf("BerryCartDecor/Face/UnlocksAt"), "Unlocks at level 11");
@@ -248,8 +251,8 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   expectInSight(kDefaultLocation, "SkatingRinkDecor");
   // The place where the player is lacks only what opens later.
   Record().highestLevelCompletedIndex = 752;
-  build("ScarecrowDecor");
-  expectInSight("desertLocation", "ScarecrowDecor");
+  build("BambooBenchDecor");
+  expectInSight("desertLocation", "BambooBenchDecor");
   // It even lacks something open; of two other pages, the one with what a win told of last.
   std::erase_if(Record().placematPositions.Edit(), [](const auto& it) { return it.npcId == "FlowerBedDecor"; });
   for (const char* id : {"FrozenWellDecor", "DomeHouseDecor"})

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int kLastLevel = 6000;
 // What a level pays on average; and a day's gift, quest and villagers, who give more in each new place.
-constexpr int kBerriesALevel = 45, kBerriesADay = 180, kMoreInEachPlace = 23;
+constexpr int kBerriesALevel = 52, kBerriesADay = 160, kMoreInEachPlace = 23;
 
 struct Offer {
   std::string id;
@@ -85,7 +85,8 @@ TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowlyAndDecorationsAndC
   std::ranges::stable_sort(offers, {}, &Offer::level);
   int last = 1, costumesInARow = 0, othersInARow = 0;
   for (const Offer& offer : offers) {
-    EXPECT_LE(offer.level - last, last < 300 ? 10 : last < 600 ? 18 : last < 1000 ? 27 : 36) << offer.id;
+    const int most = last > 27 && last < 59 ? 3 : last < 300 ? 10 : last < 600 ? 18 : last < 1000 ? 27 : 36;
+    EXPECT_LE(offer.level - last, most) << offer.id;
     // A win tells of one.
     if (last > 300) EXPECT_GT(offer.level, last) << offer.id;
     last = offer.level;

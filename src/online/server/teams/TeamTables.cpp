@@ -6,6 +6,7 @@
 #include "engine/device/Settings.h"
 #include "online/backend/service/TableFunctions.h"
 #include "online/codec/PayloadCodec.h"
+#include "online/server/boards/Statistics.h"
 #include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/TeamRights.h"
 
@@ -17,6 +18,8 @@ using enum BackendErrorCode;
 namespace {
 
 constexpr std::size_t kLargestRecord = 32'000;
+// The game reads each team's record and members.
+constexpr int kMostToJoin = 20;
 
 void RequireNoPartition(const RowAddress& address) {
   Require(address.partitionKey.empty(), Forbidden, "The tables of teams have no partitions");
@@ -49,7 +52,8 @@ class RecordRule final : public TableRule {
   }
 };
 
-// A team's id, under its name.
+// A team's id, under its name. Any part of that finds it, in any case; an empty one finds those that the
+// caller can join at once.
 class NameRule final : public TableRule {
  public:
   bool Covers(std::string_view table) const override { return table == "ClansReferenceTable"; }
@@ -57,9 +61,7 @@ class NameRule final : public TableRule {
   std::vector<TableRow> Read(PlayerCall& call, const RowQuery& query) const override {
     RequireNoPartition(query.address);
     std::vector<TableRow> found;
-    for (const Row& row :
-         call.db.All("SELECT name, written, id FROM teams WHERE name BETWEEN ? AND ? ORDER BY name LIMIT ?",
-                     query.address.rowKey, query.LastKey(), query.most))
+    for (const Row& row : query.address.rowKey.empty() ? ToJoin(call, query.most) : Named(call, query))
       found.push_back({"", row.Text(0), engine::DateTime::FromUnixMilliseconds(row.Int(1)), row.Text(2)});
     return found;
   }
@@ -73,6 +75,23 @@ class NameRule final : public TableRule {
 
   Json ListOf(const std::vector<TableRow>& rows) const override {
     return Json::MakeObject({{"value", TableRule::ListOf(rows)}});
+  }
+
+ private:
+  static std::vector<Row> Named(PlayerCall& call, const RowQuery& query) {
+    return call.db.All(
+        "SELECT name, written, id FROM teams WHERE instr(lower(name), lower(?1)) "
+        "ORDER BY name = ?1 DESC, name LIMIT ?2",
+        query.address.rowKey, query.most);
+  }
+
+  // Those that were busy last come first.
+  static std::vector<Row> ToJoin(PlayerCall& call, int most) {
+    return call.db.All(
+        "SELECT name, written, id FROM teams WHERE is_open AND minimum_level <= ? "
+        "AND (SELECT count(*) FROM team_members WHERE team = id) < ? ORDER BY written DESC, name LIMIT ?",
+        statistics::Get(call, call.playerId, statistics::kPlayerLevel), kMostMembers,
+        std::min(most, kMostToJoin));
   }
 };
 
