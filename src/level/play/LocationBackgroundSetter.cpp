@@ -42,22 +42,8 @@ engine::PerRun<std::string> s_lastPlayedBackgroundId;
 std::string PictureOfEvent() {
   MinimapEventManager* events = MinimapEventManager::Instance();
   const auto event = events ? events->GetActiveOrUpcomingEvent() : nullptr;
-  switch (event ? event->type : MinimapEventType::None) {
-    case MinimapEventType::Halloween:
-      return "Halloween";
-    case MinimapEventType::Long:
-      return "WumpleberriesHills";
-    case MinimapEventType::Winter:
-    case MinimapEventType::LongSeasonal:
-      return "winterLocation";
-    case MinimapEventType::LongSummer:
-      return "beachLocation";
-    case MinimapEventType::Fall:
-    case MinimapEventType::LongAutumn:
-      return "forestLocation";
-    default:
-      return "";
-  }
+  if (event && event->type == MinimapEventType::Halloween) return "Halloween";
+  return event && event->type == MinimapEventType::Long ? "WumpleberriesHills" : "";
 }
 
 }  // namespace

@@ -1085,7 +1085,7 @@ class ServedLevelTest : public LevelFlowTest {
     AwaitTurn();
   }
   // The second level of an event.
-  void BeginEvent(const std::string& file, const ILevelData& served, MinimapEventType look) {
+  void BeginEvent(const std::string& file, const ILevelData& served) {
     Serve("Production/" + file, BytesOf(served));
     StartToPlay();
     Record().highestLevelCompletedIndex = 5;
@@ -1098,7 +1098,7 @@ class ServedLevelTest : public LevelFlowTest {
                  .eventPreLevelBlurb_id = "Clear_All_Bubbles_Subtext",
                  .levelsFileList = {"", file, "", "", ""},
                  .filesToDownload = {{"UIAtlas", "MinimapHalloween.png"}, {"UITxt", "MinimapHalloween.txt"}},
-                 .type = look});
+                 .type = MinimapEventType::Halloween});
     PlayIndex(1);
   }
 };
@@ -1143,7 +1143,7 @@ TEST_F(ServedLevelTest, WithAGarbledTableAndNoBundlesTheBuiltInLevelPlays) {
 }
 
 TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
-  BeginEvent("fair_2.bytes", *Read(kEasy), MinimapEventType::Halloween);
+  BeginEvent("fair_2.bytes", *Read(kEasy));
   Picture("EventLevel");
   EXPECT_EQ(Place(), "Halloween");
   EXPECT_THAT(StartRecord(),
@@ -1169,8 +1169,7 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
 }
 
 TEST_F(ServedLevelTest, AnEventsEmptyDownloadDoesNotHideTheBuiltInFile) {
-  BeginEvent("level_2.bytes", ILevelData(), MinimapEventType::Winter);
-  EXPECT_EQ(Place(), "winterLocation");
+  BeginEvent("level_2.bytes", ILevelData());
   EXPECT_EQ(Shots(), LevelDatabase::TryGetFromResources(2)->bubbleCount);
 }
 
