@@ -132,7 +132,6 @@ engine::Routine CinematicPopup::Play() {
 void CinematicPopup::SkipCinematicRoutine() {
   if (!playing_ || !m_readyToSkip) return;
   playing_.Stop();
-  SkippedEvent();
   Finish(true);
 }
 

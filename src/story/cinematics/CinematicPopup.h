@@ -23,8 +23,6 @@ class CinematicPopup : public AnimatorPopup {
  public:
   // Also when it was skipped.
   engine::Event<> DoneEvent;
-  // Before that, when it was.
-  engine::Event<> SkippedEvent;
   // After a line is shown, with its index.
   engine::Event<int> NextDialogueEvent;
 

@@ -55,7 +55,6 @@ Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialo
     if (!popup) co_return;
     Latch done(popup->DoneEvent);
     if (dialogue.onLine) popup->NextDialogueEvent.Add(&done, dialogue.onLine);
-    if (dialogue.onSkip) popup->SkippedEvent.Add(&done, dialogue.onSkip);
     popup->ResetPopup();
     popup->ForgetCinematic();
     popup->LetTouchesThrough(bool(dialogue.until));

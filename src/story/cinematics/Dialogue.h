@@ -34,7 +34,6 @@ struct Dialogue {
   std::vector<std::string> firstLineData = {};
   // After each line is shown, with its index.
   std::function<void(int)> onLine = {};
-  std::function<void()> onSkip = {};
   // With this, it ends when that holds and no sooner: its last line stays, and lets touches through.
   std::function<bool()> until = {};
 };

@@ -19,7 +19,6 @@ namespace game {
 using engine::Routine;
 
 void VillageTutorialAction::Enter() {
-  isSkipped_ = false;
   IsDue() ? FinishAfter(TeachAfterBerries()) : Finish();
 }
 
@@ -63,9 +62,7 @@ int VillageTutorialAction::RemoteLevel(const std::string& resourceId, const std:
 }
 
 Routine VillageTutorialAction::Say(Dialogue dialogue) {
-  if (isSkipped_) co_return;
-  dialogue.onSkip = [this] { isSkipped_ = true; };
-  co_await PlayDialogue(References().m_cinematicDatabase, std::move(dialogue));
+  return PlayDialogue(References().m_cinematicDatabase, std::move(dialogue));
 }
 
 Routine VillageTutorialAction::AwaitTap(engine::Ref<engine::GameObject> highlight,

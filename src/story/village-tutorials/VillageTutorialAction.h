@@ -36,7 +36,6 @@ class VillageTutorialAction : public CollectionAction {
   void PlayNextLevel();
   static int RemoteLevel(const std::string& resource, const std::string& attribute, int otherwise);
 
-  // Nothing more once the player has skipped something.
   engine::Routine Say(Dialogue dialogue);
   // Shows the highlight until its button is tapped, and the hub's buttons with it.
   static engine::Routine AwaitTap(engine::Ref<engine::GameObject> highlight,
@@ -51,8 +50,6 @@ class VillageTutorialAction : public CollectionAction {
  private:
   // What was won is counted before anybody speaks of it, or asks for it.
   engine::Routine TeachAfterBerries();
-
-  bool isSkipped_ = false;
 };
 
 }  // namespace game

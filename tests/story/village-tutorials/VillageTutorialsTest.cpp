@@ -162,20 +162,6 @@ TEST_F(VillageTutorialsTest, ATapWhereZinnetPointsAtPlayStartsTheLevel) {
   }
 }
 
-TEST_F(VillageTutorialsTest, OneSkipEndsAllThatIsSaidAndTheLevelBegins) {
-  for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
-    SCOPED_TRACE(mark);
-    UseDevice(mark);
-    Arrive(levelsWon, [&] { std::erase(Record().completedFtues, mark); });
-    Play().WaitUntil(
-        "the dialogue", [] { return engine::FindFirst<CinematicPopup>(); }, 20);
-    Play().Wait(1.5);
-    Play().Tap("Skip");
-    Play().WaitUntil("the level", [] { return engine::FindFirst<VuvavedActualGame>(); });
-    EXPECT_TRUE(IsMarked(mark));
-  }
-}
-
 TEST_F(VillageTutorialsTest, WhoTapsPlayTwiceIsTaughtOnce) {
   for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
     SCOPED_TRACE(mark);
