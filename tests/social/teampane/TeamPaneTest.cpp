@@ -93,7 +93,7 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   EXPECT_TRUE(Play().IsShown("Rows/NoTeams"));
   Picture("none-found");
 
-  Search("fOx");
+  Search("Foxes");
   Tap("ClearSearch");
   Picture("found");
   Tap(Row(0));

@@ -52,8 +52,7 @@ class RecordRule final : public TableRule {
   }
 };
 
-// A team's id, under its name. Any part of that finds it, in any case; an empty one finds those that the
-// caller can join at once.
+// A team's id, under its name. An empty one finds those that the caller can join at once.
 class NameRule final : public TableRule {
  public:
   bool Covers(std::string_view table) const override { return table == "ClansReferenceTable"; }
@@ -80,9 +79,8 @@ class NameRule final : public TableRule {
  private:
   static std::vector<Row> Named(PlayerCall& call, const RowQuery& query) {
     return call.db.All(
-        "SELECT name, written, id FROM teams WHERE instr(lower(name), lower(?1)) "
-        "ORDER BY name = ?1 DESC, name LIMIT ?2",
-        query.address.rowKey, query.most);
+        "SELECT name, written, id FROM teams WHERE name BETWEEN ? AND ? ORDER BY name LIMIT ?",
+        query.address.rowKey, query.LastKey(), query.most);
   }
 
   // Those that were busy last come first.
