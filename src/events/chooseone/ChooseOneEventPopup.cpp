@@ -1,10 +1,8 @@
 #include "events/chooseone/ChooseOneEventPopup.h"
 
 #include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
-#include "engine/canvas/Text.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
-#include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
@@ -13,7 +11,6 @@
 #include "events/chooseone/screen/ChooseOneEventCharactersController.h"
 #include "events/chooseone/screen/ChooseOneEventRewardsController.h"
 #include "events/chooseone/screen/ChooseOneEventRollCounterUI.h"
-#include "events/chooseone/screen/ChooseOneEventUIBox.h"
 #include "foundation/logging/LogIt.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
@@ -26,33 +23,12 @@ ENGINE_COMPONENT(ChooseOneEventPopup);
 
 void ChooseOneEventPopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
-  f("rewardsPanel", rewardsPanel);
-  f("giveUpButtonContent", giveUpButtonContent);
-  f("giveUpClaimContent", giveUpClaimContent);
-  f("giveUpEndContent", giveUpEndContent);
-  f("panelButtonContent", panelButtonContent);
-  f("claimButton", claimButton);
-  f("continueButtonContent", continueButtonContent);
-  f("watchVideoButton", watchVideoButton);
-  f("continueButtonPrice", continueButtonPrice);
-  f("rewardTemplate", rewardTemplate);
-  f("boxes", boxes);
-  f("spriteCoin", spriteCoin);
-  f("spriteBerry", spriteBerry);
-  f("counterRolls", counterRolls);
   f("rewardTime", rewardTime);
   f("characterChangeTime", characterChangeTime);
   f("resetBoxTime", resetBoxTime);
   f("characterTextTime", characterTextTime);
-  f("wenlaText", wenlaText);
-  f("characterText", characterText);
   f("m_musicClip", m_musicClip);
   f("m_menuMusicClip", m_menuMusicClip);
-  f("bomb1Text", bombTexts[0]);
-  f("bomb2Text", bombTexts[1]);
-  f("bomb3Text", bombTexts[2]);
-  f("bomb4Text", bombTexts[3]);
-  f("claimingText", claimingText);
 }
 
 void ChooseOneEventPopup::Methods(engine::Methods& m) {
@@ -102,44 +78,14 @@ void ChooseOneEventPopup::StartEvent() {
 
 void ChooseOneEventPopup::InitControllers() {
   boxesController = &Object().GetOrAdd<ChooseOneEventBoxesController>();
-  boxesController->boxes = boxes;
-  boxesController->eventController = _eventController;
-
-  auto& characters = Object().GetOrAdd<ChooseOneEventCharactersController>();
-  charactersController = &characters;
-  characters.animator = animator;
-  characters.characterText = characterText;
-  characters.wenlaText = wenlaText;
-  characters.eventController = _eventController;
-
-  counterController = &Object().GetOrAdd<ChooseOneEvenCounterController>();
-  counterController->counterRolls = counterRolls;
-
-  auto& buttons = Object().GetOrAdd<ChooseOneEventButtonsController>();
-  buttonsController = &buttons;
-  buttons.giveUpButtonContent = giveUpButtonContent;
-  buttons.giveUpClaimContent = giveUpClaimContent;
-  buttons.giveUpEndContent = giveUpEndContent;
-  buttons.panelButtonContent = panelButtonContent;
-  buttons.claimButton = claimButton;
-  buttons.continueButtonContent = continueButtonContent;
-  buttons.watchVideoButton = watchVideoButton;
-  buttons.continueButtonPrice = continueButtonPrice;
-  buttons.spriteCoin = spriteCoin;
-  buttons.spriteBerry = spriteBerry;
-  buttons.bombTexts = bombTexts;
-  buttons.claimingText = claimingText;
-  buttons.animator = animator;
-  buttons.eventController = _eventController;
-
+  charactersController = &Object().GetOrAdd<ChooseOneEventCharactersController>();
   rewardsController = &Object().GetOrAdd<ChooseOneEventRewardsController>();
-  rewardsController->rewardsPanel = rewardsPanel;
-  rewardsController->rewardTemplate = rewardTemplate;
-
+  buttonsController = &Object().GetOrAdd<ChooseOneEventButtonsController>();
+  counterController = &Object().GetOrAdd<ChooseOneEvenCounterController>();
   boxesController->In();
-  characters.In();
+  charactersController->In();
   rewardsController->In();
-  buttons.In();
+  buttonsController->In();
   counterController->In();
 }
 
@@ -202,7 +148,7 @@ void ChooseOneEventPopup::NextStep() {
 // The back key does what the button for it does, where there is one.
 void ChooseOneEventPopup::OnCloseClicked() {
   if (isAskingToStop_) return ContinuePlayingButton();
-  if (step_ == Step::Retry || (claimButton && claimButton->IsActive())) GiveUpButton();
+  if (step_ == Step::Retry || (buttonsController && buttonsController->IsStopOffered())) GiveUpButton();
 }
 
 void ChooseOneEventPopup::GiveUpButton() {

@@ -1,16 +1,12 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
 class AudioClip;
-class Template;
-class Text;
 }  // namespace engine
 
 namespace game {
@@ -21,8 +17,6 @@ class ChooseOneEventButtonsController;
 class ChooseOneEventCharactersController;
 class ChooseOneEventController;
 class ChooseOneEventRewardsController;
-class ChooseOneEventRollCounterUI;
-class ChooseOneEventUIBox;
 
 // Where a run of the box game is played. It starts one when it has opened, and closes itself when that is
 // over; five controllers take each step for their part of the screen.
@@ -76,18 +70,8 @@ class ChooseOneEventPopup : public ClosePopup {
   engine::Ref<ChooseOneEventButtonsController> buttonsController;
   engine::Ref<ChooseOneEventRewardsController> rewardsController;
 
-  engine::Ref<engine::GameObject> rewardsPanel;
-  engine::Ref<engine::GameObject> giveUpButtonContent, giveUpClaimContent, giveUpEndContent;
-  engine::Ref<engine::GameObject> panelButtonContent, claimButton;
-  engine::Ref<engine::GameObject> continueButtonContent, watchVideoButton, spriteCoin, spriteBerry;
-  engine::Ref<engine::Text> continueButtonPrice;
-  std::shared_ptr<engine::Template> rewardTemplate;
-  std::vector<engine::Ref<ChooseOneEventUIBox>> boxes;
-  engine::Ref<ChooseOneEventRollCounterUI> counterRolls;
   float rewardTime = 1, characterChangeTime = 1, resetBoxTime = 1;  // One after the other.
   float characterTextTime = 1;
-  engine::Ref<engine::Text> wenlaText, characterText, claimingText;
-  std::array<engine::Ref<engine::Text>, 4> bombTexts;
   std::shared_ptr<engine::AudioClip> m_musicClip, m_menuMusicClip;
 
   engine::Ref<ChooseOneEventController> _eventController;

@@ -2,13 +2,20 @@
 
 #include "engine/data/Random.h"
 #include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/screen/ChooseOneEventUIBox.h"
 
 namespace game {
 
 ENGINE_COMPONENT(ChooseOneEventBoxesController);
 
+void ChooseOneEventBoxesController::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("boxes", boxes);
+}
+
 void ChooseOneEventBoxesController::In() {
+  eventController = ChooseOneEventManager::EventController();
   for (const auto& box : boxes) box->InitBox();
   Continue();
 }

@@ -23,6 +23,9 @@ class ChooseOneEventBoxesController : public engine::Component {
   void Exit();
   void Restore(int bombIndex);
 
+  void Fields(engine::Fields& f) override;
+
+ private:
   std::vector<engine::Ref<ChooseOneEventUIBox>> boxes;
   engine::Ref<ChooseOneEventController> eventController;
 };

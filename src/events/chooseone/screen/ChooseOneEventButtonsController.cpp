@@ -5,6 +5,7 @@
 
 #include "engine/animation/Animator.h"
 #include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "events/chooseone/screen/ChooseOneEventCharactersController.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -14,6 +15,31 @@
 namespace game {
 
 ENGINE_COMPONENT(ChooseOneEventButtonsController);
+
+void ChooseOneEventButtonsController::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("panelButtonContent", panelButtonContent);
+  f("claimButton", claimButton);
+  f("continueButtonContent", continueButtonContent);
+  f("watchVideoButton", watchVideoButton);
+  f("continueButtonPrice", continueButtonPrice);
+  f("spriteCoin", spriteCoin);
+  f("spriteBerry", spriteBerry);
+  f("bomb1Text", bombTexts[0]);
+  f("bomb2Text", bombTexts[1]);
+  f("bomb3Text", bombTexts[2]);
+  f("bomb4Text", bombTexts[3]);
+  f("giveUpButtonContent", giveUpButtonContent);
+  f("giveUpClaimContent", giveUpClaimContent);
+  f("giveUpEndContent", giveUpEndContent);
+  f("claimingText", claimingText);
+}
+
+void ChooseOneEventButtonsController::In() {
+  eventController = ChooseOneEventManager::EventController();
+  animator = Object().Get<engine::Animator>();
+  ShowPlay(false);
+}
 
 void ChooseOneEventButtonsController::ShowOnly(const engine::Ref<engine::GameObject>& panel) {
   for (const auto& each : {panelButtonContent, continueButtonContent, giveUpButtonContent})

@@ -17,7 +17,7 @@ class ChooseOneEventController;
 // is shown at a time.
 class ChooseOneEventButtonsController : public engine::Component {
  public:
-  void In() { ShowPlay(false); }
+  void In();
   void Idle();
   void Retry() { Idle(); }
   void NextStep(bool wenlaRoll) { ShowPlay(!wenlaRoll); }
@@ -28,6 +28,15 @@ class ChooseOneEventButtonsController : public engine::Component {
   void Claim(bool afterBomb);
   void Continue(bool afterBomb);
   void Exit();
+  // Between two boxes, once something is won.
+  bool IsStopOffered() const { return claimButton && claimButton->IsActive(); }
+
+  void Fields(engine::Fields& f) override;
+
+ private:
+  void ShowOnly(const engine::Ref<engine::GameObject>& panel);
+  void ShowPlay(bool canClaim);
+  engine::Routine EnableVideoCoroutine(bool enable);
 
   engine::Ref<engine::GameObject> giveUpButtonContent, giveUpClaimContent, giveUpEndContent;
   engine::Ref<engine::GameObject> panelButtonContent, claimButton;
@@ -36,12 +45,6 @@ class ChooseOneEventButtonsController : public engine::Component {
   std::array<engine::Ref<engine::Text>, 4> bombTexts;
   engine::Ref<engine::Animator> animator;
   engine::Ref<ChooseOneEventController> eventController;
-
- private:
-  void ShowOnly(const engine::Ref<engine::GameObject>& panel);
-  void ShowPlay(bool canClaim);
-  engine::Routine EnableVideoCoroutine(bool enable);
-
   engine::RoutineHandle video_;
 };
 

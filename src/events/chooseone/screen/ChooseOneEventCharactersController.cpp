@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/data/Random.h"
 #include "events/chooseone/ChooseOneEventController.h"
+#include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/texts/Localization.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -16,7 +17,15 @@ std::string RandomRemark(const std::vector<std::string>& textIds) {
   return id.empty() ? id : Localization::GetText(id);
 }
 
+void ChooseOneEventCharactersController::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("characterText", characterText);
+  f("wenlaText", wenlaText);
+}
+
 void ChooseOneEventCharactersController::In() {
+  eventController = ChooseOneEventManager::EventController();
+  animator = Object().Get<engine::Animator>();
   animator->SetTrigger("FizzoIn");
   wenlaEnable = textIn = false;
   if (eventController->IsWenlaRoll()) NextStage(true);

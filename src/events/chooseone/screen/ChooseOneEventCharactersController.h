@@ -32,13 +32,14 @@ class ChooseOneEventCharactersController : public engine::Component {
   // A remark of Fizzo's, or of Wenla's for a roll without a bomb. Empty where there are none.
   std::string GetRandomCharacterText(bool rollFreeBombRoll) const;
 
-  engine::Ref<engine::Animator> animator;
-  engine::Ref<engine::Text> characterText, wenlaText;
-  engine::Ref<ChooseOneEventController> eventController;
+  void Fields(engine::Fields& f) override;
 
  private:
   void Hush();
 
+  engine::Ref<engine::Animator> animator;
+  engine::Ref<engine::Text> characterText, wenlaText;
+  engine::Ref<ChooseOneEventController> eventController;
   bool wenlaEnable = false;
   bool textIn = false;
 };

@@ -21,6 +21,12 @@ void KeepAndSave(const RewardData& prizes) {
 
 }  // namespace
 
+void ChooseOneEventRewardsController::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("rewardsPanel", rewardsPanel);
+  f("rewardTemplate", rewardTemplate);
+}
+
 void ChooseOneEventRewardsController::Win(const RewardElementData& reward) {
   RunPrizes::Add(prizes_, reward);
   KeepAndSave(prizes_);

@@ -29,12 +29,13 @@ class ChooseOneEventRewardsController : public engine::Component {
   void Claim(int openBoxes);
   void Exit();
 
-  engine::Ref<engine::GameObject> rewardsPanel;
-  std::shared_ptr<engine::Template> rewardTemplate;
+  void Fields(engine::Fields& f) override;
 
  private:
   void FitCells();
 
+  engine::Ref<engine::GameObject> rewardsPanel;
+  std::shared_ptr<engine::Template> rewardTemplate;
   std::vector<engine::Ref<ChooseOneRewardUIElement>> rewardsList;
   RewardData prizes_;
 };

@@ -48,6 +48,11 @@ void ChooseOneEventRollCounterUI::EnableElements(bool enable) {
   SetShown(elementObject, enable);
 }
 
+void ChooseOneEvenCounterController::Fields(engine::Fields& f) {
+  Component::Fields(f);
+  f("counterRolls", counterRolls);
+}
+
 void ChooseOneEvenCounterController::In() {
   SetShown(counterRolls, true);
   if (counterRolls) counterRolls->Init();

@@ -37,6 +37,9 @@ class ChooseOneEvenCounterController : public engine::Component {
   void Exit();
   void Restore() { In(); }
 
+  void Fields(engine::Fields& f) override;
+
+ private:
   engine::Ref<ChooseOneEventRollCounterUI> counterRolls;
 };
 
