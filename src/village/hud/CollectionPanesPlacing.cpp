@@ -166,7 +166,7 @@ void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition
   placement->location = VuvavedSaveService::Record()->CurrentCollectionLocationId;
   // Somebody may have walked onto the tile meanwhile: the mat has the last word.
   mat.CreateNpc(uniqueId, &art, true);
-  IPlacematNpcViewModel* landed = mat.GetUniqueNpc(uniqueId);
+  PlacematNpcViewModel* landed = mat.GetUniqueNpc(uniqueId);
   if (!landed) return;
 
   if (m_npcDropSFX) AudioManager::Instance().PlaySoundEffect(m_npcDropSFX);

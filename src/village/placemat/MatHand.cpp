@@ -11,7 +11,7 @@
 namespace game {
 namespace {
 
-int2 FootprintOf(const IPlacematNpcViewModel& item) {
+int2 FootprintOf(const PlacematNpcViewModel& item) {
   return WumpleDatabase::Instance()->GetBasePlaceableData(item.NpcTypeId()).tileSize;
 }
 

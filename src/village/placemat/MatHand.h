@@ -6,7 +6,7 @@
 
 namespace game {
 
-class IPlacematNpcViewModel;
+class PlacematNpcViewModel;
 class PlacematViewModel;
 
 // The player's hand on the mat. While it holds something, everybody stands still; on vacant ground it can be
@@ -14,7 +14,7 @@ class PlacematViewModel;
 // mat doesn't scroll.
 class MatHand {
  public:
-  using Item = IPlacematNpcViewModel;
+  using Item = PlacematNpcViewModel;
 
   explicit MatHand(PlacematViewModel& mat) : mat_(mat) {}
 

@@ -36,12 +36,12 @@ float AfterARest() {
   return InSeconds(kShortestRest, kLongestRest);
 }
 
-void Stand(IPlacematNpcViewModel& npc) {
+void Stand(PlacematNpcViewModel& npc) {
   npc.SetIsWalking(false);
   npc.SetDirection({});
 }
 
-bool IsVillager(const IPlacematNpcViewModel& npc) {
+bool IsVillager(const PlacematNpcViewModel& npc) {
   return WumpleDatabase::Instance()->HasWumpleData(npc.NpcTypeId());
 }
 

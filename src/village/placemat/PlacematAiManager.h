@@ -8,14 +8,14 @@
 
 namespace game {
 
-class IPlacematNpcViewModel;
+class PlacematNpcViewModel;
 class PlacematViewModel;
 
 // The life of the villagers: they stroll, wave and rest, ask for decorations and go to see them, and offer
 // their location's harvest. All that it knows of them stands in their view-models.
 class PlacematAiManager {
  public:
-  using Npc = IPlacematNpcViewModel;
+  using Npc = PlacematNpcViewModel;
   using Npcs = std::vector<Npc*>;
 
   static constexpr int kMostWalkers = 10;

@@ -9,7 +9,7 @@
 #include "engine/base/Math.h"
 #include "engine/canvas/Pointers.h"
 #include "ui/views/BaseView.h"
-#include "village/placemat/IPlacematNpcViewModel.h"
+#include "village/placemat/PlacematNpcViewModel.h"
 
 namespace engine {
 class Animator;

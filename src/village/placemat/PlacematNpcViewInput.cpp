@@ -119,7 +119,7 @@ void PlacematNpcView::OnDrag(const engine::PointerEvent& event) {
   ViewModel()->SetIsInteractingWithDecor(false);
   ViewModel()->SetShouldNotWalk(false);
   ViewModel()->SetIsWalking(false);
-  ViewModel()->SetEarliestWalkTime(IPlacematNpcViewModel::kAtOnce);
+  ViewModel()->SetEarliestWalkTime(PlacematNpcViewModel::kAtOnce);
 }
 
 void PlacematNpcView::OnEndDrag(const engine::PointerEvent&) {
@@ -160,7 +160,7 @@ void PlacematNpcView::ScaleArtTo(float scale, float seconds) {
 // --- storing ---
 
 void PlacematNpcView::StoreNpc() {
-  IPlacematNpcViewModel* item = ViewModel();
+  PlacematNpcViewModel* item = ViewModel();
   if (!item || item->IsGettingStored()) return;
   if (item->DecorationRequestComplete()) {
     AwardDecorationRequestRewards(item->DecorationRequest(), item->UniqueNpcId());

@@ -1,91 +1,108 @@
 #pragma once
 
+#include <limits>
 #include <memory>
+#include <string>
 
-#include "village/placemat/IPlacematNpcViewModel.h"
+#include "foundation/collections/int2.h"
+#include "ui/views/IViewModel.h"
 
 namespace game {
 
+class CollectNpcAnimController;
 class IPlacematModel;
 
-// Its listeners know the changes by the names given here, which are not always those of the properties.
-class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel {
+// The state of one character or decoration on the mat, between those that drive it and the view that shows
+// it. Its listeners know the changes by the names given here, which are not always those of the properties.
+class PlacematNpcViewModel : public BaseViewModel {
  public:
+  // As the earliest time to walk.
+  static constexpr float kAtOnce = std::numeric_limits<float>::lowest();
+
   PlacematNpcViewModel(std::string uniqueNpcId, std::string npcTypeId,
                        std::shared_ptr<IPlacematModel> placematModel, bool pickUpAndStorageAllowed,
                        CollectNpcAnimController* animController);
 
-  bool IsWalking() const override { return isWalking_; }
-  void SetIsWalking(bool value) override { SetProperty(isWalking_, value, "IsWalking"); }
-  engine::Vec2 Direction() const override { return direction_; }
-  void SetDirection(engine::Vec2 value) override { SetProperty(direction_, value, "Direction"); }
-  bool ShouldNotWalk() const override { return shouldNotWalk_; }
-  void SetShouldNotWalk(bool value) override { SetProperty(shouldNotWalk_, value, "ShouldNotWalk"); }
-  const std::string& DoAnimationName() const override { return doAnimationName_; }
-  void SetDoAnimationName(const std::string& value) override {
+  bool IsWalking() const { return isWalking_; }
+  void SetIsWalking(bool value) { SetProperty(isWalking_, value, "IsWalking"); }
+  // What is left of the way; zero at rest.
+  engine::Vec2 Direction() const { return direction_; }
+  void SetDirection(engine::Vec2 value) { SetProperty(direction_, value, "Direction"); }
+  bool ShouldNotWalk() const { return shouldNotWalk_; }
+  void SetShouldNotWalk(bool value) { SetProperty(shouldNotWalk_, value, "ShouldNotWalk"); }
+  // The view plays it once and empties it.
+  const std::string& DoAnimationName() const { return doAnimationName_; }
+  void SetDoAnimationName(const std::string& value) {
     SetProperty(doAnimationName_, value, "DoAnimationName");
   }
-  bool FtueFlag() const override { return ftueFlag_; }
-  void SetFtueFlag(bool value) override { SetProperty(ftueFlag_, value, "SetFtueFlag"); }
-  const std::string& UniqueNpcId() const override { return uniqueNpcId_; }
-  float EarliestWalkTime() const override { return earliestWalkTime_; }
-  void SetEarliestWalkTime(float value) override {
-    SetProperty(earliestWalkTime_, value, "EarliestWalkTime");
-  }
-  engine::Vec2 PlacematLocalPosition() const override { return placematLocalPosition_; }
-  void SetPlacematLocalPosition(engine::Vec2 value) override {
+  // A tutorial holds the item: it can't be picked up.
+  bool FtueFlag() const { return ftueFlag_; }
+  void SetFtueFlag(bool value) { SetProperty(ftueFlag_, value, "SetFtueFlag"); }
+  const std::string& UniqueNpcId() const { return uniqueNpcId_; }
+  // In game time.
+  float EarliestWalkTime() const { return earliestWalkTime_; }
+  void SetEarliestWalkTime(float value) { SetProperty(earliestWalkTime_, value, "EarliestWalkTime"); }
+  engine::Vec2 PlacematLocalPosition() const { return placematLocalPosition_; }
+  void SetPlacematLocalPosition(engine::Vec2 value) {
     SetProperty(placematLocalPosition_, value, "PlacematPosition");
   }
-  const std::string& NpcTypeId() const override { return npcTypeId_; }
-  bool IsPickedUp() const override { return isPickedUp_; }
-  void SetIsPickedUp(bool value) override;
-  bool IsGettingStored() const override { return isGettingStored_; }
-  void SetIsGettingStored(bool value) override { SetProperty(isGettingStored_, value, "IsGettingStored"); }
-  bool TriggerDestroy() const override { return triggerDestroy_; }
-  void SetTriggerDestroy(bool value) override { SetProperty(triggerDestroy_, value, "TriggerDestroy"); }
-  CollectNpcAnimController* ExistingAnimController() const override;
-  void SetExistingAnimController(CollectNpcAnimController* value) override;
-  bool BlockedFromDropping() const override { return blockedFromDropping_; }
-  void SetBlockedFromDropping(bool value) override {
-    SetProperty(blockedFromDropping_, value, "BlockedFromDropped");
-  }
-  bool NpcFinishedStorageAnimation() const override { return npcFinishedStorageAnimation_; }
-  void SetNpcFinishedStorageAnimation(bool value) override {
+  const std::string& NpcTypeId() const { return npcTypeId_; }
+  // Letting go also sets when the next walk may begin.
+  bool IsPickedUp() const { return isPickedUp_; }
+  void SetIsPickedUp(bool value);
+  bool IsGettingStored() const { return isGettingStored_; }
+  void SetIsGettingStored(bool value) { SetProperty(isGettingStored_, value, "IsGettingStored"); }
+  bool TriggerDestroy() const { return triggerDestroy_; }
+  void SetTriggerDestroy(bool value) { SetProperty(triggerDestroy_, value, "TriggerDestroy"); }
+  // The loaded art.
+  CollectNpcAnimController* ExistingAnimController() const;
+  void SetExistingAnimController(CollectNpcAnimController* value);
+  bool BlockedFromDropping() const { return blockedFromDropping_; }
+  void SetBlockedFromDropping(bool value) { SetProperty(blockedFromDropping_, value, "BlockedFromDropped"); }
+  bool NpcFinishedStorageAnimation() const { return npcFinishedStorageAnimation_; }
+  void SetNpcFinishedStorageAnimation(bool value) {
     SetProperty(npcFinishedStorageAnimation_, value, "NpcFinishedStorageAnimation");
   }
-  bool PickUpAndStorageEnabled() const override { return pickUpAndStorageEnabled_; }
-  int2 TargetTilePosition() const override { return targetTilePosition_; }
-  void SetTargetTilePosition(int2 value) override {
-    SetProperty(targetTilePosition_, value, "TargetTilePosition");
-  }
-  int2 NextStop() const override { return nextStop_; }
-  void SetNextStop(int2 value) override { nextStop_ = value; }
-  int2 TilePosition() const override;
-  void SetTilePosition(int2 value) override;
-  const std::string& DecorationRequest() const override { return decorationRequest_; }
-  void SetDecorationRequest(const std::string& value) override {
+  // False in another player's village.
+  bool PickUpAndStorageEnabled() const { return pickUpAndStorageEnabled_; }
+  int2 TargetTilePosition() const { return targetTilePosition_; }
+  void SetTargetTilePosition(int2 value) { SetProperty(targetTilePosition_, value, "TargetTilePosition"); }
+  // As far as it goes straight on. Not announced.
+  int2 NextStop() const { return nextStop_; }
+  void SetNextStop(int2 value) { nextStop_ = value; }
+  // That of the placement itself.
+  int2 TilePosition() const;
+  void SetTilePosition(int2 value);
+  // The id of what a villager asks for; empty for nothing.
+  const std::string& DecorationRequest() const { return decorationRequest_; }
+  void SetDecorationRequest(const std::string& value) {
     SetProperty(decorationRequest_, value, "IsRequestingDecoration");
   }
-  bool DecorationRequestComplete() const override { return decorationRequestComplete_; }
-  void SetDecorationRequestComplete(bool value) override {
+  bool DecorationRequestComplete() const { return decorationRequestComplete_; }
+  void SetDecorationRequestComplete(bool value) {
     SetProperty(decorationRequestComplete_, value, "IsRequestDecorationFulfilled");
   }
-  bool GivingCoins() const override { return givingCoins_; }
-  void SetGivingCoins(bool value) override { SetProperty(givingCoins_, value, "IsGivingCoins"); }
-  bool IsInteractingWithDecor() const override { return isInteractingWithDecor_; }
-  void SetIsInteractingWithDecor(bool value) override {
+  bool GivingCoins() const { return givingCoins_; }
+  void SetGivingCoins(bool value) { SetProperty(givingCoins_, value, "IsGivingCoins"); }
+  // On the way to the decoration that it asked for, or there.
+  bool IsInteractingWithDecor() const { return isInteractingWithDecor_; }
+  void SetIsInteractingWithDecor(bool value) {
     SetProperty(isInteractingWithDecor_, value, "IsInteractingWithDecor");
   }
-  bool HasReachedDecor() const override { return hasReachedDecor_; }
-  void SetHasReachedDecor(bool value) override { SetProperty(hasReachedDecor_, value, "HasReachedDecor"); }
-  bool AddedToPlacemat() const override { return addedToPlacemat_; }
-  void SetAddedToPlacemat(bool value) override { SetProperty(addedToPlacemat_, value, "AddedToPlacemat"); }
-  bool IsBuilding() const override { return isBuilding_; }
-  void SetIsBuilding(bool value) override { isBuilding_ = value; }
-  bool HasWaved() const override { return hasWaved_; }
-  void SetHasWaved(bool value) override { hasWaved_ = value; }
-  float NextPastime() const override { return nextPastime_; }
-  void SetNextPastime(float value) override { nextPastime_ = value; }
+  bool HasReachedDecor() const { return hasReachedDecor_; }
+  void SetHasReachedDecor(bool value) { SetProperty(hasReachedDecor_, value, "HasReachedDecor"); }
+  // It has a view.
+  bool AddedToPlacemat() const { return addedToPlacemat_; }
+  void SetAddedToPlacemat(bool value) { SetProperty(addedToPlacemat_, value, "AddedToPlacemat"); }
+  // Just placed: the view plays its arrival once. Not announced.
+  bool IsBuilding() const { return isBuilding_; }
+  void SetIsBuilding(bool value) { isBuilding_ = value; }
+  // Since its last walk. Not announced.
+  bool HasWaved() const { return hasWaved_; }
+  void SetHasWaved(bool value) { hasWaved_ = value; }
+  // When a villager who stands idle does something, in game time. Not announced.
+  float NextPastime() const { return nextPastime_; }
+  void SetNextPastime(float value) { nextPastime_ = value; }
 
  private:
   std::shared_ptr<IPlacematModel> m_placematModel;
@@ -116,5 +133,8 @@ class PlacematNpcViewModel : public BaseViewModel, public IPlacematNpcViewModel 
   bool isBuilding_ = false;
   bool hasWaved_ = false;
 };
+
+// As its view calls it.
+using IPlacematNpcViewModel = PlacematNpcViewModel;
 
 }  // namespace game

@@ -88,7 +88,7 @@ void PlacematNpcView::ShowRequestDecorInventory() {
 // --- its reward ---
 
 void PlacematNpcView::UpdateDecorInteraction() {
-  IPlacematNpcViewModel& item = *ViewModel();
+  PlacematNpcViewModel& item = *ViewModel();
   if (!item.IsInteractingWithDecor() || !item.HasReachedDecor()) return;
   item.SetIsInteractingWithDecor(false);
   item.SetHasReachedDecor(false);

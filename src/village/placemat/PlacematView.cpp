@@ -92,14 +92,14 @@ void PlacematView::RemoveOldNpcViews() {
 
 void PlacematView::AddNewNpcsViews() {
   if (!ViewModel()) return;
-  for (IPlacematNpcViewModel* item : std::vector(ViewModel()->NpcViewModels())) {
+  for (PlacematNpcViewModel* item : std::vector(ViewModel()->NpcViewModels())) {
     const auto isItsView = [item](const Shown& shown) { return shown.item.Get() == item; };
     if (std::ranges::none_of(m_placematNpcViews, isItsView))
       engine::Guarded([&] { return "The view of " + item->UniqueNpcId(); }, [&] { AddView(*item); });
   }
 }
 
-void PlacematView::AddView(IPlacematNpcViewModel& item) {
+void PlacematView::AddView(PlacematNpcViewModel& item) {
   const engine::Ref<PlacematNpcView> view =
       engine::Instantiate(m_npcViewTemplate, m_npcsParent.Get()).Get<PlacematNpcView>();
   m_placematNpcViews.push_back({&item, view});

@@ -34,7 +34,7 @@ class PlacematView : public BaseView<IPlacematViewModel> {
 
  private:
   struct Shown {
-    engine::Ref<IPlacematNpcViewModel> item;
+    engine::Ref<PlacematNpcViewModel> item;
     engine::Ref<PlacematNpcView> view;
   };
 
@@ -44,7 +44,7 @@ class PlacematView : public BaseView<IPlacematViewModel> {
   bool IsUpToDate() const;
   void RemoveOldNpcViews();
   void AddNewNpcsViews();
-  void AddView(IPlacematNpcViewModel& item);
+  void AddView(PlacematNpcViewModel& item);
   void ReorderNpcTransform();
 
   engine::Ref<PlacematViewModel> m_placematViewModel;

@@ -129,8 +129,8 @@ bool PlacematViewModel::FindRoom(NpcPlacematData& placement) const {
   return tile.has_value();
 }
 
-IPlacematNpcViewModel& PlacematViewModel::AddItem(const NpcPlacematData& placement,
-                                                  CollectNpcAnimController* art) {
+PlacematNpcViewModel& PlacematViewModel::AddItem(const NpcPlacematData& placement,
+                                                 CollectNpcAnimController* art) {
   const std::string& id = placement.uniqueNpcId;
   const bool isOwnVillage = model_->PickUpAndStorageAllowed();
   items_.push_back(std::make_unique<PlacematNpcViewModel>(id, placement.npcId, model_, isOwnVillage, art));
@@ -154,13 +154,13 @@ void PlacematViewModel::DestroyNpcMvvm(const std::string& uniqueNpcId) {
   item->SetTriggerDestroy(true);
 }
 
-IPlacematNpcViewModel* PlacematViewModel::GetUniqueNpc(const std::string& uniqueNpcId) const {
+PlacematNpcViewModel* PlacematViewModel::GetUniqueNpc(const std::string& uniqueNpcId) const {
   for (Item* item : inOrder_)
     if (item->UniqueNpcId() == uniqueNpcId) return item;
   return nullptr;
 }
 
-IPlacematNpcViewModel* PlacematViewModel::GetNpcOfType(const std::string& typeId) const {
+PlacematNpcViewModel* PlacematViewModel::GetNpcOfType(const std::string& typeId) const {
   for (auto item = inOrder_.rbegin(); item != inOrder_.rend(); ++item)
     if ((*item)->NpcTypeId() == typeId) return *item;
   return nullptr;

@@ -5,11 +5,11 @@
 #include <vector>
 
 #include "village/placemat/BasePlacematGrid.h"
-#include "village/placemat/IPlacematNpcViewModel.h"
 #include "village/placemat/MatGround.h"
 #include "village/placemat/MatHand.h"
 #include "village/placemat/MatWindow.h"
 #include "village/placemat/PlacematModel.h"
+#include "village/placemat/PlacematNpcViewModel.h"
 
 namespace engine {
 class AudioClip;
@@ -26,7 +26,7 @@ class IPlacematViewModel : public virtual IViewModel {
   virtual IPlacematModel* Model() const = 0;
   virtual void SetModel(std::shared_ptr<IPlacematModel> model) = 0;
   // In the order in which they came. Walk a copy where items may come or go meanwhile.
-  virtual const std::vector<IPlacematNpcViewModel*>& NpcViewModels() const = 0;
+  virtual const std::vector<PlacematNpcViewModel*>& NpcViewModels() const = 0;
   virtual std::string LocationId() const = 0;
   virtual void SetLocationId(const std::string& locationId) = 0;
   virtual int2 GridSize() const = 0;
@@ -48,7 +48,7 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   IPlacematModel* Model() const override { return model_.get(); }
   void SetModel(std::shared_ptr<IPlacematModel> model) override;
-  const std::vector<IPlacematNpcViewModel*>& NpcViewModels() const override { return inOrder_; }
+  const std::vector<PlacematNpcViewModel*>& NpcViewModels() const override { return inOrder_; }
   std::string LocationId() const override;
   void SetLocationId(const std::string& locationId) override;
   int2 GridSize() const override { return BasePlacematGrid::GridSize(); }
@@ -65,9 +65,9 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void CreateNpc(std::string uniqueNpcId, CollectNpcAnimController* art, bool isNewElement);
   void AddMissingNpcViewModels();
   void DestroyNpcMvvm(const std::string& uniqueNpcId);
-  IPlacematNpcViewModel* GetUniqueNpc(const std::string& uniqueNpcId) const;
+  PlacematNpcViewModel* GetUniqueNpc(const std::string& uniqueNpcId) const;
   // The latest of that type.
-  IPlacematNpcViewModel* GetNpcOfType(const std::string& typeId) const;
+  PlacematNpcViewModel* GetNpcOfType(const std::string& typeId) const;
 
   // --- placements ---
 
@@ -85,7 +85,7 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void OnUpdate() override;
 
  private:
-  using Item = IPlacematNpcViewModel;
+  using Item = PlacematNpcViewModel;
 
   void Repopulate();
   void RemoveUnneededNpcViewModels();

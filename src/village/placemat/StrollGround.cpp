@@ -39,7 +39,7 @@ void StrollGround::LookAround() {
   take({0, size_.y - kVillager.y + 1}, size_);
   TileSet ground = mat_.Ground().Taken();
   ground.Add(WaterOf(mat_.LocationId()));
-  for (const IPlacematNpcViewModel* npc : mat_.NpcViewModels())
+  for (const PlacematNpcViewModel* npc : mat_.NpcViewModels())
     if (npc->IsWalking()) ground.Add({npc->TargetTilePosition(), kVillager});
   for (const Footprint& item : ground.Footprints())
     take(item.anchor - kVillager + 1, item.anchor + item.size + int2{0, item.size.y >= kHouse ? 1 : 0});

@@ -63,18 +63,18 @@ constexpr Invitation kInvitations[] = {{"Water", From::Sides, kToWater},   {"Dra
                                        {"Hum", From::Front, kToHumBefore}, {"Admire", From::Sides, kToAdmire},
                                        {"Admire", From::Front, kToWatch}};
 
-bool IsInPlace(const IPlacematNpcViewModel& decoration) {
+bool IsInPlace(const PlacematNpcViewModel& decoration) {
   return !decoration.IsPickedUp() && !decoration.IsGettingStored();
 }
 
-const Invitation* FindInvitation(const IPlacematNpcViewModel& npc) {
+const Invitation* FindInvitation(const PlacematNpcViewModel& npc) {
   const auto found = std::ranges::find_if(
       kInvitations, [&](const Invitation& it) { return Contains(it.decorations, npc.NpcTypeId()); });
   return found != std::end(kInvitations) && IsInPlace(npc) ? found : nullptr;
 }
 
 // Where they can stand for it, the left ones first: before a seat's halves, or to both sides of other things.
-std::vector<int2> PlacesAt(const IPlacematNpcViewModel& decoration, From from) {
+std::vector<int2> PlacesAt(const PlacematNpcViewModel& decoration, From from) {
   const int2 anchor = decoration.TilePosition();
   const int2 size = WumpleDatabase::Instance()->GetBasePlaceableData(decoration.NpcTypeId()).tileSize;
   if (from == From::Front) {

@@ -14,7 +14,7 @@ class Animator;
 
 namespace game {
 
-class IPlacematNpcViewModel;
+class PlacematNpcViewModel;
 class PlacematViewModel;
 
 // What villagers do between two walks, so that nobody just stands there: they look about, hum or chat, long
@@ -22,7 +22,7 @@ class PlacematViewModel;
 // their art; where they stand, and when they go on, is up to those who let them walk.
 class VillagerPastimes {
  public:
-  using Npc = IPlacematNpcViewModel;
+  using Npc = PlacematNpcViewModel;
   using Npcs = std::vector<Npc*>;
 
   explicit VillagerPastimes(const PlacematViewModel& mat) : mat_(mat) {}

@@ -176,7 +176,7 @@ TEST_F(MatInVillageTest, WhatVillagersHoldUpCoversNeitherButtonsNorEachOther) {
     Play().Wait(1);
     auto& mat = *engine::FindFirst<PlacematViewModel>();
     for (const auto& [id, tile] : villagers) {
-      IPlacematNpcViewModel& villager = *mat.GetUniqueNpc(id);
+      PlacematNpcViewModel& villager = *mat.GetUniqueNpc(id);
       villager.SetIsWalking(false);
       villager.SetEarliestWalkTime(std::numeric_limits<float>::max());
       villager.SetPlacematLocalPosition(mat.GetLocalCenterPositionFromTilePosition(tile, {2, 2}));
@@ -416,7 +416,7 @@ TEST_F(MatInVillageTest, VillagersCrossTheWaterOnlyByTheBridge) {
       std::set<std::string> swimmers;
       for (int tenth = 0; tenth < 600; ++tenth) {
         Play().Wait(0.1);
-        for (const IPlacematNpcViewModel* npc : mat.NpcViewModels()) {
+        for (const PlacematNpcViewModel* npc : mat.NpcViewModels()) {
           const engine::Vec2 feet =
               canvas->WorldToScreen(mat.NpcParentTransform().ToWorld(npc->PlacematLocalPosition()));
           // Where no button is.
@@ -429,7 +429,7 @@ TEST_F(MatInVillageTest, VillagersCrossTheWaterOnlyByTheBridge) {
       EXPECT_THAT(swimmers, testing::IsEmpty()) << view;
     }
     // The player has looked at the village's square for a minute.
-    for (const IPlacematNpcViewModel* npc : mat.NpcViewModels())
+    for (const PlacematNpcViewModel* npc : mat.NpcViewModels())
       EXPECT_GT(npc->TilePosition().x, 19) << npc->UniqueNpcId();
   }
 }

@@ -69,7 +69,7 @@ class PlacematTest : public GameTest, public engine::Trackable {
     mat_->SetModel(std::move(model));
     Play().Wait(0.5);
   }
-  IPlacematNpcViewModel& Item(const std::string& id) { return *engine::Ref(mat_->GetUniqueNpc(id)); }
+  PlacematNpcViewModel& Item(const std::string& id) { return *engine::Ref(mat_->GetUniqueNpc(id)); }
   engine::GameObject& View(const std::string& id) { return Play().Find("PlacematNpc-" + id); }
   bool Shows(const std::string& id, const std::string& part) { return View(id).Find(part)->IsActive(); }
   engine::Vec2 OnScreen(engine::Vec2 world) {
@@ -89,7 +89,7 @@ class PlacematTest : public GameTest, public engine::Trackable {
     Play().Wait(0.5);
     Play().Tap("PlacematNpc-" + id + "/StoreButton");
   }
-  int CountItems(bool (IPlacematNpcViewModel::*flag)() const) {
+  int CountItems(bool (PlacematNpcViewModel::*flag)() const) {
     return std::ranges::count_if(mat_->NpcViewModels(), flag);
   }
 
@@ -160,7 +160,7 @@ TEST_F(PlacematTest, AVillagerWhoIsSentOntoADecorationComesToStandBesideIt) {
   Put("Zinnet", {5, 5});
   Show();
   mat_->SetNpcLocationInData("Zinnet", kDefaultLocation, {30, 10});
-  const IPlacematNpcViewModel& zinnet = Item("Zinnet");
+  const PlacematNpcViewModel& zinnet = Item("Zinnet");
   EXPECT_TRUE(mat_->Ground().IsVacant(zinnet.TilePosition(), 2, "Zinnet"));
   EXPECT_EQ(mat_->GetTilePositionFromLocalPosition(zinnet.PlacematLocalPosition(), 2), zinnet.TilePosition());
   EXPECT_GT(zinnet.TilePosition().x, 25);
@@ -238,8 +238,8 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
   std::set<std::string> walked, animations;
   for (int frame = 0; frame < 30 * 60; frame += 10) {
     Play().Frames(10);
-    most = std::max(most, CountItems(&IPlacematNpcViewModel::IsWalking));
-    for (const IPlacematNpcViewModel* item : mat_->NpcViewModels()) {
+    most = std::max(most, CountItems(&PlacematNpcViewModel::IsWalking));
+    for (const PlacematNpcViewModel* item : mat_->NpcViewModels()) {
       if (item->IsWalking()) walked.insert(item->NpcTypeId());
       if (item->IsWalking()) EXPECT_FALSE(house.Overlaps({item->TargetTilePosition()}));
     }
@@ -271,7 +271,7 @@ TEST_F(PlacematTest, InAFullVillageEveryoneKeepsBusyAndInSight) {
   for (float time = 0; time < 150; time += kStep) {
     Play().Wait(kStep);
     std::vector<Footprint> resting;
-    for (IPlacematNpcViewModel* item : mat_->NpcViewModels()) {
+    for (PlacematNpcViewModel* item : mat_->NpcViewModels()) {
       if (!Database().HasWumpleData(item->NpcTypeId())) continue;
       Seen& seen = villagers[item->NpcTypeId()];
       const engine::Vec2 place = item->PlacematLocalPosition();
@@ -301,7 +301,7 @@ TEST_F(PlacematTest, WhoIsBuiltOverWalksOutSoonAndNotThroughTheHousesBeside) {
   for (int i = 0; i < 4; ++i) Put(Database().GetAllVuvaved()[i].id, around + int2{i % 2, i / 2} * 2);
   Show();
   const auto isAnyoneIn = [&](const Footprint& ground) {
-    return std::ranges::any_of(mat_->NpcViewModels(), [&](const IPlacematNpcViewModel* villager) {
+    return std::ranges::any_of(mat_->NpcViewModels(), [&](const PlacematNpcViewModel* villager) {
       return ground.Overlaps({villager->TilePosition()});
     });
   };
@@ -353,7 +353,7 @@ TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
   std::map<std::string, std::set<std::string>> seen;
   for (int tenth = 0; tenth < 100; ++tenth) {
     Play().Wait(0.1f);
-    for (const IPlacematNpcViewModel* item : mat_->NpcViewModels()) {
+    for (const PlacematNpcViewModel* item : mat_->NpcViewModels()) {
       const std::string& id = item->NpcTypeId();
       if (Database().HasWumpleData(id)) seen[id].insert(playing(id));
     }
@@ -388,7 +388,7 @@ TEST_F(PlacematTest, WhoseBenchIsTakenAwayGetsUp) {
   HoldStill();
   Show();
   for (const auto takeAway :
-       {&IPlacematNpcViewModel::SetIsPickedUp, &IPlacematNpcViewModel::SetIsGettingStored}) {
+       {&PlacematNpcViewModel::SetIsPickedUp, &PlacematNpcViewModel::SetIsGettingStored}) {
     Play().WaitUntil("he sits", isSitting);
     (Item(kBench).*takeAway)(true);
     Play().Frames(3);
@@ -449,7 +449,7 @@ TEST_F(PlacematTest, AHeldItemIsTintedOverAnotherAndGoesBackFromThere) {
   DragTo(kBench, {31, 21});
   EXPECT_TRUE(isTinted() && PlacematNpcView::IsAnyNpcBeingDragged());
   Play().Wait(8);
-  EXPECT_EQ(CountItems(&IPlacematNpcViewModel::IsWalking), 0);
+  EXPECT_EQ(CountItems(&PlacematNpcViewModel::IsWalking), 0);
   Play().Release();
   Play().Frames();
   EXPECT_FALSE(isTinted() || PlacematNpcView::IsAnyNpcBeingDragged());
@@ -589,11 +589,11 @@ TEST_F(PlacematTest, ACompletedLocationIsHarvestedOnceACycle) {
   for (const int daysAhead : {0, -3, 3}) {
     Device().clockAhead = engine::TimeSpan::FromDays(daysAhead);
     Play().Frames(3);
-    EXPECT_EQ(CountItems(&IPlacematNpcViewModel::GivingCoins), 0) << daysAhead;
+    EXPECT_EQ(CountItems(&PlacematNpcViewModel::GivingCoins), 0) << daysAhead;
   }
   Pass(engine::TimeSpan::FromHours(rewards.collectCooldown));
   Play().Frames(3);
-  EXPECT_GT(CountItems(&IPlacematNpcViewModel::GivingCoins), 0);
+  EXPECT_GT(CountItems(&PlacematNpcViewModel::GivingCoins), 0);
 }
 
 TEST_F(PlacematTest, AFriendsVillageOnlyScrollsAndLeavesTheVisitorsRecordAlone) {
