@@ -343,30 +343,16 @@ void CollectionPanesController::HideLastOpenedTab() {
 }
 
 engine::Ref<engine::GameObject> CollectionPanesController::MarkOf(Tabs tab) const {
-  switch (tab) {
-    case Tabs::MISSION:
-      return m_missionTab.open;
-    case Tabs::VUVAVED:
-      return m_vuvavedTab.open;
-    case Tabs::DECORATION:
-      return m_decorationsTab.open;
-    case Tabs::LOCATION:
-      return m_locationsTab.open;
-    case Tabs::WARDROBE:
-      return m_wardrobeTab.open;
-    case Tabs::SOCIAL:
-      return m_socialTab.open;
-    case Tabs::TEAMS:
-      return m_teamBattleTab.open;
-    case Tabs::NONE:
-      return {};
-  }
-  return {};
+  const engine::Ref<engine::GameObject> inTheirOrder[] = {m_missionTab.open,     m_vuvavedTab.open,
+                                                          m_decorationsTab.open, m_locationsTab.open,
+                                                          m_wardrobeTab.open,    {},
+                                                          m_socialTab.open,      m_teamBattleTab.open};
+  return inTheirOrder[static_cast<int>(tab)];
 }
 
 void CollectionPanesController::ShowPane(Tabs tab) {
   SetShown(MarkOf(tab), true);
-  if (tab == Tabs::MISSION) ShowMissionPane();
+  if (tab == Tabs::MISSION && m_missionPaneView) ShowMissionPane();
   if (tab == Tabs::VUVAVED && m_vuvavedPaneView) ShowVuvavedPane();
   if (tab == Tabs::DECORATION && m_decorationsPaneView) ShowDecorationsPane();
   if (tab == Tabs::LOCATION && m_locationsPaneView) ShowLocationsPane();
@@ -382,24 +368,17 @@ void CollectionPanesController::HidePane(Tabs tab) {
     pane->HidePane();
     pane->Object().SetActive(false);
   };
-  if (tab == Tabs::MISSION) HideMissionPane();
+  if (tab == Tabs::MISSION) hide(m_missionPaneView);
   if (tab == Tabs::VUVAVED) hide(m_vuvavedPaneView);
   if (tab == Tabs::DECORATION) hide(m_decorationsPaneView);
   if (tab == Tabs::LOCATION) hide(m_locationsPaneView);
   if (tab == Tabs::WARDROBE) hide(m_wardrobePaneView);
-  if (tab == Tabs::SOCIAL && m_rankingPaneView) m_rankingPaneView->HidePane();
-  if (tab == Tabs::TEAMS && m_teamPaneView) m_teamPaneView->HidePane();
+  if (tab == Tabs::SOCIAL) hide(m_rankingPaneView);
+  if (tab == Tabs::TEAMS) hide(m_teamPaneView);
 }
 
 void CollectionPanesController::ShowMissionPane() {
-  if (!m_missionPaneView) return;
   m_missionPaneView->ShowPane();
-  RefreshMissionsBadge();
-}
-
-void CollectionPanesController::HideMissionPane() {
-  if (!m_missionPaneView) return;
-  m_missionPaneView->HidePane();
   RefreshMissionsBadge();
 }
 

@@ -197,7 +197,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void ShowPane(Tabs tab);
   void HidePane(Tabs tab);
   void ShowMissionPane();
-  void HideMissionPane();
   void ShowVuvavedPane();
   void ShowDecorationsPane();
   void ShowLocationsPane();
