@@ -3,7 +3,6 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/gate/EssentialCDNFilesManager.h"
 #include "content/gate/EssentialCDNFilesPopupFlowController.h"
-#include "engine/files/Preferences.h"
 #include "engine/graphs/StateGraph.h"
 #include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
@@ -12,7 +11,6 @@
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/IamLocationSaleButton.h"
 #include "story/actions/CollectionAction.h"
-#include "story/cinematics/CinematicDatabase.h"
 #include "story/links/Deeplinks.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CoinShopFtueManager.h"
@@ -95,26 +93,7 @@ class HasWonALevelAction : public CollectionDecision {
 };
 ENGINE_GRAPH_ACTION(HasWonALevelAction);
 
-class DoesDialogExistAction : public CollectionDecision {
-  void Fields(engine::Fields& f) override {
-    CollectionDecision::Fields(f);
-    f("dialogueId", dialogueId);
-  }
-  bool Holds() override { return cinematicDatabase().GetCinematicData(dialogueId) != nullptr; }
-
-  std::string dialogueId;
-};
-ENGINE_GRAPH_ACTION(DoesDialogExistAction);
-
 // --- input ---
-
-class AllowInputInInputLockerAction : public CollectionStep {
-  void Fields(engine::Fields& f) override { f("inputToAllow", inputToAllow); }
-  void Do() override { InputLocker::SetAllowedInputs(inputToAllow); }
-
-  int inputToAllow = InputLocker::NONE;
-};
-ENGINE_GRAPH_ACTION(AllowInputInInputLockerAction);
 
 class ResetInputLockerAction : public CollectionStep {
   void Do() override { InputLocker::Reset(); }
@@ -130,23 +109,6 @@ class PulsePlayButtonAction : public CollectionStep {
 ENGINE_GRAPH_ACTION(PulsePlayButtonAction);
 
 // --- chores ---
-
-class SetPlayerPrefInt : public CollectionStep {
-  void Fields(engine::Fields& f) override {
-    f("prefName", prefName);
-    f("prefValue", prefValue);
-  }
-  void Do() override { engine::Preferences::SetInt(prefName, prefValue); }
-
-  std::string prefName;
-  int prefValue = 0;
-};
-ENGINE_GRAPH_ACTION(SetPlayerPrefInt);
-
-class PlacematSaveAction : public CollectionStep {
-  void Do() override { saveService().Save(false); }
-};
-ENGINE_GRAPH_ACTION(PlacematSaveAction);
 
 bool IsNewPlayer(const VuvavedPlayerData& record) {
   return !record.coinTransactions.Has(VuvavedPlayerData::OldNewCoinsGuid) &&
@@ -228,24 +190,6 @@ class InitializeLocationSaleButtonAction : public CollectionStep {
   }
 };
 ENGINE_GRAPH_ACTION(InitializeLocationSaleButtonAction);
-
-// --- what graphs may name, though nothing is left to do ---
-
-class AnnounceStateNameAction : public CollectionStep {};
-ENGINE_GRAPH_ACTION(AnnounceStateNameAction);
-
-class InitializeSaleButtonAction : public CollectionStep {};
-ENGINE_GRAPH_ACTION(InitializeSaleButtonAction);
-
-class ShowLocationIamSaleIfUnlocked : public CollectionStep {
-  void Do() override {
-    LogIt::Warn(
-        "HUD no longer needs an action to be set up. It will just appear if  a sale is available. Waiting "
-        "for "
-        "Dromik's Walking merge before deleting this class.");
-  }
-};
-ENGINE_GRAPH_ACTION(ShowLocationIamSaleIfUnlocked);
 
 }  // namespace
 }  // namespace game

@@ -5,7 +5,6 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
-#include "events/seasonal/SeasonalEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/messages/IAM.h"
@@ -14,7 +13,6 @@
 #include "ui/popups/PopupWaits.h"
 #include "village/events/AreaChallengeModeHUD.h"
 #include "village/events/ChallengeModeHUD.h"
-#include "village/events/EventWallButton.h"
 #include "village/events/SeasonalEventHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionController.h"
@@ -46,14 +44,6 @@ class ShowLiveEventsAction : public CollectionStep {
 ENGINE_GRAPH_ACTION(ShowLiveEventsAction);
 
 // --- seasonal events ---
-
-class InitializeSeasonalEventsAction : public CollectionStep {
-  void Do() override {
-    SeasonalEventManager::Init();
-    if (hud().m_eventWallButton) hud().m_eventWallButton->CountAgain();
-  }
-};
-ENGINE_GRAPH_ACTION(InitializeSeasonalEventsAction);
 
 class InitializeSeasonalEventHUDAction : public CollectionAction {
   void Enter() override { SeasonalEventHUD::Initialize(Finisher()); }
@@ -116,11 +106,6 @@ class InitializeBrunkosChallengeHUD : public CollectionStep {
 };
 ENGINE_GRAPH_ACTION(InitializeBrunkosChallengeHUD);
 
-class IsThereABrunkosChallengeAction : public CollectionDecision {
-  bool Holds() override { return ChallengeManager::GetCurrentChallengeState().has_value(); }
-};
-ENGINE_GRAPH_ACTION(IsThereABrunkosChallengeAction);
-
 // Once for each challenge.
 class PopBrunkosLeaderboardFirstTimeAction : public ShowPopupAction {
   void Enter() override {
@@ -154,11 +139,6 @@ class InitializeAreaChallengeHUD : public CollectionStep {
   }
 };
 ENGINE_GRAPH_ACTION(InitializeAreaChallengeHUD);
-
-class IsThereAnAreaChallengeAction : public CollectionDecision {
-  bool Holds() override { return AreaChallengeManager::GetCurrentChallengeState().has_value(); }
-};
-ENGINE_GRAPH_ACTION(IsThereAnAreaChallengeAction);
 
 class PopAreaChallengeLeaderboardFirstTimeAction : public ShowPopupAction {
   void Enter() override {

@@ -6,7 +6,6 @@
 #include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/logging/LogIt.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
@@ -44,20 +43,6 @@ void GiveKeyVillager(const LocationConfigData& config, VuvavedPlayerData& record
   if (config.keyWumple && !Contains(record.unlockedNPCs, config.keyWumple->id))
     record.AddNpcToInventory(config.keyWumple->id, npcs, false, config.locationId, config.keyWumple->tilePos);
 }
-
-class CompareCurrentLocationAction : public CollectionAction {
-  void Fields(engine::Fields& f) override {
-    f("compareToLocation", compareToLocation);
-    f("trueEvent", trueEvent);
-    f("falseEvent", falseEvent);
-  }
-  void Enter() override {
-    Send(Record().CurrentCollectionLocationId == compareToLocation ? trueEvent : falseEvent);
-  }
-
-  std::string compareToLocation, trueEvent, falseEvent;
-};
-ENGINE_GRAPH_ACTION(CompareCurrentLocationAction);
 
 // Records the locations that the player has reached, brings their villagers home, and leads to the newest
 // until it was seen.
@@ -208,44 +193,6 @@ class PopulatePlacematAction : public CollectionStep {
   }
 };
 ENGINE_GRAPH_ACTION(PopulatePlacematAction);
-
-// Gathers some characters in the middle of a location.
-class SetNPCLocationAction : public CollectionStep {
-  void Fields(engine::Fields& f) override {
-    f("npcIds", npcIds);
-    f("locationId", locationId);
-  }
-  void Do() override {
-    if (locationId.empty() || !Contains(Record().UnlockedCollectionLocations, locationId))
-      return LogIt::Warn("Cant set location for npc. Either not unlocked location or empty location id");
-    PlacematViewModel& placemat = placematViewModel();
-    for (const std::string& id : Record().GetOwnedNpcs())
-      if (Contains(npcIds, id)) placemat.SetNpcLocationInData(id, locationId, placemat.GridSize() / 2);
-  }
-
-  std::vector<std::string> npcIds;
-  std::string locationId;
-};
-ENGINE_GRAPH_ACTION(SetNPCLocationAction);
-
-// Clears the stage: the listed characters stand in the middle of this location, all others go to the storage.
-class RemoveNpcsFromCurrentLocationAction : public CollectionStep {
-  void Fields(engine::Fields& f) override { f("npcsToShowArray", npcsToShowArray); }
-  void Do() override {
-    PlacematViewModel& placemat = placematViewModel();
-    if (!placemat.Model()) return;
-    for (const NpcPlacematData& item : std::vector(placemat.Model()->All())) {
-      if (item.npcId.empty() || wumpleDatabase().GetNpcType(item.npcId) == NpcType::DECORATION) continue;
-      if (Contains(npcsToShowArray, item.npcId))
-        placemat.SetNpcLocationInData(item.uniqueNpcId, placemat.LocationId(), placemat.GridSize() / 2);
-      else
-        placemat.SetNpcLocationInData(item.uniqueNpcId, kInventoryLocation, {});
-    }
-  }
-
-  std::vector<std::string> npcsToShowArray;
-};
-ENGINE_GRAPH_ACTION(RemoveNpcsFromCurrentLocationAction);
 
 }  // namespace
 }  // namespace game

@@ -11,30 +11,11 @@
 namespace game {
 namespace {
 
-class HasNextMissionAction : public CollectionDecision {
-  bool Holds() override { return MissionService::HasNextMission(); }
-};
-ENGINE_GRAPH_ACTION(HasNextMissionAction);
-
-class IsMissionInProgressAction : public CollectionDecision {
-  bool Holds() override {
-    return MissionService::HasNextMission() || !MissionService::HasCollectedLastMissionReward();
-  }
-};
-ENGINE_GRAPH_ACTION(IsMissionInProgressAction);
-
 // Whether the last level has freed somebody who is still to be paid out.
 class WasWumpleCollectedAction : public CollectionDecision {
   bool Holds() override { return MissionService::IsRewardDue(); }
 };
 ENGINE_GRAPH_ACTION(WasWumpleCollectedAction);
-
-// Graphs may name these two. A mission needs no accepting, and is complete once its reward is granted.
-class AcceptCurrentMissionAction : public CollectionStep {};
-ENGINE_GRAPH_ACTION(AcceptCurrentMissionAction);
-
-class CompleteMissionAction : public CollectionStep {};
-ENGINE_GRAPH_ACTION(CompleteMissionAction);
 
 // Until the player taps it. With a longest wait nothing else can be done meanwhile, so that no level comes
 // between the mission and its reward.

@@ -230,22 +230,5 @@ class StoreWumpleDecorFTUEAction : public VillageTutorialAction {
 };
 ENGINE_GRAPH_ACTION(StoreWumpleDecorFTUEAction);
 
-// Each of its two pictures alone, whenever the graph asks.
-class ShowStoreWumpleFtueAction : public CollectionAction {
-  void Enter() override {
-    auto* popup = popupService().GetPopup<FtueStoreWumplePopUp>("FtueStoreWumplePopUp");
-    FinishAfter(ShowUntilClosed(popup, Opening::CloseOthers));
-  }
-};
-ENGINE_GRAPH_ACTION(ShowStoreWumpleFtueAction);
-
-class ShowPlaceWumpleFtueAction : public CollectionAction {
-  void Enter() override {
-    auto* popup = popupService().GetPopup<FtuePlaceWumplePopup>("FtuePlaceWumplePopUp");
-    FinishAfter(ShowUntilClosed(popup, Opening::CloseOthers));
-  }
-};
-ENGINE_GRAPH_ACTION(ShowPlaceWumpleFtueAction);
-
 }  // namespace
 }  // namespace game

@@ -32,17 +32,6 @@ using engine::Routine;
 using engine::Until;
 using shooter::InputLocker;
 
-// Only tells the graph that the first harvest is ahead: the harvest's own popup teaches it.
-class WumpleberryFTUEAction : public VillageTutorialAction {
-  bool IsDue() override { return !Record().wumpleberryFTUEShown && LevelsWon() >= 1; }
-
-  Routine Teach() override {
-    ClearNoFtue();
-    co_return;
-  }
-};
-ENGINE_GRAPH_ACTION(WumpleberryFTUEAction);
-
 class CoinShopFTUEAction : public VillageTutorialAction {
   bool IsDue() override {
     const bool isKnown = Record().coinShopFTUEPopupShown;

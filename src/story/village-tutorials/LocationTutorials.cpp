@@ -112,17 +112,6 @@ class LocationCarouselFTUEAction : public VillageTutorialAction {
 };
 ENGINE_GRAPH_ACTION(LocationCarouselFTUEAction);
 
-// Graphs name these two as well; the location's goal tells all that there is to tell.
-class AreaCompleteFtueAction : public CollectionAction {
-  void Enter() override { Finish(); }
-};
-ENGINE_GRAPH_ACTION(AreaCompleteFtueAction);
-
-class RewardDecorationLocationFTUEAction : public CollectionAction {
-  void Enter() override { Finish(); }
-};
-ENGINE_GRAPH_ACTION(RewardDecorationLocationFTUEAction);
-
 // Explains, once, what a location gives from now on that the player has completed.
 class CompleteLocationFTUEAction : public VillageTutorialAction {
   bool IsDue() override { return !Record().completeAreaFTUEPopupShown; }
