@@ -32,7 +32,7 @@ void SavingTheRecord(benchmark::State& state) {
 BENCHMARK(SavingTheRecord)->Unit(benchmark::kMillisecond);
 
 void MergingTwoRecords(benchmark::State& state) {
-  const VuvavedPlayerData& local = StartAsVeteran().playerData;
+  VuvavedPlayerData& local = StartAsVeteran().playerData;
   const VuvavedPlayerData remote = local;
   for (auto _ : state) benchmark::DoNotOptimize(MergePlayerData(local, remote));
   engine::World::Restart();

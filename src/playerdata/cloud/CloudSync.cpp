@@ -4,7 +4,6 @@
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/Yieldables.h"
-#include "playerdata/record/Books.h"
 #include "playerdata/repair/RecordRepair.h"
 #include "playerdata/repair/VillageSnapshot.h"
 #include "playerdata/saving/RecordMerge.h"
@@ -68,7 +67,6 @@ Routine CloudSync::Run() {
 
   // This merge goes to the cloud. The game goes on meanwhile, so its result is merged once more.
   if (cloud_) CorrectPlayerData(*cloud_);
-  WriteBook(record);
   record.device.isSyncDue = false;
   const auto result = std::make_shared<VuvavedPlayerData>(MergePlayerData(record, cloud_ ? *cloud_ : record));
   SetPlayerIdFromFirebase(*result);

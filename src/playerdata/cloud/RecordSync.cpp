@@ -7,7 +7,6 @@
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/cloud/CloudSync.h"
-#include "playerdata/record/Books.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/Topics.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -128,7 +127,6 @@ void RecordSync::PutIntoPlay() {
   const auto synced = std::exchange(received_, nullptr);
   VuvavedPlayerData& record = Saves().playerData;
   if (!synced || synced->device.id != record.device.id) return;
-  WriteBook(record);
   VuvavedPlayerData merged = MergePlayerData(record, *synced);
   merged.playerId = synced->playerId;
   merged.device = std::move(record.device);

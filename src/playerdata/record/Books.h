@@ -27,7 +27,7 @@ inline const std::string kForgiven = "0";
 
 // Coins and berries have a book each. All else that is counted shares one, by names that begin with what it
 // is. Of boosters and progress the game changes only the number in the record: it is written into the book
-// before each save, and read from there after a merge has joined two books.
+// before each save and merge, and read from there after a merge has joined two books.
 void WriteBook(VuvavedPlayerData& record);
 void WriteBook(VuvavedPlayerData& record, const std::string& name);
 void ReadBook(VuvavedPlayerData& merged);

@@ -153,7 +153,8 @@ class Merger : MergeRules {
 
 }  // namespace
 
-VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
+VuvavedPlayerData MergePlayerData(VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData) {
+  WriteBook(localData);
   return Merger(localData, remoteData).Run();
 }
 

@@ -22,8 +22,9 @@ namespace game {
 // A save that was put back counts under a new name from then on, and its topics are the cloud's; see
 // SaveSeal.h. Under the old name the cloud may hold larger amounts, which would swallow what is earned next.
 //
-// The result goes to the cloud, so `device` is empty, and the sync sets `playerId` and `oldPlayerId`. Without
-// a cloud copy, merge the record with itself.
-VuvavedPlayerData MergePlayerData(const VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData);
+// What the local record has earned and spent since its last save is booked first. The result goes to the
+// cloud, so `device` is empty, and the sync sets `playerId` and `oldPlayerId`. Without a cloud copy, merge
+// the record with itself.
+VuvavedPlayerData MergePlayerData(VuvavedPlayerData& localData, const VuvavedPlayerData& remoteData);
 
 }  // namespace game

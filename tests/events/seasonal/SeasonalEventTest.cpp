@@ -269,7 +269,7 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   Await("MissionTallyPopup");
   Quit();
   ComeBack();
-  const VuvavedPlayerData onTablet = Record();
+  VuvavedPlayerData onTablet = Record();
   EXPECT_THAT(Visit(), Contains("SeasonalEventCompletedPopup"));
   EXPECT_EQ(Record().activeSeasonalEventId, "");
   EXPECT_EQ(MergePlayerData(onTablet, Record()).activeSeasonalEventId, "") << "it pays once";

@@ -46,7 +46,7 @@ class RecordMergeTest : public WorldTest {
 TEST_F(RecordMergeTest, AFreshDeviceGetsEveryMemberAndWipesNone) {
   VuvavedPlayerData fresh = VuvavedSaveService::NewSave();
   fresh.timeOfInstall = engine::DateTime::FromUnixSeconds(1'800'000'000);
-  const VuvavedPlayerData full = FullRecord();
+  VuvavedPlayerData full = FullRecord();
   fresh.boosterInventoryUpdatedOn = full.boosterInventoryUpdatedOn + 1;
   const Json expected = engine::ToJson(full);
   for (const auto& merged :
@@ -118,7 +118,8 @@ TEST_F(RecordMergeTest, EachMemberFollowsItsRule) {
        "'iapPH': [{'t': 'one', 's': 'gems'}, {'t': 'other'}]"},
   };
   for (const auto& each : cases) {
-    const Json merged = engine::ToJson(MergePlayerData(RecordOf(each.local), RecordOf(each.remote)));
+    VuvavedPlayerData local = RecordOf(each.local);
+    const Json merged = engine::ToJson(MergePlayerData(local, RecordOf(each.remote)));
     const Json expected = engine::ToJson(RecordOf(each.merged));
     const Json named = Members(each.merged);
     for (const auto& [key, value] : named.Members())
