@@ -41,8 +41,8 @@ std::optional<StreakEventData> StreakEventsManager::OnOffer() {
 }
 
 std::optional<StreakEventData> StreakEventsManager::GetActiveEvent() {
-  if (auto joined = Joined()) return joined->TimeRemaining() ? joined : std::nullopt;
-  return engine::World::Instance().ActiveSceneName() == "Collection" ? OnOffer() : std::nullopt;
+  auto joined = Joined();
+  return joined && joined->TimeRemaining() ? joined : std::nullopt;
 }
 
 bool StreakEventsManager::IsNews() {

@@ -14,8 +14,7 @@ class StreakEventsManager : public engine::Component, public Singleton<StreakEve
  public:
   static void CreateInstance(DownloadManager* downloadManager);
 
-  // The event that the player has joined; in the village, without one, that which is on offer. None while the
-  // server's time is unknown.
+  // The event that the player has joined. None while the server's time is unknown.
   static std::optional<StreakEventData> GetActiveEvent();
   // Ends the player's event when its time is up, and takes part in the one that runs, from its first step.
   static void Join();

@@ -7,6 +7,7 @@
 #include "engine/files/Preferences.h"
 #include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/OutOfLives.h"
@@ -116,7 +117,8 @@ void LevelLoss::OpenLosePopup() {
     attempt.Boosters().ChooseNone();
   }
   popup->SetLevelIndex(attempt.LevelIndex());
-  popup->UpdateLevelInfoPopupData(attempt.StreakLevel(), attempt.IsStreakRunning(), &attempt.Hearts());
+  popup->UpdateLevelInfoPopupData(attempt.StreakLevel(), StreakEventsManager::GetActiveEvent().has_value(),
+                                  &attempt.Hearts());
   popup->SetEnding(didJustQuit, hasCostLife_);
   attempt.Boosters().BindTo(*popup, attempt.Popups(), attempt.m_iconDatabase);
   IAM::Request("iam.game.levelEnd");

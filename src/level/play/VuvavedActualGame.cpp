@@ -66,11 +66,6 @@ void VuvavedActualGame::Fields(engine::Fields& f) {
 
 // --- the attempt ---
 
-bool VuvavedActualGame::IsStreakRunning() {
-  const auto event = StreakEventsManager::GetActiveEvent();
-  return event && event->TimeRemaining().value_or(engine::TimeSpan()) > engine::TimeSpan();
-}
-
 bool VuvavedActualGame::IsStreakAtStake() const {
   return StreakEventsManager::GetActiveEvent() && VuvavedSaveService::Record()->currentStreakProgress > 0 &&
          !isMinimapLevel && !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex);
@@ -84,7 +79,7 @@ int VuvavedActualGame::StreakAfterLoss() const {
 }
 
 int VuvavedActualGame::StreakLevel() {
-  return IsStreakRunning() ? VuvavedSaveService::Record()->currentStreakProgress : 0;
+  return StreakEventsManager::GetActiveEvent() ? VuvavedSaveService::Record()->currentStreakProgress : 0;
 }
 
 bool VuvavedActualGame::IsRoguelikeEvent() {

@@ -59,7 +59,6 @@ class VuvavedActualGame : public Game {
   bool IsLeaving() const { return isLeaving_; }
   // 0 without a streak event.
   static int StreakLevel();
-  static bool IsStreakRunning();
   // What a loss costs: none on an event's map, nor where a super or a booster is taught.
   bool IsStreakAtStake() const;
   // The streak's steps that a loss leaves.

@@ -166,8 +166,8 @@ TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEve
   EXPECT_EQ(ActiveId(), "");
   EXPECT_EQ(Record().currentStreakProgress, 2);
   Pass(TimeSpan::FromDays(1));
-  EXPECT_EQ(ActiveId(), "Streak_2027_9");
   StreakEventsManager::Join();
+  EXPECT_EQ(ActiveId(), "Streak_2027_9");
   EXPECT_EQ(Record().currentStreakProgress, 0);
 }
 

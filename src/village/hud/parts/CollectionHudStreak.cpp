@@ -4,7 +4,6 @@
 #include "events/streak/StreakEventPopupView.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/objects/Listen.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/HudPopups.h"
 #include "village/events/StreakEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
@@ -32,9 +31,8 @@ engine::Routine CollectionHudStreak::Introduce() {
 
 // The village may have stayed open from one event to the next.
 void CollectionHudStreak::OnStreakEventHudClicked() {
-  const auto event = StreakEventsManager::GetActiveEvent();
-  const bool isKnown = event && event->m_id == VuvavedSaveService::Record()->currentStreakEventId;
-  StartRoutine(isKnown && !StreakEventsManager::IsNews() ? OpenStreakEventPopup(false) : Introduce());
+  const bool isKnown = StreakEventsManager::GetActiveEvent() && !StreakEventsManager::IsNews();
+  StartRoutine(isKnown ? OpenStreakEventPopup(false) : Introduce());
 }
 
 engine::Routine CollectionHudStreak::OpenStreakEventPopup(bool isFirstTime) {
