@@ -9,8 +9,8 @@ namespace game {
 
 enum class LevelOutcome { WON = 0, LOST = 1, QUIT = 2, CLOSED = 3 };
 
-// What happens in the level under way, for the statistics. The component in the scene reports a level that
-// ends with the game.
+// What happens in the level under way. Its score is computed from this, and analytics are told. The component
+// in the scene reports a level that ends with the game.
 class UserLevelStats : public engine::Component {
  public:
   // The preference that counts the failed attempts since the last win.

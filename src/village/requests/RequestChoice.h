@@ -29,8 +29,7 @@ class RequestChoice {
       const std::string& currentLocationId, const std::string& themeId,
       const Decorations& decorationDataList) const;
 
-  // Both prefer the current location. The first also takes from the storage, the second prefers key
-  // villagers.
+  // Prefers the current location.
   std::optional<Asker> ForceWumpleRequestSelection(bool forceAllVuvaved) const;
   int RequestCountOn(const std::string& locationId) const;
 

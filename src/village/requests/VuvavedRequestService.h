@@ -31,7 +31,7 @@ class VuvavedRequestService : public engine::Component, public Singleton<Vuvaved
   // isn't time; else the request of the current location, or the first one, or an empty one when none was
   // made.
   std::optional<DecorationWish> TryRunWumpleDecorationRequest();
-  // How requests were made before there were key villagers.
+  // The first one, which a tutorial has chosen.
   bool ForceFTUEWumpleDecorationRequest(const std::string& locationId, const std::string& wumpleId,
                                         const std::string& decoId);
   // Picks a villager, who may have to move to the current location, and a decoration.
