@@ -96,10 +96,12 @@ Routine TitleScreenController::StartEvent() {
   Analytics::Funnel_event(FunnelEvents::GAME_LAUNCHED);
 
   const double start = Time::Real();
-  co_await WaitForSync(start + kSyncBudget);
-  const bool wasLoggedIn = IsLoggedInToBackend();
+  double syncEnd = start + kSyncBudget;
+  co_await WaitForSync(syncEnd);
+  // Whoever signs in only while the rest gets ready can ask the cloud only then.
+  if (!IsLoggedInToBackend()) syncEnd = start + kReadinessBudget;
   co_await WaitUntilReadyToPlay(start);
-  co_await WaitForSync(start + (wasLoggedIn ? kSyncBudget : kReadinessBudget), MayHaveAGameElsewhere());
+  co_await WaitForSync(syncEnd, MayHaveAGameElsewhere());
 
   QuestManager::Initialize();
   const engine::Task<> challenges = SetUpChallenges();
