@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Format.h"
 #include "engine/resources/Asset.h"
+#include "events/challenges/ActiveChallenge.h"
 #include "foundation/collections/ShuffleBag.h"
 #include "foundation/logging/LogIt.h"
 
@@ -68,6 +70,15 @@ Level Resume(std::string_view text) {
   return number && engine::ParseEnum(text.substr(0, comma), difficulty) ? Load(difficulty, *number) : nullptr;
 }
 
+// Whoever plays for a colour would win nothing in a level without it.
+bool SuitsChallenge(const FlatLevelData& level) {
+  const auto& challenge = *ActiveChallengeData::challengeData;
+  return !challenge || challenge->color.empty() ||
+         std::ranges::any_of(level.colorWeights, [&](const shooter::ColorWeightPair& dealt) {
+           return dealt.weight > 0 && std::ranges::count(challenge->color, dealt.color) > 0;
+         });
+}
+
 Level Pick(InfinityLevelDifficulty difficulty, std::vector<int>& played) {
   ShuffleBag<int>& bag = (*shuffleBags)[difficulty];
   if (bag.Size() == 0) {
@@ -75,15 +86,18 @@ Level Pick(InfinityLevelDifficulty difficulty, std::vector<int>& played) {
     return nullptr;
   }
   if (std::ssize(played) == bag.Size()) played.clear();
-  int drawsLeft = bag.Size() + 10;
-  int number = bag.Next();
-  while (std::count(played.begin(), played.end(), number) > 0) {
-    number = bag.Next();
-    if (--drawsLeft == 0) played.clear();
+  for (int drawsLeft = bag.Size() + 10;; --drawsLeft) {
+    // All that suit have been played, so they come again.
+    if (drawsLeft == 0) played.clear();
+    const int number = bag.Next();
+    if (std::ranges::count(played, number) > 0) continue;
+    const Level level = Load(difficulty, number);
+    const bool doesAnySuit = drawsLeft > -2 * bag.Size();
+    if (level && doesAnySuit && !SuitsChallenge(*level)) continue;
+    played.push_back(number);
+    LogIt::Log("Loaded Infinity level :" + std::to_string(number) + "---- Difficulty:" + NameOf(difficulty));
+    return level;
   }
-  played.push_back(number);
-  LogIt::Log("Loaded Infinity level :" + std::to_string(number) + "---- Difficulty:" + NameOf(difficulty));
-  return Load(difficulty, number);
 }
 
 }  // namespace

@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
+#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "engine/base/PerRun.h"
+#include "events/challenges/ActiveChallenge.h"
 #include "level/sources/ABTesting.h"
 #include "level/sources/InfinityModeLevelDatabase.h"
+#include "support/FixedLevels.h"
 
 namespace game {
 namespace {
@@ -52,6 +56,23 @@ TEST_F(LevelSourcesTest, EndlessLevelsFollowTheCycleWithoutRepeatingAndResume) {
   for (const char* damaged : {"Hard", "Hard,x", "Odd,1", "Hard,9999"}) {
     EXPECT_TRUE(Endless::GetInfinityLevel(0, played, damaged)) << damaged;
     EXPECT_TRUE(Endless::loadedInfinityLevelInfo->starts_with("Easy")) << damaged;
+  }
+}
+
+TEST_F(LevelSourcesTest, AChallengeForAColorGetsLevelsThatHaveIt) {
+  UseRealLevels();
+  for (const auto color : {shooter::BubbleColorMask::purple, shooter::BubbleColorMask::teal}) {
+    *ActiveChallengeData::challengeData = ChallengeModeData{.color = {color}};
+    Endless::LevelsPlayed played;
+    // More than there are of some difficulty, so that some come again.
+    for (int completed = 0; completed < 200; ++completed) {
+      const auto level = Endless::GetInfinityLevel(completed, played, "");
+      ASSERT_TRUE(level);
+      EXPECT_TRUE(std::ranges::any_of(level->bubbles, [&](const BubbleTypeBubbleDataPair& bubble) {
+        const shooter::SaveValue* mask = bubble.bubbleData.Find("colorMask");
+        return mask && *mask == shooter::SaveValue(color);
+      })) << *Endless::loadedInfinityLevelInfo;
+    }
   }
 }
 
