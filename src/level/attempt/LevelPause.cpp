@@ -91,6 +91,11 @@ void LevelPause::OpenQuitConfirmationPopup() {
   question_.Open(Opening::InFront);
 }
 
+// Unlimited lives may end while the player is making up his mind.
+void LevelPause::OnUpdate() {
+  if (question_.Get()) FindWarning();
+}
+
 void LevelPause::OnQuitConfirmationConfirmClicked() {
   Attempt().HandleEndLevelTracking(LevelOutcome::QUIT, false);
   Attempt().Shooter()->StopSuperLoopSfx();

@@ -13,6 +13,9 @@ class LevelPause : public LevelPart {
   // Only while the player aims: a turn that runs on behind the popup could end the level.
   void Pause();
 
+ protected:
+  void OnUpdate() override;
+
  private:
   void OpenPausePopup();
   void ClosePausePopup();

@@ -122,6 +122,7 @@ bool BoosterChoicePopup::OffersVideoForABooster() const {
 
 void BoosterChoicePopup::OnUpdate() {
   LevelInfoPopup::OnUpdate();
+  if (!VuvavedActualGame::IsStreakRunning()) SetShown(m_streakCrownImage, false);
   Boosters()->ShowFreeBanners(GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) == 1 &&
                               OffersVideoForABooster());
 }

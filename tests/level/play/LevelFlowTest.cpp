@@ -261,6 +261,34 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
     EXPECT_THAT(reports, testing::Contains(testing::StartsWith(record)).Times(1));
 }
 
+TEST_F(LevelFlowTest, WhatEndsWhileAPopupIsOpenIsPromisedNoMore) {
+  StartToPlay();
+  JoinStreak(Play(), 2, {});
+  Load("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
+  const auto awayFor = [&](engine::TimeSpan time) {
+    Leave();
+    Pass(time);
+    Return();
+    Play().Wait(1);
+  };
+  Await("LevelInfoPopup");
+  EXPECT_TRUE(Play().IsShown("Play/Crown"));
+  awayFor(engine::TimeSpan::FromDays(4));
+  EXPECT_FALSE(Play().IsShown("Play/Crown"));
+
+  Play().Tap("Play");
+  AwaitTurn();
+  Record().unlimitedHeartsEndTime = Now() + engine::TimeSpan::FromMinutes(30);
+  Shoot();
+  AwaitTurn();
+  Play().Back();
+  Answer("PausePopup", "Quit");
+  Await("LoseHeartWarningPopup");
+  EXPECT_FALSE(Play().IsShown("Normal"));
+  awayFor(engine::TimeSpan::FromHours(1));
+  EXPECT_TRUE(Play().IsShown("Normal")) << "quitting costs a life again";
+}
+
 TEST_F(LevelFlowTest, SwitchingAwayCostsOnlyWhoNeverComesBack) {
   Begin(kEasy);
   Shooter()->IncrementUsedBooster(BoosterType::StarShower);

@@ -30,6 +30,7 @@
 #include "store/coins/LowItemPurchaseFlow.h"
 #include "store/popups/PurchaseSuccessPopup.h"
 #include "support/GameTest.h"
+#include "support/Streaks.h"
 #include "ui/popups/NewPopupService.h"
 
 namespace game {
@@ -43,6 +44,7 @@ class LevelPopupsTest : public GameTest {
     Record().lastLevelCompleted = Record().highestLevelCompletedIndex = 40;
     Play().WaitUntil("the constants", GameConstants::ConstantsLoaded);
     UPMManager::Init();
+    JoinStreak(Play(), 2, {});
     engine::World::Instance().OpenScene(*engine::Load<engine::Template>("UI/Panel"), "VuvavedGameplay");
     engine::Instantiate(engine::Load<engine::Template>("Gameplay/RewardedVideoAttachment"));
     Play().Wait(2);
