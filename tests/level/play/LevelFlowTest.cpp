@@ -30,6 +30,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "social/players/PfUserDataClass.h"
 #include "story/links/Deeplinks.h"
+#include "support/Banner.h"
 #include "support/Crowd.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
@@ -102,6 +103,20 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
     EXPECT_EQ(reward.totalScore, score) << winRate;
     EXPECT_EQ(reward.Berries(), bonus + 12) << winRate;
   }
+}
+
+TEST_F(LevelFlowTest, EachLevelAsksForTheBannerAnew) {
+  Serve("RemoteConfig/production.json", kWithBanner);
+  Begin(kEasy);
+  Shoot();
+  OfferNextAfterEveryLevel();
+  Await("MissionTallyPopup");
+  EXPECT_FALSE(Play().IsShown("AdBanner"));
+  Record().lastLevelCompleted = 40;
+  Play().Tap("Next");
+  Answer("LevelInfoPopup", "Play");
+  AwaitTurn();
+  EXPECT_TRUE(Play().IsShown("AdBanner"));
 }
 
 TEST_F(LevelFlowTest, AMissionShowsWhomItHolds) {
