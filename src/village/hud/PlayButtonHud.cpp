@@ -7,6 +7,7 @@
 #include "engine/canvas/ImageView.h"
 #include "foundation/objects/Listen.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 
@@ -29,10 +30,13 @@ void PlayButtonHud::OnEnable() {
   Listen(true, m_playButton->Clicked, this, &PlayButtonHud::HandleClick);
 }
 
-// While the village has something to say first, it drops taps, and looks like it.
+// While the village has something to say first, or something flies to its place or into storage, it drops
+// taps, and looks like it.
 void PlayButtonHud::OnUpdate() {
   using shooter::InputLocker;
-  m_playButton->SetInteractable(isEnabled_ && !InputLocker::IsLocked(InputLocker::PLAY_LEVEL));
+  const CollectionHudManager* hub = CollectionHudManager::Instance();
+  m_playButton->SetInteractable(isEnabled_ && !InputLocker::IsLocked(InputLocker::PLAY_LEVEL) &&
+                                (!hub || hub->IsScrollEnabled()));
 }
 
 void PlayButtonHud::OnDisable() {

@@ -153,6 +153,7 @@ TEST_F(HubTest, PlayIsDroppedWhileSomethingElseHasTheWord) {
 
   Hud().ModifyScrollInput(false);
   Tap("PlayButton");
+  EXPECT_FALSE(play->IsInteractable()) << "something is on its way into storage";
   Tap("CharactersTab");
   EXPECT_FALSE(Panes().IsPaneOpen());
   Hud().ModifyScrollInput(true);
