@@ -14,8 +14,10 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdLocation.h"
 #include "services/analytics/FbAnalytics.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 #include "village/locations/LocationManager.h"
 
 namespace game {
@@ -91,7 +93,12 @@ void Analytics::Fields(engine::Fields& f) {
 }
 
 void Analytics::OnCreate() {
-  if (!Instance()) SetInstance(this);
+  if (Instance()) return;
+  SetInstance(this);
+  NetworkServiceErrorHandler::GenericNoInternetEvent.Add(this, [](const auto&) {
+    const VuvavedPlayerData* beginner = VuvavedSaveService::Record();
+    if (beginner && beginner->lastLevelCompleted <= 0) Basic_Event("ConnectionLost");
+  });
 }
 
 void Analytics::RunWhenInitialized() {
