@@ -113,7 +113,7 @@ void LevelEditor::MakeBoard() {
 }
 
 void LevelEditor::OnStart() {
-  SetDefaultLevelSettings();
+  New();
   // Or the first stroke would do nothing.
   if (!ActivePaint1() && !Paintables().empty()) SetActivePaint1(Paintables().front().Get());
   if (const std::string path = LastLoadedLevelPath(); !path.empty()) Load(path);
@@ -337,6 +337,7 @@ void LevelEditor::New() {
   levelData.vuvavedData.location = InitializeLevelData().vuvavedData.location;
   SetFileNameWithoutExt("");
   ShowLevelName();
+  knownText_ = LevelText();
 }
 
 void LevelEditor::ClearBoard() {

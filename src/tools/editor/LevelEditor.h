@@ -104,6 +104,8 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   virtual bool Load(ILevelData* source);
   bool Save(const std::string& filePath);
   bool Save();
+  // Since the level was loaded, begun or saved.
+  bool HasChanged() { return LevelText() != knownText_; }
   // Shows the current file's name, and tells that it was saved.
   void RaiseSaveEvent();
   virtual void Test();
@@ -168,6 +170,10 @@ class LevelEditor : public engine::Component, public ILevelEditor {
   engine::Routine SpawnRowNumbers();
 
   void MakeCurrent(const std::string& filePath);
+  // What levelData doesn't follow at once.
+  void TakeBoard();
+  // Of the level as it stands.
+  std::string LevelText();
 
   std::shared_ptr<shooter::BubbleDatabase> m_bubbleDatabase;
   std::shared_ptr<engine::Template> boardPrefab;
@@ -200,6 +206,7 @@ class LevelEditor : public engine::Component, public ILevelEditor {
 
   std::string m_fileNameWithoutExt;
   std::string m_lastLoadedLevelPath;
+  std::string knownText_;
   int levelIndex = 0;
 };
 

@@ -167,6 +167,30 @@ TEST_F(EditorFilesTest, WhatIsNotSavedSaysSoAndIsNotPlayed) {
   EXPECT_FALSE(LevelEditorStatsManager::Instance());
 }
 
+TEST_F(EditorFilesTest, LoadAsksBeforeItDropsWhatIsNotSaved) {
+  OpenEditor();
+  const auto load = [&] {
+    Click("FileBar/Load");
+    Play().Wait(1);
+    return FileChooser::IsOpen();
+  };
+  EXPECT_TRUE(load()) << "nothing is drawn yet";
+  Hit(Key::Escape);
+  ASSERT_TRUE(Editor().Load(Put("good.bytes", kEasy)));
+  EXPECT_TRUE(load());
+  Hit(Key::Escape);
+  Write("ShotsField", "7");
+  EXPECT_FALSE(load());
+  Picture("LoadQuestion");
+  Play().Tap("No");
+  Play().Wait(1);
+  EXPECT_EQ(Editor().GetLevelData().bubbleCount, 7);
+  EXPECT_FALSE(load());
+  Play().Tap("Yes");
+  Play().Wait(1);
+  EXPECT_TRUE(FileChooser::IsOpen());
+}
+
 TEST_F(EditorFilesTest, AKillWhileSavingLeavesTheOldFile) {
   OpenWith("good.bytes", kEasy);
   const auto before = Files::ReadBytes(Path("good.bytes"));
@@ -336,6 +360,23 @@ TEST_F(TestPlayTest, PauseAndARetryOfAFileThatIsGoneLeadBackToTheEditor) {
   Play().Tap("Retry");
   AwaitEditor();
   EXPECT_EQ(Message(), "level_1.bytes is not there.");
+}
+
+// The build wouldn't make it anew, and its text would know of nothing.
+TEST_F(TestPlayTest, ALevelOfTheGameIsPlayedAndNeverSavedOver) {
+  OpenEditor();
+  const std::string file = Editor().LevelFolder() + "/level_7.bytes";
+  const auto before = Files::ReadBytes(file);
+  ASSERT_TRUE(Editor().Load(file));
+  Write("ShotsField", "7");
+  Hit(Key::P);
+  EXPECT_THAT(Message(), HasSubstr("Save As"));
+  EXPECT_FALSE(Editor().Save(file));
+  EXPECT_EQ(Files::ReadBytes(file), before);
+
+  ASSERT_TRUE(Editor().Load(file));
+  Hit(Key::P);
+  AwaitTurn();
 }
 
 TEST_F(TestPlayTest, OnlyTheDesignerSeesWhichWayABlastWillTurn) {

@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/Methods.h"
+#include "tools/debug/console/DebugConsole.h"
 #include "tools/editor/LevelEditor.h"
 #include "tools/editor/files/FileChooser.h"
 
@@ -44,10 +45,15 @@ void FileBar::OnCreate() {
 }
 
 void FileBar::AskToLoad() {
-  FileChooser::Ask(*editor_, RequestOf(*editor_, FileChooser::Purpose::Open, "Load a level"),
-                   [editor = editor_](const Path& file) {
-                     if (editor->Load(file.string())) editor->Bottom();
-                   });
+  const auto choose = [editor = editor_] {
+    if (!editor) return;
+    FileChooser::Ask(*editor, RequestOf(*editor, FileChooser::Purpose::Open, "Load a level"),
+                     [editor](const Path& file) {
+                       if (editor->Load(file.string())) editor->Bottom();
+                     });
+  };
+  if (!editor_->HasChanged()) return choose();
+  DebugConsole::Instance()->Ask({.question = "Drop the changes that are not saved?", .action = choose});
 }
 
 void FileBar::AskToSave() {

@@ -11,6 +11,7 @@
 #include "foundation/logging/LogIt.h"
 #include "tools/editor/BoardTimeLord.h"
 #include "tools/editor/LevelEditor.h"
+#include "tools/levels/LevelText.h"
 #include "tools/testplay/LevelEditorStatsManager.h"
 #include "tools/testplay/TestPlay.h"
 
@@ -29,6 +30,11 @@ int IndexOfName(std::string_view name) {
   if (mark == name.npos) return 0;
   name.remove_prefix(mark + 1);
   return std::max(engine::ParseInt(name.substr(0, name.find('_'))).value_or(0), 0) - 1;
+}
+
+// The build makes its levels of their texts, and wouldn't see that one has changed.
+std::string FolderOfBuild() {
+  return engine::Files::PathOf(engine::Files::Folder::Built, "Resources/LevelData/");
 }
 
 // Into the editor's own, which its tools and bubbles are bound to.
@@ -82,13 +88,11 @@ void LevelEditor::SetFileNameWithoutExt(const std::string& name) {
 void LevelEditor::MakeCurrent(const std::string& filePath) {
   SetFileNameWithoutExt(fs::path(filePath).stem());
   SetLastLoadedLevelPath(filePath);
+  knownText_ = LevelText();
 }
 
 std::string LevelEditor::LevelFolder() {
-  if (!LastLoadedLevelPath().empty()) return fs::path(LastLoadedLevelPath()).parent_path();
-  return fs::path(engine::Files::PathOf(engine::Files::Folder::Built,
-                                        "Resources/" + LevelLoader::Instance().ResourcesPath()))
-      .parent_path();
+  return fs::path(LastLoadedLevelPath().empty() ? FolderOfBuild() : LastLoadedLevelPath()).parent_path();
 }
 
 bool LevelEditor::Fail(const std::string& message) {
@@ -161,14 +165,28 @@ bool LevelEditor::Save() {
   Trim();
   Bottom();
   if (m_fileNameWithoutExt.empty()) return Fail("This level has no file yet: use Save As.");
-  return Save(std::string(LastLoadedLevelPath()));
+  const std::string path = LastLoadedLevelPath();
+  // It can be played as it is.
+  if (path.starts_with(FolderOfBuild()) && !HasChanged()) return true;
+  return Save(path);
 }
 
-bool LevelEditor::Save(const std::string& filePath) {
+void LevelEditor::TakeBoard() {
   levelData.rowCount = Board().LastOccupiedRow() - Board().FirstOccupiedRow() + 1;
   levelData.bubbles = Board().CreateMemento().Bubbles;
   levelData.colorWeights.clear();
   for (const auto& [color, pair] : colorWeightPair) levelData.colorWeights.push_back(pair);
+}
+
+std::string LevelEditor::LevelText() {
+  TakeBoard();
+  return WriteLevelText(levelData);
+}
+
+bool LevelEditor::Save(const std::string& filePath) {
+  if (filePath.starts_with(FolderOfBuild()))
+    return Fail("Not saved: the levels in this folder are made by the build. Use Save As for another.");
+  TakeBoard();
   if (!SaveLevelDataToFile(filePath)) return Fail("Not saved: " + filePath + " cannot be written.");
   MakeCurrent(filePath);
   RaiseSaveEvent();
