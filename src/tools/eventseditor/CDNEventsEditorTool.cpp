@@ -13,6 +13,7 @@
 #include "foundation/logging/LogIt.h"
 #include "online/Hosts.h"
 #include "online/server/ContentEnvironments.h"
+#include "tools/debug/console/DebugConsole.h"
 #include "tools/eventseditor/EventsEditorMessages.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -149,7 +150,11 @@ Routine CDNEventsEditorTool::FetchTextRoutine(std::string fileUrl, TextCallback 
 }
 
 void CDNEventsEditorTool::UploadFileToCDN(const std::string& filePath) {
-  StartRoutine(UploadFileRoutine(filePath));
+  const auto upload = [tool = engine::Ref(this), filePath] {
+    if (tool) tool->StartRoutine(tool->UploadFileRoutine(filePath));
+  };
+  if (m_currentCdnEnvironment != CDNEnvironment::Production) return upload();
+  DebugConsole::Instance()->Ask({.question = "Replace the events of all players?", .action = upload});
 }
 
 Routine CDNEventsEditorTool::UploadFileRoutine(std::string filePath) {

@@ -233,6 +233,21 @@ TEST_F(EventsEditorTest, AnUploadThatFailsSaysWhy) {
   EXPECT_EQ(Files::ReadText(Servers().OwnContentFolder() + "/Staging/b&c #1.txt"), "text");
 }
 
+TEST_F(EventsEditorTest, PlayersEventsAreReplacedOnlyAfterAQuestion) {
+  ServeSmallTables();
+  OpenPane();
+  Play().Tap("Publish");
+  Choose("Production");
+  const std::string served = Servers().OwnContentFolder() + "/Production/" + kTable;
+  for (const char* answer : {"No", "Yes"}) {
+    Choose("Upload");
+    Picture("events-question");
+    EXPECT_FALSE(Files::Exists(served));
+    Choose(answer);
+  }
+  EXPECT_EQ(Files::ReadBytes(served), Files::ReadBytes(kTable));
+}
+
 TEST_F(EventsEditorTest, TheServerTakesOnlyItsAccountsFilesAndOnlyIntoAnEnvironment) {
   const auto upload = [](online::Server& server, const std::string& password, const std::string& name,
                          const std::string& gameType = "", const std::string& end = "\r\n--x--\r\n") {
