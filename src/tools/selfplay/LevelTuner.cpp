@@ -75,7 +75,8 @@ std::string Report(const ShotCount& count, const ShotGoal& goal, std::vector<int
 }
 
 std::string TuneAsItIs(const PlannedLevel& level, int games) {
-  const ShotGoal goal = ShotGoal::Of(level.plan);
+  // One with a name of its own is to be easy, and may be as short as it likes.
+  const ShotGoal goal = ShelvedLevel::At(level.file) ? ShotGoal::Of(level.plan) : ShotGoal();
   const std::vector<int> needed = Measurement(level.file, goal.mostShots, goal.player).ShotsNeeded(games);
   const ShotCount count = ChooseShots(needed, goal);
   if (count.winRate == 0)

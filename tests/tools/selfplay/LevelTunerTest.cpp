@@ -133,6 +133,12 @@ TEST_F(LevelCommandsTest, TuningLeavesMeasuredGeneratedLevelsUnlessTheyWasteShot
   EXPECT_THAT(TextOf(80), AllOf(HasSubstr("// recipe: "), Not(HasSubstr("queue: b b b r b"))));
 }
 
+TEST_F(LevelCommandsTest, ALevelWithANameOfItsOwnMayBeShort) {
+  const std::string file = folder_.Path("mine.txt");
+  ASSERT_TRUE(engine::Files::Write(file, std::string("shots: 30\n") + kSure));
+  EXPECT_THAT(OutputOf([&] { TuneLevels(file, levels_, 2); }), HasSubstr("1 shots win 100 %"));
+}
+
 TEST_F(LevelCommandsTest, TheCheckWantsEveryLevelWonFewUselessShotsAndNineInTenHonest) {
   Put(1, WithShots(kSure, {3, 85}));
   Put(2, WithShots(kSure, {3, 40}));
