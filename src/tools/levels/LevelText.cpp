@@ -11,8 +11,10 @@ namespace game {
 namespace {
 
 bool ConvertFolder(const std::string& from, const std::string& to, std::vector<std::string>& problems) {
-  bool isRight = true;
-  for (const std::string& name : engine::Files::List(from)) {
+  const std::vector<std::string> names = engine::Files::List(from);
+  if (names.empty()) problems.push_back(from + ": holds no levels, but maybe its folders do");
+  bool isRight = !names.empty();
+  for (const std::string& name : names) {
     const bool isText = !name.ends_with(FlatBuffersLoader::kFileExtension);
     const std::string ending = isText ? FlatBuffersLoader::kFileExtension : ".txt";
     isRight &= ConvertLevel(from + "/" + name, to + "/" + name.substr(0, name.rfind('.')) + ending, problems);

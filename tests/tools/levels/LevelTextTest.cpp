@@ -179,6 +179,7 @@ TEST(LevelTextTest, ConvertsFilesBothWays) {
   for (const char* missing : {"3.level", "3.bytes"})
     EXPECT_FALSE(ConvertLevel(folder.Path(missing), folder.Path("4"), problems));
   EXPECT_FALSE(engine::Files::Exists(folder.Path("4")));
+  EXPECT_FALSE(ConvertLevel("Data/Levels", folder.Path(""), problems)) << "they are in folders below";
 }
 
 }  // namespace
