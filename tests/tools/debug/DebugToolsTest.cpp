@@ -229,7 +229,6 @@ TEST_F(DebugToolsTest, TheConsoleWinsTheLevelOnceNoPopupLiesOverIt) {
     OpenConsoleByKeys();
     Tap("Win this level");
     Tap("Yes");
-    Back();
     Play().Wait(3);
     EXPECT_EQ(Service().playerData.highestLevelCompletedIndex, won) << "it may yet be left";
     isPaused ? Back() : Tap("Play");

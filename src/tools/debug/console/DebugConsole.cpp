@@ -64,6 +64,11 @@ void DebugConsole::Open() {
   open_ = StartRoutine(ShowUntilClosed(popup));
 }
 
+void DebugConsole::Close() {
+  IPopupService* popups = NewPopupService::Instance();
+  if (auto* popup = popups ? popups->GetPopup<ClosePopup>("DebugConsolePopup") : nullptr) popup->CloseEvent();
+}
+
 void DebugConsole::Ask(const Option& option) {
   auto* popup = FindClosed<ConfirmCancelPopup>("DebugConfirmPopup");
   if (!popup) return;

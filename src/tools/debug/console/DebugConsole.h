@@ -28,6 +28,7 @@ class DebugConsole : public engine::Component, public Singleton<DebugConsole> {
   const std::vector<Option>& Options() const { return options_; }
 
   void Open();
+  void Close();
   bool IsOpen() const { return bool(open_); }
   void Ask(const Option& option);
 

@@ -97,6 +97,7 @@ void DebugConsoleOptions::DeleteLocalAndRemotePlayerData() {
 void DebugConsoleOptions::WinLevel() {
   auto* level = engine::FindFirst<shooter::BaseGameInitializer>();
   if (!level) return LogIt::Warn("There is no level to win");
+  if (auto* console = DebugConsole::Instance()) console->Close();
   level->StartRoutine(WinOnceNothingLiesOver());
 }
 
