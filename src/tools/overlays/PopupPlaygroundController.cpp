@@ -56,7 +56,6 @@ class PopupPlaygroundController : public engine::Component {
     if (!IsReady()) return;
     currentIndex = (currentIndex + by) % keys.size();
     SetLabel(activePopupLabel, keys[currentIndex]);
-    if (IPopup* open = Popups().ActivePopup(); open && open->IsOn()) Popups().ClosePopup(open);
     if (auto* popup = Popups().GetPopup<IPopup>(keys[currentIndex])) Popups().OpenAndCloseOthers(popup);
   }
 
