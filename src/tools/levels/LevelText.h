@@ -27,11 +27,12 @@ struct FlatLevelData;
 //   r r r G G r r b b b b
 //    . . 1 1 D D 1 1 . .
 //
-// Some symbols need no entry: the first letter of a colour is a bubble of that colour, 1 to 9 are bubbles
-// that draw theirs from r1 to r9, and a dot is no bubble. Odd rows are shifted by one blank, as on the
-// screen. Bubbles and their values have the names that they have in the code; a kind without a name is "#"
-// and its number. Without weights, all colours are alike; a randomizer that isn't mentioned draws blue, red,
-// green and yellow alike, for each bubble anew. Further settings, all before the board:
+// Some symbols need no entry: the first letter of a colour is a bubble of that colour (yellow looks orange,
+// and teal yellow), 1 to 9 are bubbles that draw theirs from r1 to r9, and a dot is no bubble. Odd rows are
+// shifted by one blank, as on the screen. Bubbles and their values have the names that they have in the
+// code; a kind without a name is "#" and its number. Without weights, all colours are alike; a randomizer
+// that isn't mentioned draws blue, red, green and yellow alike, for each bubble anew. Further settings, all
+// before the board:
 //
 //   freezeBalls: 6
 //   attack: health 80, cover 20, red 2, attacks 3    // A line for each; "off" keeps one for later.
