@@ -8,11 +8,19 @@
 
 namespace shooter {
 
-LoadingScreenLoader* LoadingScreen::Loader() {
-  static engine::Ref<LoadingScreenLoader> loader;
-  if (loader) return loader.Get();
-  loader = engine::FindFirst<LoadingScreenLoader>();
-  if (loader) return loader.Get();
+namespace {
+
+engine::Ref<LoadingScreenLoader> loader;
+
+}  // namespace
+
+LoadingScreenLoader* LoadingScreen::Find() {
+  if (!loader) loader = engine::FindFirst<LoadingScreenLoader>();
+  return loader.Get();
+}
+
+LoadingScreenLoader* LoadingScreen::FindOrMake() {
+  if (Find()) return loader.Get();
   auto prefab = engine::Load<engine::Template>(path);
   if (!prefab) {
     game::LogIt::Error("LoadingScreen",
@@ -31,14 +39,13 @@ LoadingScreenLoader* LoadingScreen::Loader() {
 }
 
 void LoadingScreen::LoadLevel(const std::string& levelName) {
-  if (LoadingScreenLoader* loader = Loader()) return loader->LoadLevel(levelName);
+  if (FindOrMake()) return loader->LoadLevel(levelName);
   // Better a bare change than none.
   engine::World::Instance().LoadScene(levelName);
 }
 
 bool LoadingScreen::IsLoading() {
-  const LoadingScreenLoader* loader = Loader();
-  return loader && loader->IsLoading();
+  return Find() && loader->IsLoading();
 }
 
 }  // namespace shooter

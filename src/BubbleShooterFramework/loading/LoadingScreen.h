@@ -20,8 +20,10 @@ class LoadingScreen {
   static bool IsLoading();
 
  private:
-  // Found in the open scenes, or made; null, with an error in the log, without a template.
-  static LoadingScreenLoader* Loader();
+  // In the open scenes; null for none.
+  static LoadingScreenLoader* Find();
+  // Null, with an error in the log, without a template.
+  static LoadingScreenLoader* FindOrMake();
 };
 
 }  // namespace shooter
