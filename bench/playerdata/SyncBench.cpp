@@ -15,8 +15,8 @@
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/cloud/Yieldables.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {

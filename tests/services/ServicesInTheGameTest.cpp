@@ -13,12 +13,12 @@
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "store/campaigns/VEZCampaignManager.h"
-#include "store/coins/LowItemPurchaseFlow.h"
 #include "story/links/Deeplinks.h"
 #include "story/notifications/LocalNotifications.h"
 #include "support/Banner.h"
 #include "support/OfferTest.h"
 #include "support/Reports.h"
+#include "village/hud/LowItemPurchaseFlow.h"
 
 namespace game {
 namespace {

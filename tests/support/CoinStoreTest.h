@@ -2,10 +2,10 @@
 
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/services/MetaLogicController.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/flow/CoinStoreFlowController.h"
+#include "store/flow/MetaLogicController.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"

@@ -3,8 +3,8 @@
 #include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Strings.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "services/analytics/Analytics.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/GameTest.h"
 

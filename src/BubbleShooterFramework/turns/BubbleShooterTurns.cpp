@@ -4,8 +4,8 @@
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "content/constants/GameConstants.h"
 #include "engine/base/Log.h"
-#include "foundation/constants/GameConstants.h"
 #include "services/messages/IAM.h"
 
 namespace shooter {

@@ -2,8 +2,8 @@
 
 #include <limits>
 
+#include "content/constants/GameConstants.h"
 #include "engine/data/Format.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 

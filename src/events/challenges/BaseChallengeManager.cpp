@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-#include "content/downloads/DownloadManager.h"
+#include "content/constants/ConfigData.h"
+#include "events/boards/LeaderboardController.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
-#include "foundation/constants/ConfigData.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/GameServices.h"
@@ -14,7 +15,6 @@
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {

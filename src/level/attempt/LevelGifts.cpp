@@ -11,9 +11,9 @@
 #include "rules/boosters/StartBoosters.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "story/links/Deeplinks.h"
 #include "ui/popups/ClosePopup.h"
+#include "ui/popups/PurchaseSuccessPopup.h"
 
 namespace game {
 

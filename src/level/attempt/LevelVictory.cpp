@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/animation/Animator.h"
 #include "engine/files/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -14,12 +13,13 @@
 #include "level/hud/GameplayHudSlide.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "playerdata/statistics/PfProgressions.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/statistics/PfProgressions.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

@@ -1,16 +1,15 @@
 #include "level/hud/VuvavedGameplayHud.h"
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/BossHud.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
@@ -25,6 +24,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/ads/Advertising.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 #include "level/tutorials/FtueManager.h"
 #include "services/ads/Advertising.h"
 #include "services/messages/IAM.h"

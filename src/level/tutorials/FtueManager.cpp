@@ -4,9 +4,9 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/data/Format.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/InGameBoosterHud.h"
 #include "level/play/VuvavedActualGame.h"

@@ -7,10 +7,10 @@
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/backend/RemoteConfigController.h"
-#include "social/friends/PfFriends.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/players/ProfileCheck.h"
-#include "social/teams/PfClan.h"
+#include "playerdata/friends/PfFriends.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/players/ProfileCheck.h"
+#include "playerdata/teams/PfClan.h"
 
 namespace game {
 

@@ -7,9 +7,9 @@
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfAuth.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/players/OwnProfile.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/OwnProfile.h"
-#include "social/players/PfUserDataClass.h"
 
 namespace game {
 

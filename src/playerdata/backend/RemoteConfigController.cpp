@@ -1,15 +1,15 @@
 #include "playerdata/backend/RemoteConfigController.h"
 
+#include "content/constants/ConfigData.h"
+#include "content/constants/GameConstants.h"
 #include "engine/device/Device.h"
 #include "engine/device/Settings.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/ConfigData.h"
-#include "foundation/constants/GameConstants.h"
+#include "events/boards/LeaderboardController.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/login/BackendLogin.h"
 #include "playerdata/login/GameServicesSignIn.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {

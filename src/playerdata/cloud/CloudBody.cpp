@@ -1,8 +1,8 @@
 #include "playerdata/cloud/CloudBody.h"
 
 #include "engine/data/Crypto.h"
+#include "playerdata/cloud/Keys.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
-#include "services/publisher/Keys.h"
 
 namespace game::CloudBody {
 

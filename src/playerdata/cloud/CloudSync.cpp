@@ -4,6 +4,7 @@
 #include "playerdata/backend/FabTitleData.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/Yieldables.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/repair/RecordRepair.h"
 #include "playerdata/repair/VillageSnapshot.h"
@@ -11,7 +12,6 @@
 #include "playerdata/saving/SaveSeal.h"
 #include "playerdata/saving/Topics.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/teams/IGroupService.h"
+#include "playerdata/teams/IGroupService.h"
 
 namespace game {
 namespace {

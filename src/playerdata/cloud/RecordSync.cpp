@@ -7,12 +7,12 @@
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/cloud/CloudSync.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/Topics.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "social/players/PfUserDataClass.h"
 #include "village/hud/OutdatedVillage.h"
 
 namespace game {

@@ -1,13 +1,13 @@
 #include "playerdata/currency/WumpleInventory.h"
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/base/Log.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 
 namespace game {

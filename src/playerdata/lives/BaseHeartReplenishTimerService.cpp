@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/base/Log.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/UnlimitedLives.h"

@@ -2,8 +2,8 @@
 
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfAuth.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "playerdata/login/GameServicesSignIn.h"
 
-#include "foundation/constants/ConfigData.h"
+#include "content/constants/ConfigData.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/data/Crypto.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 namespace {

@@ -5,7 +5,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/device/Version.h"
 #include "foundation/logging/LogIt.h"
-#include "services/identity/FirebaseManager.h"
+#include "playerdata/login/FirebaseManager.h"
 
 namespace game {
 namespace {

@@ -1,12 +1,12 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/cloud/RecordSync.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/repair/RecordClock.h"
 
 namespace game {

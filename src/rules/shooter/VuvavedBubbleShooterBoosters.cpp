@@ -5,7 +5,6 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "events/streak/StreakEventsManager.h"
@@ -17,6 +16,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

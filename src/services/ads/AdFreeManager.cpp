@@ -1,6 +1,6 @@
 #include "services/ads/AdFreeManager.h"
 
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 #include "online/store/PlatformStore.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"

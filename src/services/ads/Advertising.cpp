@@ -4,12 +4,12 @@
 #include <map>
 #include <utility>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "engine/data/DataError.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/ServerTime.h"
 #include "online/platform/PatientWait.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardSequenceType.h"
 #include "engine/base/Fields.h"
@@ -14,9 +13,10 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "services/ads/AdLocation.h"
 #include "services/analytics/FbAnalytics.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 

@@ -6,9 +6,9 @@
 #include "engine/files/Preferences.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/CurrentBundleVersion.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "services/analytics/FbAnalytics.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "services/identity/FirebaseManager.h"
 #include "services/publisher/VEZManager.h"
 
 namespace game {

@@ -2,17 +2,17 @@
 
 #include <cstdlib>
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/constants/GameConstants.h"
 #include "content/records/RewardData.h"
 #include "engine/device/Settings.h"
 #include "engine/files/Preferences.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Strings.h"
 #include "online/store/PlatformStore.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FbAnalytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 #include "services/publisher/VEZManager.h"
 #include "store/catalogue/ProductGoods.h"

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/base/Json.h"
+#include "playerdata/login/FbModule.h"
 #include "services/analytics/IAnalytics.h"
-#include "services/identity/FbModule.h"
 
 namespace game {
 

@@ -5,13 +5,13 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/objects/Time.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
+#include "services/analytics/UserLevelStats.h"
 
 namespace game {
 namespace {

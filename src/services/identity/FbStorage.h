@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/base/Event.h"
-#include "services/identity/FbModule.h"
+#include "playerdata/login/FbModule.h"
 #include "services/identity/FbScriptable.h"
 
 namespace game {

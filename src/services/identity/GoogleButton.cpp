@@ -1,7 +1,7 @@
 #include "services/identity/GoogleButton.h"
 
 #include "engine/canvas/Button.h"
-#include "services/identity/GPGSManager.h"
+#include "playerdata/login/GPGSManager.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/login/AppleSignInService.h"
 #include "services/identity/apple/AppleSignInButton.h"
-#include "services/identity/apple/AppleSignInService.h"
 #include "ui/screens/UIView.h"
 #include "ui/widgets/StorePage.h"
 

@@ -5,11 +5,11 @@
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/teams/IGroupService.h"
 #include "social/rows/ListRecords.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/objects/Component.h"
-#include "social/teams/ClanData.h"
+#include "playerdata/teams/ClanData.h"
 
 namespace engine {
 class Button;

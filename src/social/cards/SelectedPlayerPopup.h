@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "playerdata/statistics/PlayerLeaderboardEntry.h"
 #include "social/cards/SocialWindow.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
 
 namespace engine {
 class Button;

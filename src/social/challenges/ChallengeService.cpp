@@ -2,12 +2,12 @@
 
 #include "engine/objects/World.h"
 #include "playerdata/backend/PfConstants.h"
-#include "social/leaderboards/ILeaderboard.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/statistics/ILeaderboard.h"
+#include "playerdata/statistics/PlayerLeaderboardEntry.h"
+#include "playerdata/teams/IGroupService.h"
+#include "playerdata/teams/PfClan.h"
 #include "social/rows/GroupLeaderboardEntry.h"
-#include "social/teams/IGroupService.h"
-#include "social/teams/PfClan.h"
 
 namespace game {
 namespace {

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "events/boards/LeaderboardController.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/texts/Localization.h"
@@ -9,7 +10,6 @@
 #include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {

@@ -6,9 +6,9 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/friends/IFriendService.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "social/friends/FriendRanking.h"
-#include "social/friends/IFriendService.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
 #include "ui/screens/AnswerOf.h"
 

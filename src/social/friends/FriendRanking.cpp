@@ -4,8 +4,8 @@
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/statistics/PfLeaderboards.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/statistics/PfLeaderboards.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

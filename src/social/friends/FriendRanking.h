@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/routines/Task.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
+#include "playerdata/statistics/PlayerLeaderboardEntry.h"
 
 namespace game::FriendRanking {
 

@@ -3,9 +3,9 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "foundation/services/ServiceLocator.h"
+#include "playerdata/friends/IFriendService.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "social/friends/FriendPortraits.h"
-#include "social/friends/IFriendService.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/ShownName.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 

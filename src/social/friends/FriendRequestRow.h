@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/objects/Component.h"
-#include "social/friends/FriendResults.h"
+#include "playerdata/friends/FriendResults.h"
 
 namespace engine {
 class Button;

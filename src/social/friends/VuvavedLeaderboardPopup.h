@@ -7,7 +7,7 @@
 
 #include "engine/routines/Task.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
-#include "social/friends/FriendResults.h"
+#include "playerdata/friends/FriendResults.h"
 #include "social/friends/LeaderboardUserInfoData.h"
 #include "ui/popups/ClosePopup.h"
 

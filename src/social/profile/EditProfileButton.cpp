@@ -1,7 +1,7 @@
 #include "engine/objects/Methods.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/record/VillageLessons.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/PfUserDataClass.h"
 
 namespace game {
 

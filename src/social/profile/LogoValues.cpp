@@ -1,7 +1,7 @@
 #include "social/profile/LogoValues.h"
 
 #include "engine/base/Json.h"
-#include "social/teams/ClanData.h"
+#include "playerdata/teams/ClanData.h"
 
 namespace game {
 

@@ -4,10 +4,10 @@
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/statistics/PfProgressions.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
-#include "social/statistics/PfProgressions.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

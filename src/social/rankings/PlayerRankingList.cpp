@@ -4,10 +4,10 @@
 
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/statistics/PfLeaderboards.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
-#include "social/statistics/PfLeaderboards.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/objects/Component.h"
-#include "social/teampane/RequestInfo.h"
+#include "playerdata/teams/RequestInfo.h"
 
 namespace engine {
 class Button;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "social/teampane/RequestInfo.h"
+#include "playerdata/teams/RequestInfo.h"
 #include "ui/screens/ListContainer.h"
 
 namespace engine {

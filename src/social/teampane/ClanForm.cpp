@@ -6,11 +6,11 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/statistics/PfProgressions.h"
+#include "playerdata/teams/ClanData.h"
 #include "social/rows/ProfilePicture.h"
-#include "social/statistics/PfProgressions.h"
 #include "social/teampane/CreateProfilePresenter.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/ClanData.h"
 
 namespace game {
 namespace {

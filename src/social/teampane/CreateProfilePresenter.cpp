@@ -4,7 +4,7 @@
 #include "engine/objects/World.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "social/profile/PictureLists.h"
 #include "social/rows/ProfilePicture.h"
 

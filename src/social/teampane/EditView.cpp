@@ -3,11 +3,11 @@
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/services/ServiceLocator.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/teams/IGroupService.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/CreateProfilePresenter.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 
 namespace game {
 

@@ -3,10 +3,10 @@
 #include "foundation/services/ServiceLocator.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
-#include "social/friends/IFriendService.h"
+#include "playerdata/friends/IFriendService.h"
+#include "playerdata/teams/IGroupService.h"
 #include "social/rows/ClanJoinRequestRow.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

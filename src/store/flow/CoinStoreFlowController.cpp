@@ -2,11 +2,11 @@
 
 #include "content/records/StoreItemData.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/services/MetaLogicController.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
+#include "store/flow/MetaLogicController.h"
 #include "store/popups/PurchaseCompletePopup.h"
 #include "store/purchases/LatePurchases.h"
 #include "story/links/Deeplinks.h"

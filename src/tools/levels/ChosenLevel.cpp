@@ -12,9 +12,9 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
 #include "tools/testplay/TestPlay.h"
 

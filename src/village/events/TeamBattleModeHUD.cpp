@@ -3,9 +3,9 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/objects/Methods.h"
 #include "foundation/objects/Listen.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "social/challenges/TeamBattleInfoPopup.h"
 #include "social/challenges/TeamBattleLeaderboardPresenter.h"
-#include "social/players/PfUserDataClass.h"
 #include "ui/popups/HudPopups.h"
 
 namespace game {

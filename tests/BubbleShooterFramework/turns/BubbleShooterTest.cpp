@@ -1,8 +1,8 @@
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/sources/ABTesting.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "BubbleShooterFramework/turns/BubbleShooterProcessorManager.h"
-#include "level/sources/ABTesting.h"
 #include "support/Reports.h"
 
 namespace shooter {

@@ -4,7 +4,7 @@
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
 #include "playerdata/backend/FabTitleData.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/players/PfUserDataClass.h"
 
 namespace game {
 namespace {

@@ -1,7 +1,7 @@
+#include "content/constants/ConfigData.h"
+#include "content/constants/GameConstants.h"
 #include "engine/device/Device.h"
-#include "foundation/constants/ConfigData.h"
-#include "foundation/constants/EngineRemoteSettings.h"
-#include "foundation/constants/GameConstants.h"
+#include "playerdata/backend/EngineRemoteSettings.h"
 #include "playerdata/backend/RemoteConfigController.h"
 #include "support/WorldTest.h"
 

@@ -2,10 +2,10 @@
 #include "engine/data/Crypto.h"
 #include "engine/files/Preferences.h"
 #include "online/codec/PayloadCodec.h"
+#include "playerdata/cloud/Keys.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "services/publisher/Keys.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
 
 namespace game {

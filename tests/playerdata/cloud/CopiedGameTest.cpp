@@ -3,8 +3,8 @@
 #include "DevicesApartTest.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "social/players/PfUserDataClass.h"
 
 namespace game {
 namespace {

@@ -1,10 +1,10 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "DevicesApartTest.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/RectTransform.h"
 #include "online/server/Server.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {

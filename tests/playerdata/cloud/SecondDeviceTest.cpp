@@ -1,7 +1,7 @@
 #include "online/server/Server.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "support/GameTest.h"
 #include "village/hud/CollectionPanesController.h"

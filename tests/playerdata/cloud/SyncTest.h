@@ -5,8 +5,8 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 

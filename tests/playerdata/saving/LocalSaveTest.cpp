@@ -6,8 +6,8 @@
 #include "foundation/protection/Encryption.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
 #include "support/GameTest.h"
 

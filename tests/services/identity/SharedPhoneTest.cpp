@@ -2,10 +2,10 @@
 #include "online/identity/client/Identity.h"
 #include "online/server/Server.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/login/FirebaseManager.h"
+#include "playerdata/players/PfUserDataClass.h"
+#include "playerdata/players/SentRequests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/players/SentRequests.h"
 #include "support/GameTest.h"
 #include "support/TestFolder.h"
 

@@ -1,8 +1,8 @@
 #include "engine/files/Preferences.h"
 #include "playerdata/backend/PfConstants.h"
+#include "playerdata/login/FirebaseManager.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
-#include "social/players/PfUserDataClass.h"
 #include "support/GameTest.h"
 #include "support/TestFolder.h"
 

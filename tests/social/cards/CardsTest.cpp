@@ -1,7 +1,7 @@
 #include "online/backend/BoardCalls.h"
 #include "online/backend/service/Friends.h"
+#include "playerdata/statistics/PlayerLeaderboardEntry.h"
 #include "social/cards/PopupViewer.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
 #include "support/SocialScreensTest.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "social/profile/PictureLists.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/rows/LeaderboardRow.h"

@@ -3,7 +3,6 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
@@ -15,6 +14,8 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/backend/PfProfile.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -27,7 +28,6 @@
 #include "village/locations/CollectionFriendController.h"
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationBackground.h"
-#include "village/locations/LocationManager.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {

@@ -6,11 +6,11 @@
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
 #include "online/identity/client/Identity.h"
+#include "playerdata/login/AppleSignInService.h"
 #include "playerdata/login/BackendLogin.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
-#include "services/identity/FirebaseManager.h"
-#include "services/identity/apple/AppleSignInService.h"
 
 namespace game {
 

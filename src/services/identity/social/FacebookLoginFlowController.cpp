@@ -5,8 +5,8 @@
 #include "online/identity/client/Identity.h"
 #include "online/identity/client/SocialNetwork.h"
 #include "playerdata/login/BackendLogin.h"
+#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {

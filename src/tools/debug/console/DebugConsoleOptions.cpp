@@ -10,8 +10,8 @@
 #include "online/backend/BackendCalls.h"
 #include "online/backend/client/Backend.h"
 #include "playerdata/backend/PfProfile.h"
+#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "tools/debug/console/DebugConsole.h"
 #include "ui/popups/PopupWaits.h"
 

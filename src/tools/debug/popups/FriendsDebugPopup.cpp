@@ -6,8 +6,8 @@
 #include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "foundation/services/ServiceLocator.h"
-#include "social/friends/IFriendService.h"
-#include "social/players/PfUserDataClass.h"
+#include "playerdata/friends/IFriendService.h"
+#include "playerdata/players/PfUserDataClass.h"
 
 namespace game {
 namespace {

@@ -1,0 +1,53 @@
+#include "social/teampane/LifeGifts.h"
+
+#include <algorithm>
+
+#include "engine/base/Fields.h"
+#include "engine/data/Random.h"
+#include "playerdata/backend/PfConstants.h"
+#include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "playerdata/teams/PfClan.h"
+#include "playerdata/teams/RequestInfo.h"
+#include "village/hud/CollectionPanesController.h"
+
+namespace game {
+
+namespace {
+
+void Pay(int coins) {
+  if (auto* panes = CollectionPanesController::Instance()) return panes->AddCoins(coins);
+  WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION);
+}
+
+}  // namespace
+
+void CoinRange::Fields(engine::Fields& f) {
+  f("minWeeklyCoinsReward", minWeeklyCoinsReward);
+  f("maxWeeklyCoinsReward", maxWeeklyCoinsReward);
+}
+
+void LifeGifts::Send(const RequestInfo& request, std::function<void(bool)> done) {
+  RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
+  PfModule::Get<PfClan>().SendHeartToPlayer(counted, [done = std::move(done)](const SendHeartResult& result) {
+    if (result.IsSuccess) {
+      if (const int coins = GetRandomCoinAmount(); coins > 0) Pay(coins);
+      VuvavedSaveService::Instance()->Save(false);
+    }
+    done(result.IsSuccess || result.Error.IsRefusal());
+  });
+}
+
+CoinRange LifeGifts::GetCoinRange() {
+  return engine::FromJson<CoinRange>(
+      RemoteConfigController::GetConfigDataFromJson(PfConstants::WeeklyRewardCoinRangeKey));
+}
+
+int LifeGifts::GetRandomCoinAmount() {
+  const CoinRange range = GetCoinRange();
+  const int most = std::max(range.maxWeeklyCoinsReward, 0);
+  return engine::Random::Shared().Int(std::clamp(range.minWeeklyCoinsReward, 0, most), most + 1);
+}
+
+}  // namespace game
