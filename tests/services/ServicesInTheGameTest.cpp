@@ -6,6 +6,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
+#include "engine/device/Settings.h"
 #include "engine/render/Camera.h"
 #include "level/play/VuvavedActualGame.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"

@@ -401,12 +401,6 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
   Title().Init();
   WaitForPlay(1);
   EXPECT_EQ(countObjects(), before);
-
-  engine::DestroyNow(&VEZCampaignManager::Instance()->Object());
-  GameConstants::Reset();
-  GameConstants::OnVEZResourcesUpdated();
-  EXPECT_TRUE(GameConstants::ConstantsLoaded());
-  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("no campaign manager")));
 }
 
 TEST_F(StartUpTest, TheAdRulesAreInForceWhenTheConstantsAreAnnounced) {

@@ -20,7 +20,6 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/pool/PoolManager.h"
-#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/AnimatorPopup.h"
 #include "ui/popups/NewPopupService.h"
@@ -275,7 +274,6 @@ bool BubbleQueue::Swap() {
   for (int i = 0; i < count; ++i) RideOn(i, SlotAt(i));
   animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count));
   BubbleSwapEvent();
-  ++*game::UserLevelStats::colorChanges;
   return true;
 }
 

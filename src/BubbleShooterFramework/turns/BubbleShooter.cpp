@@ -16,7 +16,6 @@
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
-#include "services/analytics/FirebaseConstants.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/SetSortingLayer.h"
 
@@ -140,7 +139,6 @@ void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowC
   bubbleQueue_->SetStartingBubbles(levelData->startingBubbles);
   bubbleQueue_->SetBubbleWeights(levelData->colorWeights);
   bubbleQueue_->SetBubbleCount(bubbleCount);
-  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   LoadColorRandomizers(*levelData);
   Board->ClearAndDestroyBubbles();
   Board->Resize(Board->ColCount(), rowCount);

@@ -10,10 +10,6 @@
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/texts/Strings.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "services/ads/Advertising.h"
-#include "services/publisher/VEZManager.h"
-#include "store/campaigns/VEZCampaignManager.h"
 
 namespace game {
 namespace {
@@ -48,23 +44,6 @@ std::string ShortVersion(const std::string& version) {
   GameConstants::LogError(version.empty() ? "Received null or empty versionString"
                                           : "Got a versionString of no known form: " + version);
   return "0.0";
-}
-
-void UpdateCampaigns(const VEZResourceManager& resources) {
-  const auto resource = resources.FindResource("Campaigns");
-  if (!resource) return;
-  if (!VEZCampaignManager::Instance()) throw std::runtime_error("There is no campaign manager");
-  VEZCampaignManager::Instance()->LoadCampaignsFromJson(
-      resource->GetAttribute<std::string>("Campaigns", "Campaigns"));
-}
-
-// What goes wrong in another subsystem must not leave the constants unloaded.
-void TryStep(const std::function<void()>& step) {
-  try {
-    step();
-  } catch (const std::exception& error) {
-    GameConstants::LogError(std::string("OnVEZResourcesUpdated error: ") + error.what());
-  }
 }
 
 }  // namespace
@@ -162,18 +141,13 @@ int GameConstants::GetMaxLevel() {
 // --- updating ---
 
 void GameConstants::OnVEZResourcesUpdated() {
-  VEZResourceManager& resources = VEZManager::Instance().SDK.ResourceManager;
   VEZResourceManager::Resources table = LocalResourceManager::LoadFromScriptableObject();
-  RemoteConfigController::LoadAllVEZResources(table);
-  resources.SetResourcesFromJSON(table);
-  if (auto* controller = RemoteConfigController::Instance()) controller->UserResources = std::move(table);
+  ResourcesLoading(table);
+  Resources->SetResourcesFromJSON(table);
 
   LoadDefaults();
-  UpdateValues(resources);
-  UpdateStore(resources);
-  TryStep([&] { UpdateCampaigns(resources); });
-  TryStep(Advertising::OnVEZResourcesUpdated);
-
+  UpdateValues(*Resources);
+  UpdateStore(*Resources);
   constantsLoaded = true;
   Dispatch(ConstantsLoadedEvent);
 }

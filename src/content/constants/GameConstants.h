@@ -7,8 +7,10 @@
 
 #include "content/constants/ConstantsRecords.h"
 #include "content/constants/GameConstantsKeys.h"
+#include "content/tables/VEZResourceManager.h"
 #include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
+#include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "foundation/collections/IntRange.h"
 
@@ -17,8 +19,6 @@ class FormatValue;
 }
 
 namespace game {
-
-class VEZResourceManager;
 
 // The numbers and texts that tune the game. They start with built-in values; each time the remote
 // configuration has been fetched, what it says replaces them. Asking too early, or for what isn't there, is
@@ -33,6 +33,10 @@ class GameConstants : public engine::Component {
   // True from the first update on. The event comes with every one.
   static bool ConstantsLoaded();
   static inline engine::Event<> ConstantsLoadedEvent;
+  // Raised by each update with the local resources: who has remote ones puts them in their place.
+  static inline engine::Event<VEZResourceManager::Resources&> ResourcesLoading;
+  // What the last update has read.
+  static inline engine::PerRun<VEZResourceManager> Resources;
 
   // 0 or "-" for a key that isn't there.
   static int GetInt(const std::string& key);

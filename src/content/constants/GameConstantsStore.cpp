@@ -8,7 +8,6 @@
 #include "engine/data/Format.h"
 #include "engine/device/Settings.h"
 #include "foundation/texts/Strings.h"
-#include "services/publisher/VEZManager.h"
 
 namespace game {
 namespace {
@@ -222,7 +221,7 @@ void GameConstants::UpdateStore(const VEZResourceManager& resources) {
 
 std::shared_ptr<StoreItemData> GameConstants::GetStoreItemBundleId(const std::string& bundleId) {
   auto item = std::make_shared<StoreItemData>(DataType::BUNDLE);
-  ReadOrLeaveOut(bundleId, [&] { item = BundleOf(VEZManager::Instance().SDK.ResourceManager, bundleId); });
+  ReadOrLeaveOut(bundleId, [&] { item = BundleOf(*GameConstants::Resources, bundleId); });
   return item;
 }
 

@@ -69,6 +69,12 @@ std::vector<int> BoosterDatabase::GetRequiredLevelArrayForAllBoosters() const {
   return levels;
 }
 
+bool BoosterDatabase::IsTutorialLevel(int levelNumber) const {
+  std::vector<int> levels = GetRequiredLevelArrayForAllBoosters();
+  levels.insert(levels.end(), {1, 2, 15, 25, 45});
+  return std::ranges::count(levels, levelNumber) > 0;
+}
+
 const BoosterDatabase::Tables& BoosterDatabase::BuiltTables() const {
   if (tables_) return *tables_;
   tables_ = Tables();

@@ -1,6 +1,7 @@
 #include "events/boards/LeaderboardController.h"
 
 #include "content/constants/ConfigData.h"
+#include "content/constants/GameConstants.h"
 #include "engine/objects/Time.h"
 #include "events/boards/PfLeaderboard.h"
 #include "events/boards/VezLeaderboard.h"
@@ -12,7 +13,6 @@
 #include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "playerdata/statistics/ILeaderboard.h"
-#include "social/challenges/ChallengeService.h"
 
 namespace game {
 namespace {
@@ -64,6 +64,7 @@ void LeaderboardController::OnCreate() {
   // Whatever else is on the object stays.
   if (Instance()) return engine::Destroy(this);
   BecomeInstance();
+  GameConstants::ConstantsLoadedEvent.Add(this, [this] { Init(); });
 }
 
 Task<> LeaderboardController::Init() {
@@ -104,13 +105,13 @@ std::string LeaderboardController::AreaBoardKey() {
 Task<> LeaderboardController::AddScore(std::string leaderboard, int score) {
   if (CheckLeaderboardService()) co_return;
   co_await LeaderboardProvider->AddScore(leaderboard, score);
-  if (score > 0) ChallengeService::AddTeamPoints(*_leaderboardService, score);
+  if (score > 0) PfUserDataClass::AddPoints(*_leaderboardService, score);
 }
 
 Task<> LeaderboardController::RaiseScore(std::string leaderboard, std::string versionId, int total) {
   if (CheckLeaderboardService()) co_return;
   const int forTeam = co_await LeaderboardProvider->RaiseScore(leaderboard, versionId, total);
-  if (forTeam > 0) ChallengeService::AddTeamPoints(*_leaderboardService, forTeam);
+  if (forTeam > 0) PfUserDataClass::AddPoints(*_leaderboardService, forTeam);
 }
 
 Task<std::optional<std::string>> LeaderboardController::GetChallengeLeaderboardVersion(

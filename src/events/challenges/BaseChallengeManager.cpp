@@ -12,6 +12,7 @@
 #include "online/GameServices.h"
 #include "playerdata/backend/PfConstants.h"
 #include "playerdata/backend/RemoteConfigController.h"
+#include "playerdata/cloud/RecordSync.h"
 #include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -72,6 +73,7 @@ void BaseChallengeManager<M, D, T>::Create(const std::string& name, DownloadMana
   BaseChallengeManager& manager = engine::NewObject<M>(name);
   manager.downloads_ = downloads;
   manager.BecomeInstance();
+  RecordSync::Synced.Add(&SendProgress);
 }
 
 template <class M, class D, class T>

@@ -81,6 +81,9 @@ void VuvavedGameplayHud::Setup() {
     if (m_pauseButtonBgObject) m_pauseButtonBgObject->SetActive(false);
     if (m_superMeter) m_superMeter->Object().SetActive(false);
   }
+  if (SuperManager* supers = SuperManager::Current();
+      supers && m_superMeter && m_superMeter->Object().IsActiveSelf())
+    supers->meterOrb = m_superMeter->MeterOrbLocationTransform();
   if (m_moreBubblesInGameButton) m_moreBubblesInGameButton->SetIsLocked(true);
   ShowMoreBubbleInGameBooster();
 }

@@ -37,8 +37,8 @@
 #include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 #include "store/flow/CoinStoreFlowController.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/IPopupService.h"
+#include "ui/popups/LinkPopup.h"
 
 namespace game {
 
@@ -136,6 +136,7 @@ void VuvavedActualGame::BeginStatistics() {
   *Stats::missionNumber = levelIndex + 1;
   *Stats::isBrunkoLevel = isInfinityLevel;
   *Stats::isMinimapLevel = isMinimapLevel;
+  *Stats::isTutorial = FtueManager::IsCurrentLevelFtue();
   if (isInfinityLevel) {
     const std::string& info = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
     const std::size_t comma = info.find(',');
@@ -259,6 +260,7 @@ void VuvavedActualGame::HandleWinEventStart() {
 
 void VuvavedActualGame::Win() {
   Object().Get<LevelVictory>()->Win();
+  IAM::Request("iam.game.levelEnd");
 }
 
 void VuvavedActualGame::Lose() {
@@ -278,7 +280,7 @@ void VuvavedActualGame::OnUpdate() {
 void VuvavedActualGame::BeginLeaving(bool isReplay) {
   isLeaving_ = true;
   // The level's end may have pushed a link's popup aside.
-  *Deeplinks::deeplinkPopupOpen = false;
+  *LinkPopup::deeplinkPopupOpen = false;
   if (vuvavedShooter) vuvavedShooter->SetInputEnabled(false);
   Initializer::SetLevelConfiguration(Initializer::isReplayKey, isReplay);
   if (!isReplay) StartBoosters::Clear();

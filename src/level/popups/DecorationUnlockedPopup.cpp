@@ -13,7 +13,6 @@
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/costumes/VillagerCostume.h"
 
 namespace game {
 

@@ -5,7 +5,6 @@
 #include "engine/device/Device.h"
 #include "engine/device/Settings.h"
 #include "engine/objects/World.h"
-#include "events/boards/LeaderboardController.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/login/BackendLogin.h"
 #include "playerdata/login/GameServicesSignIn.h"
@@ -39,6 +38,10 @@ void RemoteConfigController::OnCreate() {
   if (Instance()) return;
   SetInstance(this);
   engine::KeepAcrossScenes(Object());
+  GameConstants::ResourcesLoading.Add(this, [this](VEZResourceManager::Resources& resources) {
+    LoadAllVEZResources(resources);
+    UserResources = resources;
+  });
 }
 
 void RemoteConfigController::Fields(engine::Fields& f) {
@@ -68,7 +71,6 @@ void RemoteConfigController::PutInForce() {
   _configData = QzScriptableObject::Get<ConfigData>(ValueOf("ConfigData"));
   login_->SetRowByBackendId(_configData->leaderboardProvider == LeaderboardProviders::PlayFab);
   GameConstants::OnVEZResourcesUpdated();
-  if (auto* leaderboards = LeaderboardController::Instance()) leaderboards->Init();
 }
 
 void RemoteConfigController::CatchUp(double pause) {

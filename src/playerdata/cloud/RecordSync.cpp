@@ -3,8 +3,6 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 #include "engine/device/Device.h"
-#include "events/challenges/AreaChallengeManager.h"
-#include "events/challenges/ChallengeManager.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/cloud/CloudSync.h"
 #include "playerdata/players/PfUserDataClass.h"
@@ -12,8 +10,6 @@
 #include "playerdata/saving/RecordMerge.h"
 #include "playerdata/saving/Topics.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
-#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -24,17 +20,6 @@ constexpr double kPause = 60, kMoment = 0.1;
 constexpr int kMostTries = 3;
 // Another device may have been played meanwhile.
 const engine::TimeSpan kLongAway = engine::TimeSpan::FromMinutes(5);
-
-void TellOthers() {
-  Analytics::UpdatePlayerInventory();
-  Analytics::UpdateBoosterInventory();
-  Analytics::UpdateCoinCurrency();
-  Analytics::UpdateWumpleberryCurrency();
-  // Only now the device knows how far the player has come.
-  PfUserDataClass::SaveUserStatistics();
-  ChallengeManager::SendProgress();
-  AreaChallengeManager::SendProgress();
-}
 
 }  // namespace
 
@@ -98,7 +83,8 @@ engine::Routine RecordSync::Run(Callback callback) {
   isDue = isDue || !isSuccessful;
   if (isSuccessful) {
     *VuvavedSaveService::cloudSyncSuccessful = true;
-    TellOthers();
+    PfUserDataClass::SaveUserStatistics();
+    Synced();
   }
   if (callback) callback(isSuccessful, {});
 }
@@ -110,7 +96,7 @@ void RecordSync::Receive(std::shared_ptr<const VuvavedPlayerData> synced) {
   received_ = std::move(synced);
   if (isInPlay_ && !isAnotherGame) return;
   PutIntoPlay();
-  if (record.highestLevelCompletedIndex != levels) StartRoutine(OpenVillageAnew());
+  if (record.highestLevelCompletedIndex != levels) LevelsChanged();
 }
 
 // Not on the way into a level: whom another device's victory has freed is met in the village, and before the

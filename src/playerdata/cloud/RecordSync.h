@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/base/Event.h"
 #include "engine/data/DateTime.h"
 #include "engine/objects/Component.h"
 
@@ -20,6 +21,11 @@ struct VuvavedPlayerData;
 class RecordSync : public engine::Component {
  public:
   using Callback = std::function<void(bool success, const std::string& message)>;
+
+  // Only now the device knows how far the player has come.
+  static inline engine::Event<> Synced;
+  // The player has come further on another device, or plays another game now.
+  static inline engine::Event<> LevelsChanged;
 
   // Answers false at once without a network, and while another sync runs, after which this one follows.
   void Begin(Callback callback);

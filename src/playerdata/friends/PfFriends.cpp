@@ -5,8 +5,8 @@
 #include "engine/base/Fields.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/backend/PfConstants.h"
 #include "playerdata/friends/FabFriends.h"
-#include "social/friends/FriendPortraits.h"
 
 namespace game {
 namespace {
@@ -65,13 +65,22 @@ IFabFriends::OnFunction Reading(OnResult<Result> callback, std::function<void(co
   };
 }
 
+AvatarIndexes PortraitIn(const online::PlayerProfile& profile) {
+  const auto value = [&](const char* name) {
+    const auto found = std::ranges::find(profile.statistics, name, &online::Statistic::name);
+    return found == profile.statistics.end() ? 0 : found->value;
+  };
+  return {value(PfConstants::PlayerBaseAvatar), value(PfConstants::PlayerFrameShield),
+          value(PfConstants::PlayerBaseShield)};
+}
+
 GetFriendsResult Sorted(const ResultData& data, const std::string& acceptedTag) {
   GetFriendsResult result{.IsSuccess = true};
   if (!data.FriendList) return result;
   for (const FriendEntry& entry : data.FriendList->Friends) {
     const PfFriendInfo info{entry.FriendPlayFabId, entry.Profile ? entry.Profile->displayName : "",
                             entry.Profile};
-    if (entry.Profile) FriendPortraits::Remember(*entry.Profile);
+    if (entry.Profile) (*PfFriends::Portraits)[entry.Profile->playerId] = PortraitIn(*entry.Profile);
     auto has = [&](const std::string& tag) { return entry.Tags && std::ranges::count(*entry.Tags, tag) > 0; };
     if (has(acceptedTag)) result.AcceptedFriends.push_back(info);
     if (has("Request")) result.RequestedFriends.push_back(info);

@@ -1,9 +1,12 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
+#include "engine/base/PerRun.h"
 #include "playerdata/friends/IFriends.h"
+#include "playerdata/players/AvatarIndexes.h"
 
 namespace game {
 
@@ -12,6 +15,9 @@ class IFabFriends;
 // The player's friends on the back-end. It keeps nothing: each call reads the list anew.
 class PfFriends : public PfModule, public IFriends {
  public:
+  // The pictures that friends, and who asks to be one, have chosen in the game, as of the last reading.
+  static inline engine::PerRun<std::map<std::string, AvatarIndexes>> Portraits;
+
   IFabFriends* FabFriends = nullptr;
 
   void InitInstance() override { Init(); }

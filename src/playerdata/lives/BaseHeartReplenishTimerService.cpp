@@ -10,7 +10,6 @@
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 
 namespace game {
 namespace {
@@ -100,7 +99,6 @@ bool BaseHeartReplenishTimerService::AddHeart() {
   if (!lives || Total(*lives) >= MaxHearts()) return false;
   ++lives->hearts;
   HeartCountChanged(Total(*lives));
-  Analytics::Lives_Event(LifeEffector::REGENERATED, -1, "");
   return true;
 }
 

@@ -4,6 +4,7 @@
 #include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/players/SentRequests.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "playerdata/statistics/ILeaderboard.h"
 #include "playerdata/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 
@@ -91,6 +92,12 @@ Task<GetClanInfoResult> PlayerTeam::GetClanInfoAsync(std::string clanID, bool in
 Task<GetClanMembershipsResult> PlayerTeam::GetClanMembersAsync(std::string clanID) {
   return AnswerOf<GetClanMembershipsResult>(
       [&](auto done) { PfModule::Get<PfClan>().GetClanMembers(clanID, done); });
+}
+
+void PlayerTeam::AddPoints(ILeaderboard& leaderboards, int points) {
+  const std::optional<game::ClanData>& team = *ClanData;
+  if (team && !team->clanId.empty())
+    leaderboards.UpdateStatisticListByPlayerID(team->ownerId, {{PfConstants::PlayerGroupScoreKey, points}});
 }
 
 void PlayerTeam::UpdateOwnRow() {

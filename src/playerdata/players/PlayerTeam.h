@@ -16,6 +16,7 @@ namespace game {
 struct GetClanInfoResult;
 struct GetClanListResult;
 struct GetClanMembershipsResult;
+class ILeaderboard;
 
 enum class ClanLookup { Found, NoSuchClan, ReadFailed };
 
@@ -37,6 +38,8 @@ class PlayerTeam {
   static engine::Task<GetClanListResult> SearchClanByNameAsync(std::string name);
   static engine::Task<GetClanInfoResult> GetClanInfoAsync(std::string clanID, bool includeMembers);
   static engine::Task<GetClanMembershipsResult> GetClanMembersAsync(std::string clanID);
+  // In the team battle. They are its owner's.
+  static void AddPoints(ILeaderboard& leaderboards, int points);
   // Shows the mates the player's name, picture and level of today, if their list has others.
   static void UpdateOwnRow();
   // Forgets the team on this device, which is all there is to do for who leaves: the server sees to the rest.

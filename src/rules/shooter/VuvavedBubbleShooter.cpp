@@ -101,6 +101,7 @@ void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData, int levelIndex
   gameMode_ = {};
   engine::ParseEnum(levelData.gameMode, gameMode_);
   levelIndex_ = levelIndex;
+  *FirebaseConstants::BubbleCountBeginning = levelData.bubbleCount;
   m_collectionGoalCount = isCollectionLevel() ? CollectionGoalOf(levelData) : 0;
   m_totalCollectionCollected = 0;
   SetupDataForModes();
@@ -271,6 +272,11 @@ void VuvavedBubbleShooter::OnBubbleDropped(IBubble* bubble) {
     bubble->DropEndEvent.AddIfNew(this, &VuvavedBubbleShooter::OnPombleArrived);
   CountRemoved(*bubble);
   PlaymakerBubbleShooter::OnBubbleDropped(bubble);
+}
+
+void VuvavedBubbleShooter::OnBubbleSwapped() {
+  ++*UserLevelStats::colorChanges;
+  PlaymakerBubbleShooter::OnBubbleSwapped();
 }
 
 void VuvavedBubbleShooter::CountRemoved(const IBubble& bubble) {

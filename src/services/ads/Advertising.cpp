@@ -4,6 +4,7 @@
 #include <map>
 #include <utility>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "content/constants/GameConstants.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
@@ -91,6 +92,8 @@ void Advertising::Init() {
   SetInstance(this);
   adService = Object().Get<AdService>();
   if (!adService) engine::Log::Error("Null AdService.");
+  GameConstants::ConstantsLoadedEvent.Add(&Advertising::OnVEZResourcesUpdated);
+  shooter::BaseGameInitializer::BannerWanted.Add(&Advertising::ShowAdBanner);
   if (*areRulesRead) BeginLoadingInterstitials();
 }
 

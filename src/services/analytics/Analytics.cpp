@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardSequenceType.h"
 #include "engine/base/Fields.h"
@@ -9,10 +11,12 @@
 #include "engine/base/PerRun.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
-#include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "playerdata/cloud/RecordSync.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
 #include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
 #include "services/ads/AdLocation.h"
@@ -91,7 +95,26 @@ void Analytics::Fields(engine::Fields& f) {
 }
 
 void Analytics::OnCreate() {
-  if (!Instance()) SetInstance(this);
+  if (Instance()) return;
+  SetInstance(this);
+  WumpleInventory::CoinsBooked.Add(this, &Analytics::OnCoinsBooked);
+  WumpleInventory::BerriesBooked.Add(this, &Analytics::OnBerriesBooked);
+  HeartService::LivesGranted.Add(&Lives_Event);
+  RecordSync::Synced.Add(this, &Analytics::OnSynced);
+  shooter::LoadingScreen::LevelLoadedEvent.Add(this, &Analytics::OnLevelLoaded);
+}
+
+void Analytics::OnSynced() {
+  UpdatePlayerInventory();
+  UpdateBoosterInventory();
+  UpdateCoinCurrency();
+  UpdateWumpleberryCurrency();
+}
+
+void Analytics::OnLevelLoaded(Text scene) {
+  if (scene == shooter::BaseGameInitializer::kGameplayScene)
+    Funnel_event(FunnelEvents::GAMEPLAY_SCREEN_LOADED);
+  if (IsTrackingLoadTime()) EndTrackLoadTime();
 }
 
 void Analytics::RunWhenInitialized() {
@@ -191,12 +214,6 @@ void Analytics::EndTrackLoadTime() {
   if (type != LoadTimeTrackType::NONE)
     return Load_Track(type, static_cast<float>(engine::Time::Real() - start));
   CorvaneLog::Error(Instance(), "Trying to finish tracking a load type that has not begun. Aborting.");
-}
-
-void Analytics::Minimap_Event(MinimapEffector) {
-  MinimapEventManager* manager = MinimapEventManager::Instance();
-  if (!manager || !manager->GetActiveOrUpcomingEvent())
-    LogIt::Error("Analytics", "Unexpected null currentEventdata.");
 }
 
 void Analytics::WumpleUnlocked_Event(Text, RewardSequenceType) {

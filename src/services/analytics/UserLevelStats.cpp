@@ -5,7 +5,6 @@
 #include "content/constants/GameConstants.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
-#include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/TransactionalManager.h"
@@ -83,7 +82,7 @@ engine::Json::Object EndRecord(bool retried, int attempts) {
           {"itemsRescued", *Stats::collectedItems},
           {"difficultyBonus", *Stats::difficultyBonus},
           {"totalScore", *Stats::totalScore},
-          {"isTutorial", FtueManager::IsCurrentLevelFtue()},
+          {"isTutorial", *Stats::isTutorial},
           {"missionName", std::to_string(*Stats::missionNumber)},
           {"boostersUsed", boostersUsed}};
 }

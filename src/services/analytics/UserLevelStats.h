@@ -29,7 +29,7 @@ class UserLevelStats : public engine::Component {
   static inline engine::PerRun<float> framerate;
 
   static inline engine::PerRun<int> missionNumber;  // The level's index + 1.
-  static inline engine::PerRun<bool> isBrunkoLevel, isMinimapLevel;
+  static inline engine::PerRun<bool> isBrunkoLevel, isMinimapLevel, isTutorial;
   static inline engine::PerRun<std::string> brunkoLevelDifficulty, minimapId;
   static inline engine::PerRun<int> brunkoLevelNumber, minimapLevelNumber;
 

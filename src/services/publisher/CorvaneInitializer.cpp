@@ -24,8 +24,6 @@
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
-#include "story/links/Deeplinks.h"
-#include "story/notifications/LocalNotifications.h"
 
 namespace game {
 namespace {
@@ -73,9 +71,7 @@ void CorvaneInitializer::OnCreate() {
   Object().Get<GameConstants>()->Init();
   Object().Get<CorvaneUtility>()->Init();
   Object().Get<Advertising>()->Init();
-  Object().Get<Deeplinks>()->Init();
   Object().Get<IAM>()->Init();
-  Object().Get<LocalNotifications>()->Init();
   GDPRCompliance::CheckIfInEU();
   StartRoutine(InitServices());
 }

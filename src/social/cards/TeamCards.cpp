@@ -14,7 +14,6 @@
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 
@@ -126,9 +125,7 @@ void SelectedGroupPopup::ResetData() {
 
 void SelectedGroupPopup::FindClan() {
   Hide();
-  CollectionPanesController* panes = CollectionPanesController::Instance();
-  if (!panes) return;
-  panes->ShowTeamsPane();
+  TeamPaneView::Wanted();
   TeamPaneView::SetToggleButton(0);
   if (SearchView* search = SearchView::Instance()) search->SearchClanById(team_);
 }

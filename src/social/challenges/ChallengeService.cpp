@@ -36,14 +36,8 @@ ChallengeService::ChallengeService(ILeaderboard& leaderboardService, ResourceSer
       m_leaderboardService(leaderboardService),
       m_groupService(groupService) {}
 
-void ChallengeService::AddTeamPoints(ILeaderboard& leaderboardService, int points) {
-  if (const ClanData* team = Team())
-    leaderboardService.UpdateStatisticListByPlayerID(team->ownerId,
-                                                     {{PfConstants::PlayerGroupScoreKey, points}});
-}
-
 void ChallengeService::UpdateGroupScore(int scoreToUpdate) {
-  AddTeamPoints(m_leaderboardService, scoreToUpdate);
+  PfUserDataClass::AddPoints(m_leaderboardService, scoreToUpdate);
 }
 
 void ChallengeService::UpdateMemberScore(int score) {

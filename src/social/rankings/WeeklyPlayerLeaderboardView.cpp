@@ -7,10 +7,10 @@
 #include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/statistics/PfLeaderboards.h"
 #include "social/cards/PopupViewer.h"
+#include "social/rankings/RankingPaneView.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 
@@ -126,7 +126,7 @@ engine::Routine WeeklyPlayerLeaderboardView::UpdateLeaderboardData(std::string k
 
 void WeeklyPlayerLeaderboardView::HandleNetworkError() {
   ShowFailure();
-  if (auto* panes = CollectionPanesController::Instance()) panes->ClosePane();
+  RankingPaneView::Unreachable();
   NetworkServiceErrorHandler::CallGenericNoInternetEvent();
 }
 

@@ -10,18 +10,8 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "playerdata/teams/PfClan.h"
 #include "playerdata/teams/RequestInfo.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
-
-namespace {
-
-void Pay(int coins) {
-  if (auto* panes = CollectionPanesController::Instance()) return panes->AddCoins(coins);
-  WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION);
-}
-
-}  // namespace
 
 void CoinRange::Fields(engine::Fields& f) {
   f("minWeeklyCoinsReward", minWeeklyCoinsReward);
@@ -32,7 +22,8 @@ void LifeGifts::Send(const RequestInfo& request, std::function<void(bool)> done)
   RequestInfo counted = request;  // The module counts the life in it, whether or not it arrives.
   PfModule::Get<PfClan>().SendHeartToPlayer(counted, [done = std::move(done)](const SendHeartResult& result) {
     if (result.IsSuccess) {
-      if (const int coins = GetRandomCoinAmount(); coins > 0) Pay(coins);
+      if (const int coins = GetRandomCoinAmount(); coins > 0)
+        WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION, {}, true);
       VuvavedSaveService::Instance()->Save(false);
     }
     done(result.IsSuccess || result.Error.IsRefusal());

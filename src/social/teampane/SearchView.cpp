@@ -11,7 +11,6 @@
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 
@@ -106,7 +105,7 @@ void SearchView::JoinClan(const JoinClanRequest& result) {
   TeamPaneView::ShowLoadingIcon(false);
   if (!result.IsSuccess) return ShowJoinError();
   if (!result.IsOpen) return kSentClanRequests.Set(result.ClanId, true);
-  if (IsPaneOpen()) CollectionPanesController::Instance()->ShowTeamsPane();
+  if (IsPaneOpen()) TeamPaneView::Wanted();
 }
 
 void SearchView::ShowJoinError() {

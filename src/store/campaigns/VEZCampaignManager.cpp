@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/objects/World.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
@@ -13,7 +15,6 @@
 #include "store/campaigns/VEZSaleButton.h"
 #include "store/catalogue/GoodsForPlayer.h"
 #include "store/offers/OfferSeller.h"
-#include "village/hud/parts/CollectionHudOffers.h"
 
 namespace game {
 namespace {
@@ -85,6 +86,14 @@ void VEZCampaignManager::VEZCampaignInfo::Fields(engine::Fields& f) {
   f("type", type);
 }
 
+void VEZCampaignManager::OnCreate() {
+  if (!BecomeInstance()) return;
+  GameConstants::ConstantsLoadedEvent.Add(this, [this] {
+    if (const auto resource = GameConstants::Resources->FindResource("Campaigns"))
+      LoadCampaignsFromJson(resource->GetAttribute<std::string>("Campaigns", "Campaigns"));
+  });
+}
+
 void VEZCampaignManager::LoadCampaignsFromJson(const std::string& json) {
   try {
     std::vector<Campaign> campaigns;
@@ -133,7 +142,7 @@ void VEZCampaignManager::ShowRunningOffers() const {
     if (info && info->isActive && info->expirationTime >= ServerTime::Now() && best->stayAsAButton)
       withButton.push_back(best);
   }
-  if (CollectionHudOffers* village = CollectionHudOffers::Instance()) village->ShowOfferButtons(withButton);
+  ButtonsChanged(withButton);
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
@@ -193,11 +202,9 @@ void VEZCampaignManager::EnableOffersInGame() {
   }
   ReplaceOffers(*record, offers);
 
-  CollectionHudOffers* village = CollectionHudOffers::Instance();
-  if (!village) return;
-  village->ShowOfferButtons(withButton);
-  village->InitializeSpecialSalesButton();
-  if (jumping) village->CreateOfferLayoutAndOpen(jumping);
+  ButtonsChanged(withButton);
+  SalesChanged();
+  if (jumping) OfferOpened(jumping);
 }
 
 const Campaign& VEZCampaignManager::CurrentOffer(VEZCampaignType type) const {
@@ -246,10 +253,8 @@ void VEZCampaignManager::EndOffer(std::string campaignName, bool wasBought) {
 
 void VEZCampaignManager::ResetOffersUI(const std::string& campaignName) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) record->RemoveSpecialSale(campaignName);
-  const CollectionHudOffers* village = CollectionHudOffers::Instance();
-  if (!village) return;
-  for (const auto& button : village->currentOfferButtons)
-    if (button && button->campaignData && button->campaignData->campaignName == campaignName)
+  for (VEZSaleButton* button : engine::FindAll<VEZSaleButton>())
+    if (button->campaignData && button->campaignData->campaignName == campaignName)
       button->Object().SetActive(false);
 }
 

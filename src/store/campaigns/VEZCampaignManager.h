@@ -29,6 +29,12 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
     VEZCampaignType type = VEZCampaignType::Location;
   };
 
+  // For the village: the campaigns that have a button there now, that there may be other sales, and one that
+  // opens.
+  static inline engine::Event<const std::vector<Campaign>&> ButtonsChanged;
+  static inline engine::Event<> SalesChanged;
+  static inline engine::Event<Campaign> OfferOpened;
+
   // A list of campaigns. Any other text is logged and leaves those that are there.
   void LoadCampaignsFromJson(const std::string& json);
 
@@ -54,7 +60,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   std::vector<Campaign> downloadedCampaigns;
 
  protected:
-  void OnCreate() override { BecomeInstance(); }
+  void OnCreate() override;
   void OnPause(bool isPaused) override;
   void OnQuit() override { SaveInfos(); }
 

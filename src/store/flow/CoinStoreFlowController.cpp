@@ -9,8 +9,8 @@
 #include "store/flow/MetaLogicController.h"
 #include "store/popups/PurchaseCompletePopup.h"
 #include "store/purchases/LatePurchases.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/ExtraClosePopup.h"
+#include "ui/popups/LinkPopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -146,7 +146,7 @@ engine::Routine CoinStoreFlowController::TellResult(std::shared_ptr<CoinStoreFlo
 // --- the end ---
 
 void CoinStoreFlowController::EndFlow(bool success) {
-  *Deeplinks::deeplinkPopupOpen = false;
+  *LinkPopup::deeplinkPopupOpen = false;
   success ? FinishEvent() : FailEvent();
 }
 

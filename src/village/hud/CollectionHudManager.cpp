@@ -9,12 +9,14 @@
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
+#include "playerdata/cloud/RecordSync.h"
 #include "playerdata/lives/HeartService.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "services/ads/Advertising.h"
 #include "services/messages/IAM.h"
 #include "services/settings/SettingsMenu.h"
 #include "services/settings/VuvavedSettingsPopup.h"
+#include "store/purchases/PurchaseService.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/screens/UIView.h"
@@ -26,6 +28,7 @@
 #include "village/events/TeamBattleModeHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/OutdatedVillage.h"
 #include "village/hud/PlayButtonHud.h"
 #include "village/hud/SideColumn.h"
 #include "village/hud/parts/CollectionHudCounters.h"
@@ -86,6 +89,9 @@ void CollectionHudManager::OnCreate() {
   find(streak);
   find(mailbox);
   find(friends);
+  const auto openAnew = [this] { StartRoutine(OpenVillageAnew()); };
+  RecordSync::LevelsChanged.Add(this, openAnew);
+  PurchaseService::LatePaymentEvent.Add(this, openAnew);
 }
 
 void CollectionHudManager::OnEnable() {

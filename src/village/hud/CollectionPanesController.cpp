@@ -132,6 +132,8 @@ void CollectionPanesController::Subscribe(bool on) {
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
   Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
+  Listen(on, TeamPaneView::Wanted, this, &Self::ShowTeamsPane);
+  Listen(on, RankingPaneView::Unreachable, this, &Self::ClosePane);
   SubscribeToPanes(on);
 }
 

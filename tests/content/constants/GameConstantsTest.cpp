@@ -3,7 +3,6 @@
 #include "engine/device/Device.h"
 #include "engine/device/Settings.h"
 #include "foundation/logging/CorvaneLog.h"
-#include "store/campaigns/VEZCampaignManager.h"
 #include "support/TestResources.h"
 #include "support/WorldTest.h"
 
@@ -228,7 +227,6 @@ TEST_F(GameConstantsTest, RetryOffersAreReadAnewWithEachUpdate) {
 }
 
 TEST_F(GameConstantsTest, TheStoreIsFullWithoutAnyServer) {
-  engine::NewObject<VEZCampaignManager>("VEZCampaignManager");
   GameConstants::OnVEZResourcesUpdated();
   const std::vector<std::string> items = ItemIds();
   for (const ShortStoreLayout* layout :

@@ -541,6 +541,7 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
     watch([&] { return canAnswer("StreakEventPopup"); });
     Play().Tap("Go");
     watch([&] { return canAnswer("MissionTallyPopup"); });
+    EXPECT_THAT(TakeReportTexts(), testing::Contains("iam.game.levelEnd").Times(1));
     Play().Tap("Next");
     watch([&] { return canAnswer("LevelInfoPopup") || canAnswer("HardLevelInfoPopup"); });
     EXPECT_LT(frames, 60 * 10);

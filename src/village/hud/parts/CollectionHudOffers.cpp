@@ -28,6 +28,13 @@ void CollectionHudOffers::Fields(engine::Fields& f) {
   f("m_buttonsParent", m_buttonsParent);
 }
 
+void CollectionHudOffers::OnCreate() {
+  SetInstance(this);
+  VEZCampaignManager::ButtonsChanged.Add(this, &CollectionHudOffers::ShowOfferButtons);
+  VEZCampaignManager::SalesChanged.Add(this, &CollectionHudOffers::InitializeSpecialSalesButton);
+  VEZCampaignManager::OfferOpened.Add(this, &CollectionHudOffers::CreateOfferLayoutAndOpen);
+}
+
 void CollectionHudOffers::OnStart() {
   if (VuvavedSaveService::Record()) InitializeSpecialSalesButton();
 }

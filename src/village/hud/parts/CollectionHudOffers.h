@@ -30,7 +30,7 @@ class CollectionHudOffers : public CollectionHudPart, public Singleton<Collectio
   std::vector<engine::Ref<VEZSaleButton>> currentOfferButtons;
 
  protected:
-  void OnCreate() override { SetInstance(this); }
+  void OnCreate() override;
   void OnStart() override;
 
  private:
