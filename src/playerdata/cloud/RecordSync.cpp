@@ -26,6 +26,7 @@ const engine::TimeSpan kLongAway = engine::TimeSpan::FromMinutes(5);
 ENGINE_COMPONENT(RecordSync);
 
 void RecordSync::OnCreate() {
+  Saves().SyncAsked.Add(this, &RecordSync::Begin);
   shooter::LoadingScreenLoader::AddPreparation(
       [self = engine::Ref(this)](const std::string& scene) { return self->PrepareScene(scene); });
 }

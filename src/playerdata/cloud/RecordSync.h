@@ -27,9 +27,6 @@ class RecordSync : public engine::Component {
   // The player has come further on another device, or plays another game now.
   static inline engine::Event<> LevelsChanged;
 
-  // Answers false at once without a network, and while another sync runs, after which this one follows.
-  void Begin(Callback callback);
-
  protected:
   void OnCreate() override;
   void OnUpdate() override;
@@ -38,6 +35,8 @@ class RecordSync : public engine::Component {
  private:
   VuvavedSaveService& Saves() const;
   bool MaySync() const;
+  // Answers false at once without a network, and while another sync runs, after which this one follows.
+  void Begin(Callback callback);
   engine::Routine Run(Callback callback);
   void Receive(std::shared_ptr<const VuvavedPlayerData> synced);
   engine::Routine PrepareScene(std::string sceneName);

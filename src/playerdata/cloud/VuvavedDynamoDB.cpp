@@ -132,6 +132,10 @@ std::optional<Json> BodyIn(const Json& row, Stopwatch& stopwatch) {
 
 ENGINE_COMPONENT(VuvavedDynamoDB);
 
+VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
+  return VuvavedDynamoDB::Instance();
+}
+
 void VuvavedDynamoDB::OnCreate() {
   if (!Instance()) SetInstance(this);
 }
