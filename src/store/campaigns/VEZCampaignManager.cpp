@@ -15,6 +15,8 @@
 #include "store/campaigns/VEZSaleButton.h"
 #include "store/catalogue/GoodsForPlayer.h"
 #include "store/offers/OfferSeller.h"
+#include "store/offers/SpecialSalePopup.h"
+#include "ui/popups/HudPopups.h"
 
 namespace game {
 namespace {
@@ -134,7 +136,7 @@ Campaign VEZCampaignManager::FindBest(VEZCampaignType type) const {
   return best;
 }
 
-void VEZCampaignManager::ShowRunningOffers() const {
+std::vector<Campaign> VEZCampaignManager::RunningOffers() const {
   std::vector<Campaign> withButton;
   for (VEZCampaignType type : kTypesInOrder) {
     const Campaign best = FindBest(type);
@@ -142,7 +144,7 @@ void VEZCampaignManager::ShowRunningOffers() const {
     if (info && info->isActive && info->expirationTime >= ServerTime::Now() && best->stayAsAButton)
       withButton.push_back(best);
   }
-  ButtonsChanged(withButton);
+  return withButton;
 }
 
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
@@ -202,9 +204,19 @@ void VEZCampaignManager::EnableOffersInGame() {
   }
   ReplaceOffers(*record, offers);
 
-  ButtonsChanged(withButton);
-  SalesChanged();
-  if (jumping) OfferOpened(jumping);
+  OffersChanged(withButton);
+  if (jumping) CreateOfferLayoutAndOpen(jumping);
+}
+
+void VEZCampaignManager::CreateOfferLayoutAndOpen(const Campaign& campaign) {
+  if (!campaign->clickAction) {
+    engine::Log::Warning("Unknown clickAction format: ");
+  } else if (auto* popup = GetPopup<SpecialSalePopup>("SpecialSalePopup_v2")) {
+    popup->SetData(campaign->clickAction);
+    popup->vezCampaign = campaign;
+    OpenPopup(popup);
+  }
+  MarkCampaignAsShown(campaign->campaignName);
 }
 
 const Campaign& VEZCampaignManager::CurrentOffer(VEZCampaignType type) const {

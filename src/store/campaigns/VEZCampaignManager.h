@@ -29,23 +29,22 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
     VEZCampaignType type = VEZCampaignType::Location;
   };
 
-  // For the village: the campaigns that have a button there now, that there may be other sales, and one that
-  // opens.
-  static inline engine::Event<const std::vector<Campaign>&> ButtonsChanged;
-  static inline engine::Event<> SalesChanged;
-  static inline engine::Event<Campaign> OfferOpened;
+  // The village draws its buttons anew: of these campaigns, and of the sales in the player's record.
+  static inline engine::Event<const std::vector<Campaign>&> OffersChanged;
 
   // A list of campaigns. Any other text is logged and leaves those that are there.
   void LoadCampaignsFromJson(const std::string& json);
 
   // Whether it is meant for this player, now.
   static bool CheckIfValid(const VEZCampaignData& campaign);
-  // The buttons of those that go on from an earlier visit, so that the village has them as it opens.
-  void ShowRunningOffers() const;
+  // Those that go on from an earlier visit and have a button, which the village shows as it opens.
+  std::vector<Campaign> RunningOffers() const;
   // Chooses the offer of each type.
   void CheckAndCreateCampaignInfos();
   // Brings the chosen ones into the village and the player's record, and opens the one that asks for it.
   void EnableOffersInGame();
+  // Opens its popup, with which it counts as shown.
+  void CreateOfferLayoutAndOpen(const Campaign& campaign);
 
   // Null without one. Good until the next call of the manager.
   const VEZCampaignInfo* GetInfoForCampaign(const VEZCampaignData& campaign) const;

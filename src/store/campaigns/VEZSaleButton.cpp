@@ -46,7 +46,7 @@ void VEZSaleButton::OnUpdate() {
 }
 
 void VEZSaleButton::OnClick() {
-  VEZCampaignManager::OfferOpened(campaignData);
+  VEZCampaignManager::Instance()->CreateOfferLayoutAndOpen(campaignData);
 }
 
 }  // namespace game

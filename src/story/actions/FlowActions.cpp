@@ -206,13 +206,6 @@ class CheckIfThereIsActiveCampaignAction : public CollectionStep {
 };
 ENGINE_GRAPH_ACTION(CheckIfThereIsActiveCampaignAction);
 
-class ShowRunningOffersAction : public CollectionStep {
-  void Do() override {
-    if (const VEZCampaignManager* campaigns = VEZCampaignManager::Instance()) campaigns->ShowRunningOffers();
-  }
-};
-ENGINE_GRAPH_ACTION(ShowRunningOffersAction);
-
 class InitializeLocationSaleButtonAction : public CollectionStep {
   void Do() override {
     if (const auto& button = References().m_iamLocationSaleButtonObject) button->Initialize();
