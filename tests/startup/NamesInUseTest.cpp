@@ -100,7 +100,7 @@ TEST_F(NamesInUseTest, EveryConstantHasAValueOfTheKindAskedFor) {
 }
 
 TEST_F(NamesInUseTest, EveryRemoteSettingIsServedInEachEnvironment) {
-  std::map<std::string, std::string> keys = KeysOf("src/playerdata/backend");
+  std::map<std::string, std::string> keys = KeysOf("src/account/backend");
   const std::string pattern =
       R"re((?:GetConfigDataFrom\w+|IsOn|RemoteLevel)\((?:PfConstants::(\w+)|"(\w+)")\))re";
   std::vector<Use> uses;

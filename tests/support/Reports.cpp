@@ -1,9 +1,9 @@
 #include "support/Reports.h"
 
+#include "account/login/FirebaseManager.h"
 #include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Strings.h"
-#include "playerdata/login/FirebaseManager.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {

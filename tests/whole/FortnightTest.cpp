@@ -5,6 +5,7 @@
 #include <map>
 
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/records/QuestEventBus.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -14,7 +15,6 @@
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
 #include "online/server/teams/LifeRequests.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/Quest.h"
 #include "progression/quests/QuestManager.h"

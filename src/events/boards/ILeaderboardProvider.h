@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "engine/routines/Task.h"
-#include "playerdata/statistics/PlayerLeaderboardEntry.h"
 
 namespace game {
 

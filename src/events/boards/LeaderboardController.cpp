@@ -1,5 +1,9 @@
 #include "events/boards/LeaderboardController.h"
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/ILeaderboard.h"
 #include "content/constants/ConfigData.h"
 #include "content/constants/GameConstants.h"
 #include "engine/objects/Time.h"
@@ -8,11 +12,7 @@
 #include "foundation/services/ServerTime.h"
 #include "foundation/services/ServiceLocator.h"
 #include "online/GameServices.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "playerdata/statistics/ILeaderboard.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "playerdata/backend/Registry.h"
+#include "account/backend/Registry.h"
 
 namespace game {
 

@@ -4,11 +4,11 @@
 #include <charconv>
 #include <limits>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
 #include "foundation/logging/LogIt.h"
 #include "online/GameServices.h"
 #include "online/scores/ScoreBoards.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/players/PfUserDataClass.h"
 
 namespace game {
 namespace {

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/cloud/RecordSync.h"
+#include "account/cloud/VuvavedDynamoDB.h"
 #include "content/constants/ConfigData.h"
 #include "events/boards/LeaderboardController.h"
 #include "events/challenges/AreaChallengeManager.h"
@@ -10,10 +14,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/GameServices.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/cloud/RecordSync.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 

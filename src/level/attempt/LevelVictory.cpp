@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfProgressions.h"
 #include "engine/animation/Animator.h"
 #include "engine/files/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -13,9 +15,7 @@
 #include "level/hud/GameplayHudSlide.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "playerdata/statistics/PfProgressions.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/UserLevelStats.h"

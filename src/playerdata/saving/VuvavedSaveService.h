@@ -40,7 +40,7 @@ class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Sin
   void SyncPlayerData(SyncCallback callback = {}) { SyncAsked(std::move(callback)); }
   engine::Event<SyncCallback> SyncAsked;
 
-  // These three are defined in playerdata/cloud.
+  // These three are defined in account/cloud.
   VuvavedDynamoDB* Dynamo();  // Null while there is none.
   // For the developers' tools.
   void DeletePlayerDataFromServer(const std::string& playerId, std::function<void(bool)> callback);

@@ -4,8 +4,8 @@
 
 #include "BubbleShooterFramework/bubbles/IBubble.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/records/QuestEventBus.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperBubbles.h"
 #include "services/analytics/FirebaseConstants.h"

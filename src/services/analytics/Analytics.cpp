@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/cloud/RecordSync.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardSequenceType.h"
 #include "engine/base/Fields.h"
@@ -14,7 +15,6 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
-#include "playerdata/cloud/RecordSync.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/places/CollectionLocationDatabase.h"

@@ -1,12 +1,12 @@
 #include "services/analytics/AnalyticsBase.h"
 
+#include "account/login/FirebaseManager.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/base/Fields.h"
 #include "engine/base/PerRun.h"
 #include "engine/files/Preferences.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/CurrentBundleVersion.h"
-#include "playerdata/login/FirebaseManager.h"
 #include "services/analytics/FbAnalytics.h"
 #include "services/analytics/FirebaseConstants.h"
 #include "services/publisher/VEZManager.h"

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "account/login/FbModule.h"
 #include "engine/base/Json.h"
-#include "playerdata/login/FbModule.h"
 #include "services/analytics/IAnalytics.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "services/identity/SaveProgressPopup.h"
 
+#include "account/login/AppleSignInService.h"
+#include "account/login/FirebaseManager.h"
 #include "engine/canvas/Button.h"
-#include "playerdata/login/AppleSignInService.h"
-#include "playerdata/login/FirebaseManager.h"
 #include "services/identity/apple/AppleSignInButton.h"
 
 namespace game {

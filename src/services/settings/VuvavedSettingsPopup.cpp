@@ -1,8 +1,8 @@
 #include "services/settings/VuvavedSettingsPopup.h"
 
+#include "account/login/AppleSignInService.h"
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/login/AppleSignInService.h"
 #include "services/identity/apple/AppleSignInButton.h"
 #include "ui/screens/UIView.h"
 #include "ui/widgets/StorePage.h"

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "engine/base/Event.h"
-#include "playerdata/statistics/PlayerLeaderboardEntry.h"
 #include "social/cards/SocialWindow.h"
 
 namespace engine {

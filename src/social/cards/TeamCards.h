@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "playerdata/teams/ClanData.h"
+#include "account/teams/ClanData.h"
 #include "social/cards/SocialWindow.h"
 
 namespace engine {

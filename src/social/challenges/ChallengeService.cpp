@@ -1,12 +1,12 @@
 #include "social/challenges/ChallengeService.h"
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/ILeaderboard.h"
+#include "account/statistics/PlayerLeaderboardEntry.h"
+#include "account/teams/IGroupService.h"
+#include "account/teams/PfClan.h"
 #include "engine/objects/World.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/statistics/ILeaderboard.h"
-#include "playerdata/statistics/PlayerLeaderboardEntry.h"
-#include "playerdata/teams/IGroupService.h"
-#include "playerdata/teams/PfClan.h"
 #include "social/rows/GroupLeaderboardEntry.h"
 
 namespace game {

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/ILeaderboard.h"
+#include "account/statistics/PfProgressions.h"
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "foundation/objects/Listen.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/statistics/ILeaderboard.h"
-#include "playerdata/statistics/PfProgressions.h"
 #include "social/challenges/TeamBattleLeaderboardPopup.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "engine/routines/Task.h"
-#include "playerdata/statistics/PlayerLeaderboardEntry.h"
 
 namespace game::FriendRanking {
 

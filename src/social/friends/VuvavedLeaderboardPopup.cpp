@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/friends/IFriendService.h"
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/friends/IFriendService.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/social/FacebookBadge.h"

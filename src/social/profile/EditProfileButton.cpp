@@ -1,5 +1,5 @@
+#include "account/players/PfUserDataClass.h"
 #include "engine/objects/Methods.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/record/VillageLessons.h"
 #include "social/cards/PopupViewer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "playerdata/players/AvatarIndexes.h"
+#include "account/players/AvatarIndexes.h"
 #include "social/cards/PopupViewer.h"
 #include "social/profile/PictureButtons.h"
 #include "ui/popups/ClosePopup.h"

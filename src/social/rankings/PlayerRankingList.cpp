@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfLeaderboards.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/statistics/PfLeaderboards.h"
 #include "social/cards/PopupViewer.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
 #include "ui/screens/AnswerOf.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/IGroupService.h"
+#include "account/teams/PfClan.h"
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/teams/IGroupService.h"
-#include "playerdata/teams/PfClan.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/ShownName.h"
 #include "social/teampane/LifeGifts.h"

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/PfProfile.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/FabLeaderboard.h"
 #include "engine/objects/World.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/PfProfile.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "playerdata/statistics/FabLeaderboard.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

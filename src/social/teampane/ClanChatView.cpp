@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/IGroupService.h"
+#include "account/teams/PfClan.h"
 #include "engine/canvas/Button.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/teams/IGroupService.h"
-#include "playerdata/teams/PfClan.h"
 #include "social/rows/ClanJoinRequestRow.h"
 #include "social/teampane/CheckStatisticsController.h"
 #include "social/teampane/TeamPaneView.h"

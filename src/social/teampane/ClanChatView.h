@@ -1,6 +1,6 @@
 #pragma once
 
-#include "playerdata/teams/RequestInfo.h"
+#include "account/teams/RequestInfo.h"
 #include "ui/screens/ListContainer.h"
 
 namespace engine {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "account/statistics/PfProgressions.h"
+#include "account/teams/ClanData.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/statistics/PfProgressions.h"
-#include "playerdata/teams/ClanData.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/teampane/CreateProfilePresenter.h"
 #include "social/teampane/TeamPaneView.h"

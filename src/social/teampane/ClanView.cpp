@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfProgressions.h"
+#include "account/statistics/PlayfabUtils.h"
+#include "account/teams/IGroupService.h"
+#include "account/teams/PfClan.h"
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "online/codec/PayloadCodec.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/statistics/PfProgressions.h"
-#include "playerdata/statistics/PlayfabUtils.h"
-#include "playerdata/teams/IGroupService.h"
-#include "playerdata/teams/PfClan.h"
 #include "social/cards/PopupViewer.h"
 #include "social/cards/SelectedPlayerPopup.h"
 #include "social/rows/MemberRow.h"

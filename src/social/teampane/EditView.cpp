@@ -1,10 +1,10 @@
 #include "social/teampane/EditView.h"
 
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/IGroupService.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/teams/IGroupService.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/CreateProfilePresenter.h"
 #include "social/teampane/TeamPaneView.h"

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/teams/PfClan.h"
+#include "account/teams/RequestInfo.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Random.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "playerdata/teams/PfClan.h"
-#include "playerdata/teams/RequestInfo.h"
 
 namespace game {
 

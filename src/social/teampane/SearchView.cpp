@@ -1,10 +1,10 @@
 #include "social/teampane/SearchView.h"
 
+#include "account/players/SentRequests.h"
+#include "account/teams/IGroupService.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/players/SentRequests.h"
-#include "playerdata/teams/IGroupService.h"
 #include "social/cards/ClanRow.h"
 #include "social/cards/PopupViewer.h"
 #include "social/teampane/TeamPaneView.h"

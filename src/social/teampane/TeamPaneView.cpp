@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "playerdata/players/PfUserDataClass.h"
-#include "playerdata/teams/ClanResults.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/ClanResults.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"

@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/backend/PfProfile.h"
 #include "content/constants/GameConstants.h"
 #include "content/tables/ThemeDatabase.h"
 #include "engine/animation/Animator.h"
@@ -18,7 +19,6 @@
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/downloads/DownloadManager.h"
 #include "foundation/services/AuxiliarTitleLoad.h"
-#include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/PlayerConsent.h"

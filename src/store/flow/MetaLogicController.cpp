@@ -1,8 +1,8 @@
 #include "store/flow/MetaLogicController.h"
 
+#include "account/backend/RemoteConfigController.h"
 #include "engine/base/PerRun.h"
 #include "engine/device/Device.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "services/analytics/AnalyticsBase.h"
 #include "services/publisher/CorvaneInitializer.h"
 #include "store/purchases/PurchaseService.h"

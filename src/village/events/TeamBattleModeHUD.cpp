@@ -1,9 +1,9 @@
 #include "village/events/TeamBattleModeHUD.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/objects/Methods.h"
 #include "foundation/objects/Listen.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "social/challenges/TeamBattleInfoPopup.h"
 #include "social/challenges/TeamBattleLeaderboardPresenter.h"
 #include "ui/popups/HudPopups.h"

@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/cloud/RecordSync.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Canvas.h"
@@ -9,7 +10,6 @@
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
-#include "playerdata/cloud/RecordSync.h"
 #include "playerdata/lives/HeartService.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "services/ads/Advertising.h"

@@ -1,6 +1,8 @@
 #include "village/hud/CollectionPanesController.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
@@ -9,8 +11,6 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/levels/CostumeNews.h"

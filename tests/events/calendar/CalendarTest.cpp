@@ -1,4 +1,5 @@
 #include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/device/Device.h"
@@ -14,7 +15,6 @@
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"

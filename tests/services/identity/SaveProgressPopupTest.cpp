@@ -1,7 +1,7 @@
+#include "account/login/AppleSignInService.h"
+#include "account/login/FirebaseManager.h"
 #include "engine/canvas/Button.h"
 #include "engine/resources/Template.h"
-#include "playerdata/login/AppleSignInService.h"
-#include "playerdata/login/FirebaseManager.h"
 #include "services/identity/SaveProgressPopup.h"
 #include "support/GameTest.h"
 

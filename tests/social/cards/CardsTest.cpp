@@ -1,6 +1,6 @@
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "online/backend/BoardCalls.h"
 #include "online/backend/service/Friends.h"
-#include "playerdata/statistics/PlayerLeaderboardEntry.h"
 #include "social/cards/PopupViewer.h"
 #include "support/SocialScreensTest.h"
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "account/players/PfUserDataClass.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "events/boards/LeaderboardController.h"
@@ -9,7 +10,6 @@
 #include "online/GameServices.h"
 #include "online/backend/service/PlayerCall.h"
 #include "online/server/boards/Board.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "social/challenges/ChallengeEndPopups.h"
 #include "social/challenges/ChallengeLeaderboardPopups.h"
 #include "social/challenges/ChallengeRow.h"

@@ -3,6 +3,8 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/backend/PfProfile.h"
+#include "account/cloud/VuvavedDynamoDB.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
@@ -12,8 +14,6 @@
 #include "engine/resources/Template.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/backend/PfProfile.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/record/CostumesManager.h"

@@ -1,11 +1,11 @@
 #include "services/identity/social/FacebookLoginFlowController.h"
 
+#include "account/login/BackendLogin.h"
+#include "account/login/FirebaseManager.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "online/identity/client/Identity.h"
 #include "online/identity/client/SocialNetwork.h"
-#include "playerdata/login/BackendLogin.h"
-#include "playerdata/login/FirebaseManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {

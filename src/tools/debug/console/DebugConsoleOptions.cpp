@@ -2,6 +2,8 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "account/backend/PfProfile.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -9,8 +11,6 @@
 #include "foundation/logging/LogIt.h"
 #include "online/backend/BackendCalls.h"
 #include "online/backend/client/Backend.h"
-#include "playerdata/backend/PfProfile.h"
-#include "playerdata/players/PfUserDataClass.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "tools/debug/console/DebugConsole.h"
 #include "ui/popups/PopupWaits.h"
