@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/objects/World.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "village/locations/LocationManager.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {

@@ -94,7 +94,7 @@ function(house_tests)
   target_link_libraries(test_support PUBLIC ${HOUSE_OBJECTS} GTest::gmock)
   target_precompile_headers(test_support PRIVATE <support/Precompiled.h>)
   # The longest first, so that all end together: who plays the whole game for days, or on several devices.
-  set(longest whole playerdata events social services story store village tools)
+  set(longest whole account events social services story store village tools)
   list(REMOVE_ITEM ARGN ${longest})
   list(REVERSE ARGN)
   list(PREPEND ARGN ${longest})

@@ -1,12 +1,12 @@
 #include <benchmark/benchmark.h>
 
 #include "../GameSession.h"
-#include "content/downloads/DownloadManager.h"
 #include "engine/canvas/Button.h"
 #include "events/hearts/UnlimitedHeartsEventDatabase.h"
 #include "events/minimap/MinimapEventDatabase.h"
 #include "events/seasonal/SeasonalEventDatabase.h"
 #include "events/streak/StreakEventsDatabase.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include "content/constants/GameConstants.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/RecordMerge.h"

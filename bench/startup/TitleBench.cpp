@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "../whole/VeteranSession.h"
+#include "account/backend/RemoteConfigController.h"
 #include "engine/app/Driver.h"
 #include "engine/base/PerRun.h"
 #include "engine/device/Device.h"
@@ -11,7 +12,6 @@
 #include "engine/resources/Asset.h"
 #include "online/Hosts.h"
 #include "online/backend/client/Backend.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "startup/ServiceInitializer.h"

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/StoreItemData.h"
 #include "engine/base/PerRun.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "online/Hosts.h"
 #include "startup/ServiceInitializer.h"
 #include "store/buttons/CoinStoreButton.h"

@@ -4,10 +4,10 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
 #include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -6,6 +6,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
+#include "engine/device/Settings.h"
 #include "engine/render/Camera.h"
 #include "level/play/VuvavedActualGame.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
@@ -13,12 +14,12 @@
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
 #include "store/campaigns/VEZCampaignManager.h"
-#include "store/coins/LowItemPurchaseFlow.h"
 #include "story/links/Deeplinks.h"
 #include "story/notifications/LocalNotifications.h"
 #include "support/Banner.h"
 #include "support/OfferTest.h"
 #include "support/Reports.h"
+#include "village/hud/LowItemPurchaseFlow.h"
 
 namespace game {
 namespace {

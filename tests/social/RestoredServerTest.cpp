@@ -1,14 +1,14 @@
 #include <filesystem>
 #include <optional>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
 #include "online/backend/service/Friends.h"
 #include "online/backend/service/Mail.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/GameTest.h"
 #include "support/TestFolder.h"

@@ -3,8 +3,8 @@
 #include <regex>
 #include <set>
 
+#include "content/constants/GameConstants.h"
 #include "engine/files/Files.h"
-#include "foundation/constants/GameConstants.h"
 #include "support/GameTest.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -86,7 +86,7 @@ TEST_F(NamesInUseTest, EverySoundPictureAndTemplateHasItsFile) {
 
 TEST_F(NamesInUseTest, EveryConstantHasAValueOfTheKindAskedFor) {
   StartToPlay();
-  std::map<std::string, std::string> keys = KeysOf("src/foundation/constants");
+  std::map<std::string, std::string> keys = KeysOf("src/content/constants");
   const auto has = [](const std::string& kind, const std::string& key) {
     const bool isInt = GameConstants::ints.Has(key), isFloat = GameConstants::floats.Has(key),
                isString = GameConstants::strings.Has(key);
@@ -95,12 +95,12 @@ TEST_F(NamesInUseTest, EveryConstantHasAValueOfTheKindAskedFor) {
   };
   for (const Use& use :
        Find("src", "Keys::", R"re((?:Get(Int|Float|String)\()?\b(?:GameConstants(?:::)?Keys|Keys)::(\w+))re"))
-    if (keys.contains(use.second) && !use.file.starts_with("src/foundation/constants/"))
+    if (keys.contains(use.second) && !use.file.starts_with("src/content/constants/"))
       EXPECT_TRUE(has(use.first, keys[use.second])) << use.second << " in " << use.file;
 }
 
 TEST_F(NamesInUseTest, EveryRemoteSettingIsServedInEachEnvironment) {
-  std::map<std::string, std::string> keys = KeysOf("src/playerdata/backend");
+  std::map<std::string, std::string> keys = KeysOf("src/account/backend");
   const std::string pattern =
       R"re((?:GetConfigDataFrom\w+|IsOn|RemoteLevel)\((?:PfConstants::(\w+)|"(\w+)")\))re";
   std::vector<Use> uses;

@@ -1,6 +1,6 @@
 #include <thread>
 
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "startup/ThreadManager.h"

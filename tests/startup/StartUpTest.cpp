@@ -4,23 +4,23 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/login/FirebaseManager.h"
+#include "content/constants/GameConstants.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Asset.h"
-#include "foundation/constants/GameConstants.h"
+#include "events/boards/LeaderboardController.h"
+#include "events/boards/PfLeaderboard.h"
+#include "events/boards/VezLeaderboard.h"
 #include "online/ads/AdNetwork.h"
 #include "online/backend/client/Backend.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
-#include "services/identity/FirebaseManager.h"
-#include "social/providers/LeaderboardController.h"
-#include "social/providers/PfLeaderboard.h"
-#include "social/providers/VezLeaderboard.h"
 #include "startup/title/TitleScreenController.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "support/GameTest.h"
@@ -393,12 +393,6 @@ TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) 
   Title().Init();
   WaitForPlay(1);
   EXPECT_EQ(countObjects(), before);
-
-  engine::DestroyNow(&VEZCampaignManager::Instance()->Object());
-  GameConstants::Reset();
-  GameConstants::OnVEZResourcesUpdated();
-  EXPECT_TRUE(GameConstants::ConstantsLoaded());
-  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("no campaign manager")));
 }
 
 TEST_F(StartUpTest, TheAdRulesAreInForceWhenTheConstantsAreAnnounced) {

@@ -5,9 +5,9 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
 #include "engine/device/Settings.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/tutorials/FtueManager.h"

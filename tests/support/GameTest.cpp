@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <optional>
 
+#include "content/constants/GameConstants.h"
 #include "engine/base/AcrossRuns.h"
 #include "engine/base/PerRun.h"
 #include "engine/device/Input.h"
@@ -17,7 +18,6 @@
 #include "engine/web/Web.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
 #include "online/server/Server.h"

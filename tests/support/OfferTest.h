@@ -2,9 +2,9 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
 #include "engine/files/Files.h"
 #include "engine/graphs/StateGraph.h"
-#include "foundation/constants/GameConstants.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "store/purchases/PurchaseService.h"
 #include "support/CoinStoreTest.h"

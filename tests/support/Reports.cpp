@@ -1,10 +1,10 @@
 #include "support/Reports.h"
 
+#include "account/login/FirebaseManager.h"
 #include "engine/files/Files.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Strings.h"
 #include "services/analytics/Analytics.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "content/constants/GameConstants.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
 #include "ui/popups/PopupWaits.h"

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "account/players/PfUserDataClass.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
-#include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/GameTest.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "content/placeables/CollectionLocationDatabase.h"
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/records/QuestEventBus.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -19,7 +20,6 @@
 #include "progression/quests/QuestManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
-#include "social/players/PfUserDataClass.h"
 #include "support/Crowd.h"
 #include "support/Reports.h"
 #include "support/StoryTest.h"

@@ -1,15 +1,15 @@
 // What the player sees of a gift is his: the game may be killed while it is on the screen.
 
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "events/seasonal/SeasonalEventManager.h"
-#include "foundation/constants/GameConstants.h"
+#include "playerdata/places/LocationManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "story/links/Deeplinks.h"
 #include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 namespace {

@@ -47,6 +47,8 @@ class IBoard : public BaseGrid<IBubble> {
   virtual engine::GameObject& GetGameObject() const = 0;
   virtual engine::GameObject& BubbleContainer() const = 0;
   virtual engine::GameObject* Ceiling() const = 0;
+  // Where the particles of a pop or fall go; null where they stay.
+  virtual engine::GameObject* MeterFilledBy(const IBubble&) const { return nullptr; }
 
   virtual float CellRadius() const = 0;
   virtual float VerticalDistanceBetweenBubbles() const = 0;

@@ -19,8 +19,6 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/collections/ActionExtensions.h"
 #include "foundation/pool/PoolManager.h"
-#include "level/hud/SuperMeterHud.h"
-#include "rules/supers/SuperManager.h"
 #include "ui/audio/AudioManager.h"
 
 namespace shooter {
@@ -251,14 +249,9 @@ Routine BaseBubble::Fall() {
 
 // --- the effect ---
 
-GameObject* BaseBubble::FindSuperMeterOrb() const {
-  using How = game::SuperManager::PopOrDrop;
-  const auto* supers = game::SuperManager::Current();
-  const auto* meter = game::SuperMeterHud::Current();
-  if (!supers || !meter || !meter->Object().IsActive()) return nullptr;
-  const How how = isDropped_ ? How::Drop : isPopped_ ? How::Pop : How::Unknown;
-  GameObject* orb = supers->CanFillSuperMeter(*this, how) ? meter->MeterOrbLocationTransform() : nullptr;
-  return orb && ScreenEdges::Now().Show(orb->transform.Position().y) ? orb : nullptr;
+GameObject* BaseBubble::FindMeter() const {
+  GameObject* meter = board_ ? board_->MeterFilledBy(*this) : nullptr;
+  return meter && ScreenEdges::Now().Show(meter->transform.Position().y) ? meter : nullptr;
 }
 
 bool BaseBubble::IsOnScreen() const {
@@ -268,11 +261,11 @@ bool BaseBubble::IsOnScreen() const {
 Routine BaseBubble::PopAnimationSequence() {
   Prefab effectPrefab = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectPrefab();
   // What flies to the meter is seen, wherever it comes from.
-  GameObject* orb = FindSuperMeterOrb();
-  if (!effectPrefab || (!orb && !IsOnScreen())) co_return;
+  GameObject* meter = FindMeter();
+  if (!effectPrefab || (!meter && !IsOnScreen())) co_return;
   PlayPopSfx();
   Vanish();
-  co_await PlayEffect(effectPrefab, orb, true);
+  co_await PlayEffect(effectPrefab, meter, true);
 }
 
 namespace {

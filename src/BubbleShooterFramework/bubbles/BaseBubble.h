@@ -136,8 +136,8 @@ class BaseBubble : public engine::Component, public IBubble, public IPoolable, p
                              bool reportArrival = false, engine::GameObject* place = nullptr);
   // Leaves nothing to see and to hit but its effect.
   void Vanish();
-  // Where the particles of this pop or fall go: the orb of the super meter, if it fills that in sight.
-  engine::GameObject* FindSuperMeterOrb() const;
+  // What this pop or fall fills, if that is in sight.
+  engine::GameObject* FindMeter() const;
   // Nobody should hear what he can't see.
   bool IsOnScreen() const;
   void PlayPopSfx();

@@ -6,8 +6,8 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "LevelData_generated.h"
-#include "content/downloads/DownloadManager.h"
 #include "engine/files/Files.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

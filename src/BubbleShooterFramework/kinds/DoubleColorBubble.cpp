@@ -110,7 +110,7 @@ engine::Routine DoubleColorBubble::PopAnimationSequence() {
   Prefab effect = OverridePopEffectPrefab ? OverridePopEffectPrefab : PopEffectOf(lastThrownColor_);
   if (!effect) co_return;
   Vanish();
-  co_await PlayEffect(effect, FindSuperMeterOrb());
+  co_await PlayEffect(effect, FindMeter());
 }
 
 }  // namespace shooter

@@ -4,8 +4,6 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/PerRun.h"
 #include "engine/objects/GameObject.h"
-#include "level/hud/VuvavedGameplayHud.h"
-#include "services/ads/Advertising.h"
 
 namespace shooter {
 
@@ -32,13 +30,8 @@ void BaseGameInitializer::Start(const LevelStart& start) {
 }
 
 void BaseGameInitializer::PlayLevel(const std::string& sceneName, bool shouldShowBanner) {
-  if (shouldShowBanner) game::Advertising::ShowAdBanner();
+  if (shouldShowBanner) BannerWanted();
   LoadingScreen::LoadLevel(sceneName);
-}
-
-void BaseGameInitializer::Fields(engine::Fields& f) {
-  Component::Fields(f);
-  f("m_hud", m_hud);
 }
 
 void BaseGameInitializer::OnStart() {

@@ -6,13 +6,13 @@
 #include <string_view>
 #include <type_traits>
 
+#include "engine/base/Event.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/objects/Component.h"
 
 namespace game {
 struct FlatLevelData;
 using ILevelData = FlatLevelData;
-class VuvavedGameplayHud;
 }  // namespace game
 
 namespace shooter {
@@ -69,9 +69,7 @@ class BaseGameInitializer : public engine::Component {
 
   // Loads the scene, which plays what was chosen last.
   static void PlayLevel(const std::string& sceneName, bool shouldShowBanner);
-
-  game::VuvavedGameplayHud* Hud() const { return m_hud.Get(); }
-  void Fields(engine::Fields& f) override;
+  static inline engine::Event<> BannerWanted;
 
  protected:
   using Level = std::shared_ptr<game::ILevelData>;
@@ -84,8 +82,6 @@ class BaseGameInitializer : public engine::Component {
 
  private:
   static engine::OrderedMap<std::string, std::any>& levelConfiguration();
-
-  engine::Ref<game::VuvavedGameplayHud> m_hud;
 };
 
 }  // namespace shooter

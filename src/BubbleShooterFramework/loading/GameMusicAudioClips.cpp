@@ -2,7 +2,7 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/SuperType.h"
-#include "content/downloads/ContentDownloadManager.h"
+#include "content/bundles/ContentDownloadManager.h"
 #include "foundation/logging/LogIt.h"
 #include "ui/screen/QualitySettingsManager.h"
 

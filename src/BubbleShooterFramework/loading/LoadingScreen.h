@@ -15,6 +15,8 @@ class LoadingScreen {
 
   // The old scene is covered, and about to go.
   static inline engine::Event<> PreLoadLevelEvent;
+  // The new one is uncovered.
+  static inline engine::Event<const std::string&> LevelLoadedEvent;
 
   static void LoadLevel(const std::string& levelName);
   static bool IsLoading();

@@ -1,7 +1,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/base/PerRun.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/objects/World.h"
@@ -9,7 +9,6 @@
 #include "engine/render/Painter.h"
 #include "engine/resources/Asset.h"
 #include "foundation/logging/LogIt.h"
-#include "services/analytics/Analytics.h"
 #include "ui/menus/LoadingPopup.h"
 
 namespace shooter {
@@ -83,9 +82,7 @@ Routine LoadingScreenLoader::Load(std::string sceneName) {
   co_await engine::WaitForLatePictures();
   co_await MovePopup(false);
   if (uiBlocker) uiBlocker->SetBlocksTouches(false);
-  if (sceneName == BaseGameInitializer::kGameplayScene)
-    game::Analytics::Funnel_event(game::FunnelEvents::GAMEPLAY_SCREEN_LOADED);
-  if (game::Analytics::IsTrackingLoadTime()) game::Analytics::EndTrackLoadTime();
+  LoadingScreen::LevelLoadedEvent(sceneName);
 }
 
 Routine LoadingScreenLoader::MovePopup(bool isOn) {

@@ -8,7 +8,6 @@
 #include "BubbleShooterFramework/bubbles/BaseBubble.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Log.h"
@@ -275,7 +274,6 @@ bool BubbleQueue::Swap() {
   for (int i = 0; i < count; ++i) RideOn(i, SlotAt(i));
   animation_ = StartRoutine(PlaySequence(swapParameter + std::to_string(count), count));
   BubbleSwapEvent();
-  ++*game::UserLevelStats::colorChanges;
   return true;
 }
 

@@ -11,12 +11,11 @@
 #include "BubbleShooterFramework/effects/BubbleFireworkLauncher.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "BubbleShooterFramework/sources/ABTesting.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
-#include "level/sources/ABTesting.h"
-#include "services/analytics/FirebaseConstants.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/SetSortingLayer.h"
 
@@ -140,7 +139,6 @@ void BubbleShooter::BeginLevel(const Level& levelData, int bubbleCount, int rowC
   bubbleQueue_->SetStartingBubbles(levelData->startingBubbles);
   bubbleQueue_->SetBubbleWeights(levelData->colorWeights);
   bubbleQueue_->SetBubbleCount(bubbleCount);
-  *game::FirebaseConstants::BubbleCountBeginning = levelData->bubbleCount;
   LoadColorRandomizers(*levelData);
   Board->ClearAndDestroyBubbles();
   Board->Resize(Board->ColCount(), rowCount);

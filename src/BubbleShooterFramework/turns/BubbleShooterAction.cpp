@@ -1,9 +1,6 @@
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
-#include "engine/objects/World.h"
-#include "foundation/logging/LogIt.h"
-#include "level/hud/VuvavedGameplayHud.h"
 
 namespace shooter {
 
@@ -13,12 +10,6 @@ void BubbleShooterAction::OnCreate() {
 
 void BubbleShooterAction::Exit() {
   if (stopListening_) std::exchange(stopListening_, nullptr)();
-}
-
-game::VuvavedGameplayHud* BubbleShooterAction::GameplayHud() {
-  if (!gameplayHud_) gameplayHud_ = engine::FindFirst<game::VuvavedGameplayHud>();
-  if (!gameplayHud_) game::LogIt::Error(this, "null m_gameplayHud");
-  return gameplayHud_.Get();
 }
 
 void BubbleShooterAction::End(const std::string& event) {

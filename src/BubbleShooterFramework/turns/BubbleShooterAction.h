@@ -8,10 +8,6 @@
 #include "engine/graphs/GraphAction.h"
 #include "engine/graphs/StateGraph.h"
 
-namespace game {
-class VuvavedGameplayHud;
-}
-
 namespace shooter {
 
 class BubbleShooter;
@@ -25,8 +21,6 @@ class BubbleShooterAction : public engine::GraphAction {
 
  protected:
   BubbleShooter& Shooter() const { return *bubbleShooter_; }
-  // Null, and an error in the log, in a scene without one.
-  game::VuvavedGameplayHud* GameplayHud();
 
   // Sends the event, or finishes where none is set.
   void End(const std::string& event);
@@ -42,7 +36,6 @@ class BubbleShooterAction : public engine::GraphAction {
 
  private:
   engine::Ref<BubbleShooter> bubbleShooter_;
-  engine::Ref<game::VuvavedGameplayHud> gameplayHud_;
   std::function<void()> stopListening_;
 };
 

@@ -4,9 +4,8 @@
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "content/constants/GameConstants.h"
 #include "engine/base/Log.h"
-#include "foundation/constants/GameConstants.h"
-#include "services/messages/IAM.h"
 
 namespace shooter {
 
@@ -59,7 +58,6 @@ Routine BubbleShooter::WinRoutine() {
   co_await WinSequence();
   GameIsOver = true;
   GameOverEvent(true);
-  game::Dispatch([] { game::IAM::Request("iam.game.levelEnd"); });
 }
 
 Routine BubbleShooter::LoseRoutine() {

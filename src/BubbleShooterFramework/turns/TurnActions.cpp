@@ -6,9 +6,6 @@
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
 #include "engine/base/Log.h"
-#include "rules/bosses/BossBubbleShooter.h"
-#include "services/ads/Advertising.h"
-#include "services/analytics/Analytics.h"
 
 namespace shooter {
 
@@ -60,16 +57,6 @@ class BubbleShooterReplaceInvalidBubblesOnQueue : public InstantAction {
   void Do() override { Shooter().GetBubbleQueue()->ReplaceInvalidBubblesOnQueue(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterReplaceInvalidBubblesOnQueue);
-
-class BubbleShooterLevelStartEvent : public InstantAction {
-  void Do() override { game::Analytics::LevelStart_Event(); }
-};
-ENGINE_GRAPH_ACTION(BubbleShooterLevelStartEvent);
-
-class BubbleShooterShowAdBanner : public InstantAction {
-  void Do() override { game::Advertising::ShowAdBanner(); }
-};
-ENGINE_GRAPH_ACTION(BubbleShooterShowAdBanner);
 
 // --- what ends with an event of the shooter ---
 
@@ -218,15 +205,6 @@ class BubbleShooterListenToGameWonEvent : public WaitingAction {
   bool IsOver() override { return Shooter().IsWinCertain(); }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterListenToGameWonEvent);
-
-// For boss levels.
-class BubbleShooterWaitForBossBubbleToEndDropping : public WaitingAction {
-  bool IsOver() override {
-    const auto* shooter = dynamic_cast<const game::BossBubbleShooter*>(&Shooter());
-    return Shooter().FinalBossBubbleDropped || !shooter || shooter->bossLife <= 0;
-  }
-};
-ENGINE_GRAPH_ACTION(BubbleShooterWaitForBossBubbleToEndDropping);
 
 // --- decisions ---
 

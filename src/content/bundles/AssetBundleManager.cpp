@@ -5,10 +5,10 @@
 #include <stdexcept>
 
 #include "content/bundles/AssetsBundleCache.h"
-#include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "foundation/assets/AssetBundleUtility.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 
 namespace game {

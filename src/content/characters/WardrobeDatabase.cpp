@@ -1,5 +1,7 @@
 #include "content/characters/WardrobeDatabase.h"
 
+#include "content/placeables/WumpleDatabase.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/render/Sprite.h"
 
 namespace game {
@@ -32,6 +34,13 @@ std::shared_ptr<engine::Sprite> CostumesThumbnailDatabase::GetSprite(const std::
 
 void CostumesThumbnailDatabase::Fields(engine::Fields& f) {
   f("m_costumesThumbnails", m_costumesThumbnails);
+}
+
+void ShowCostume(engine::SkeletonRenderer& figure, const CostumeData& costume) {
+  const WumpleData* villager = WumpleDatabase::Instance()->TryGetWumpleData(costume.npcId);
+  if (!villager) return;
+  figure.SetData(engine::Load<engine::SkeletonData>(villager->modelData.spineAnimationData.textureAtlasName));
+  figure.SetSkin(costume.spineSkinName);
 }
 
 }  // namespace game

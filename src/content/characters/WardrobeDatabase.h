@@ -7,8 +7,9 @@
 #include "engine/resources/Asset.h"
 
 namespace engine {
+class SkeletonRenderer;
 struct Sprite;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -30,6 +31,9 @@ struct CostumeData {
 
   void Fields(engine::Fields& f);
 };
+
+// Shows the villager whose costume it is, in it.
+void ShowCostume(engine::SkeletonRenderer& figure, const CostumeData& costume);
 
 struct WardrobeDatabase : engine::DataAsset {
   std::vector<CostumeData> costumes;

@@ -1,11 +1,11 @@
 #include "content/pictures/DownloadedAtlas.h"
 
-#include "content/downloads/DownloadManager.h"
 #include "engine/base/PerRun.h"
 #include "engine/data/DataError.h"
 #include "engine/files/FileView.h"
 #include "engine/files/Files.h"
 #include "engine/render/Atlas.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

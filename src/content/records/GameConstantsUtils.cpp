@@ -2,10 +2,10 @@
 
 #include <unordered_map>
 
+#include "content/constants/ConstantsRecords.h"
 #include "content/records/StoreItemData.h"
 #include "engine/data/Format.h"
 #include "engine/device/Settings.h"
-#include "foundation/constants/ConstantsRecords.h"
 #include "foundation/texts/Strings.h"
 
 namespace game {

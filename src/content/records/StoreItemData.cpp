@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
+#include "engine/device/Settings.h"
 #include "engine/files/Preferences.h"
 
 namespace game {
@@ -16,6 +17,10 @@ std::string MarkOf(const StoreItemData& item) {
 }
 
 }  // namespace
+
+std::string ProductIdOf(const std::string& skuSuffix) {
+  return engine::Settings::Get("STORE_PACKAGE") + "." + skuSuffix;
+}
 
 std::vector<std::string> StoreItemData::CharacterIds() const {
   std::vector<std::string> ids;

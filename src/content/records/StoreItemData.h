@@ -10,6 +10,9 @@
 
 namespace game {
 
+// What the platform's store calls a product of the catalogue.
+std::string ProductIdOf(const std::string& skuSuffix);
+
 // One thing that the store sells.
 struct StoreItemData {
   enum class DataType { LTO_BUNDLE, BUNDLE, COIN_PACK, COIN_CONVERSION };

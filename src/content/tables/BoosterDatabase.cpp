@@ -2,8 +2,8 @@
 
 #include <limits>
 
+#include "content/constants/GameConstants.h"
 #include "engine/data/Format.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 
@@ -67,6 +67,12 @@ std::vector<int> BoosterDatabase::GetRequiredLevelArrayForAllBoosters() const {
   std::vector<int> levels;
   for (const auto& [type, data] : BuiltTables().byType) levels.push_back(data.levelNumberCompletedToUnlock);
   return levels;
+}
+
+bool BoosterDatabase::IsTutorialLevel(int levelNumber) const {
+  std::vector<int> levels = GetRequiredLevelArrayForAllBoosters();
+  levels.insert(levels.end(), {1, 2, 15, 25, 45});
+  return std::ranges::count(levels, levelNumber) > 0;
 }
 
 const BoosterDatabase::Tables& BoosterDatabase::BuiltTables() const {

@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "content/tables/ContentFile.h"
 #include "engine/base/AcrossRuns.h"
 #include "engine/base/Fields.h"
+#include "foundation/downloads/ContentFile.h"
 
 namespace game {
 

@@ -1,6 +1,5 @@
 #include "events/calendar/RunningEvents.h"
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
@@ -10,6 +9,7 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/streak/StreakEventsManager.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "events/challenges/AreaChallengeManager.h"
 
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
+#include "events/boards/LeaderboardController.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
-#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {

@@ -2,19 +2,20 @@
 
 #include <algorithm>
 
-#include "content/downloads/DownloadManager.h"
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/cloud/RecordSync.h"
+#include "account/cloud/VuvavedDynamoDB.h"
+#include "content/constants/ConfigData.h"
+#include "events/boards/LeaderboardController.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
-#include "foundation/constants/ConfigData.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "online/GameServices.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {
@@ -72,6 +73,7 @@ void BaseChallengeManager<M, D, T>::Create(const std::string& name, DownloadMana
   BaseChallengeManager& manager = engine::NewObject<M>(name);
   manager.downloads_ = downloads;
   manager.BecomeInstance();
+  RecordSync::Synced.Add(&SendProgress);
 }
 
 template <class M, class D, class T>

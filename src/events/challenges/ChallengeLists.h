@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
+#include "content/constants/ChallengeList.h"
 #include "engine/data/DateTime.h"
-#include "foundation/constants/ChallengeList.h"
 
 namespace shooter {
 class IBubble;

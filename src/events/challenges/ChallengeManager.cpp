@@ -1,10 +1,10 @@
 #include "events/challenges/ChallengeManager.h"
 
-#include "content/downloads/DownloadManager.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
+#include "events/boards/LeaderboardController.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
-#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {

@@ -1,10 +1,10 @@
 #include "events/hearts/UnlimitedHeartsEventDatabase.h"
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/files/Preferences.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
 #include "events/schedule/EventDates.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "content/tables/ContentFile.h"
 #include "events/minimap/MinimapEventData.h"
+#include "foundation/downloads/ContentFile.h"
 
 namespace game {
 

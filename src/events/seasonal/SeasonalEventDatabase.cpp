@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <tuple>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/tables/ContentTable.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Time.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/Encryption.h"
 

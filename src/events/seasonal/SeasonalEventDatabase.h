@@ -2,9 +2,9 @@
 
 #include <string_view>
 
-#include "content/tables/ContentFile.h"
 #include "engine/base/OrderedMap.h"
 #include "events/seasonal/SeasonalEventData.h"
+#include "foundation/downloads/ContentFile.h"
 
 namespace game {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "content/downloads/DownloadManager.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/data/Random.h"
 #include "engine/files/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/Books.h"

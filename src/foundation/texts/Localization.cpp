@@ -5,12 +5,12 @@
 #include <ranges>
 #include <unordered_map>
 
-#include "content/tables/ContentFile.h"
 #include "engine/base/AcrossRuns.h"
 #include "engine/base/PerRun.h"
 #include "engine/data/Csv.h"
 #include "engine/device/Device.h"
 #include "foundation/collections/ActionExtensions.h"
+#include "foundation/downloads/ContentFile.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Strings.h"
 

@@ -1,5 +1,7 @@
 #include "foundation/texts/Strings.h"
 
+#include "engine/base/Json.h"
+
 #include <algorithm>
 
 namespace game {
@@ -36,6 +38,15 @@ std::vector<std::string> SplitList(std::string_view text, char separator) {
     if (!entry.empty()) entries.emplace_back(entry);
   }
   return entries;
+}
+
+engine::Json ReadObject(std::string_view text) {
+  try {
+    engine::Json json = engine::Json::Parse(text);
+    return json.IsObject() ? json : nullptr;
+  } catch (const engine::JsonError&) {
+    return nullptr;
+  }
 }
 
 }  // namespace game

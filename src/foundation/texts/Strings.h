@@ -4,6 +4,10 @@
 #include <string_view>
 #include <vector>
 
+namespace engine {
+class Json;
+}
+
 namespace game {
 
 // Identifiers and names of data, not what players read: letters beyond ASCII stay as they are.
@@ -16,5 +20,7 @@ std::string Replace(std::string text, std::string_view part, std::string_view wi
 std::string_view Trim(std::string_view text);
 // The entries of an authored list, without blanks around them and without empty ones.
 std::vector<std::string> SplitList(std::string_view text, char separator = ',');
+// Null for a text that is no JSON object.
+engine::Json ReadObject(std::string_view text);
 
 }  // namespace game

@@ -11,9 +11,9 @@
 #include "rules/boosters/StartBoosters.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
-#include "store/popups/PurchaseSuccessPopup.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/ClosePopup.h"
+#include "ui/popups/LinkPopup.h"
+#include "ui/popups/PurchaseSuccessPopup.h"
 
 namespace game {
 
@@ -50,14 +50,14 @@ void LevelGifts::Grant(BoosterType rewardType, int amount) {
 }
 
 void LevelGifts::CloseBoosterGrantedPopup() {
-  *Deeplinks::deeplinkPopupOpen = false;
+  *LinkPopup::deeplinkPopupOpen = false;
   gift_.Close();
 }
 
 void LevelGifts::OpenAdBoosterReward(BoosterType rewardType) {
   const auto finished = [self = engine::Ref(this), rewardType](bool isViewed) {
     if (isViewed && self) return self->OpenBoosterGrantedPopup(rewardType, 1);
-    *Deeplinks::deeplinkPopupOpen = false;
+    *LinkPopup::deeplinkPopupOpen = false;
     if (isViewed) GiveBoosterForVideo(rewardType);
   };
   if (!Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) ||

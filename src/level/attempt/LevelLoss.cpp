@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/files/Preferences.h"
 #include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -23,6 +22,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 
 namespace game {

@@ -1,6 +1,5 @@
 #include "level/attempt/LevelPause.h"
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "level/attempt/LevelAbsence.h"
 #include "level/attempt/LevelLoss.h"
@@ -12,6 +11,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

@@ -4,7 +4,8 @@
 #include <utility>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfProgressions.h"
 #include "engine/animation/Animator.h"
 #include "engine/files/Preferences.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -16,9 +17,8 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/statistics/PfProgressions.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

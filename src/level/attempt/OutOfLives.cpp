@@ -1,6 +1,5 @@
 #include "level/attempt/OutOfLives.h"
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "foundation/logging/LogIt.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/play/VuvavedActualGame.h"
@@ -11,8 +10,9 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
-#include "store/coins/HeartPopups.h"
+#include "social/mailbox/HeartPopups.h"
 
 namespace game {
 

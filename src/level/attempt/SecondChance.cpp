@@ -4,9 +4,8 @@
 #include <utility>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/constants/GameConstants.h"
 #include "content/tables/BoosterDatabase.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
@@ -19,6 +18,7 @@
 #include "rules/bosses/BossBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 
 namespace game {

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "events/seasonal/SeasonalEventManager.h"
@@ -14,15 +15,14 @@
 #include "level/play/VuvavedActualGame.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/popups/BossBeatenPopup.h"
+#include "level/popups/DecorationUnlockedPopup.h"
 #include "level/popups/MissionTallyPopup.h"
 #include "online/GameServices.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
+#include "progression/levels/CostumeNews.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "social/challenges/ChallengeLeaderboardPopups.h"
-#include "village/costumes/CostumeNews.h"
-#include "village/panes/DecorationUnlockedPopup.h"
 
 namespace game {
 

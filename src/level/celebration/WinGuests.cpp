@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/characters/CollectionNpcAnimationLoader.h"
 #include "content/placeables/WumpleDatabase.h"
@@ -14,6 +13,7 @@
 #include "level/play/WumpleGameInitializer.h"
 #include "progression/missions/MissionService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/analytics/UserLevelStats.h"
 
 namespace game {
 

@@ -10,6 +10,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "services/analytics/FirebaseConstants.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ void SingleBubbleObjectiveHud::Fields(engine::Fields& f) {
 }
 
 void SingleBubbleObjectiveHud::SetQuantityLeft(int quantity) {
+  *FirebaseConstants::ObjectiveLeft = quantity;
   if (std::exchange(quantityLeft_, quantity) == quantity) return;
   // Nobody needs to read that nothing is left.
   constexpr float kSeconds = 0.25f;

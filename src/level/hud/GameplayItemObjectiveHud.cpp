@@ -8,6 +8,7 @@
 #include "engine/objects/GameObject.h"
 #include "engine/render/Sprite.h"
 #include "progression/missions/MissionService.h"
+#include "rules/rescues/RescueArt.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
 namespace game {
@@ -54,6 +55,7 @@ void GameplayItemObjectiveHud::Fields(engine::Fields& f) {
 }
 
 void GameplayItemObjectiveHud::Setup(shooter::BubbleShooter* bubbleShooter) {
+  objectiveIcon = GetItemTransform();
   const auto* rules = dynamic_cast<VuvavedBubbleShooter*>(bubbleShooter);
   if (!rules) return;
   const bool isShown = rules->isCollectionLevel() && !IsBossGameMode(rules->LevelData()->gameMode);

@@ -46,11 +46,6 @@ void SuperMeterHud::Methods(engine::Methods& m) {
   m("Click", &SuperMeterHud::Click);
 }
 
-void SuperMeterHud::OnCreate() {
-  current_ = this;
-  Empty();
-}
-
 void SuperMeterHud::Empty() {
   if (m_fillMeter) m_fillMeter->SetInitialValue(0);
   SetSuperValue(0);

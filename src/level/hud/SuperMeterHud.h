@@ -24,9 +24,6 @@ class ImageFillMeter;
 // Shows how full the super meter is, and is its button. The particles of popped bubbles fly to its orb.
 class SuperMeterHud : public engine::Component {
  public:
-  // The scene's; null if it has none.
-  static SuperMeterHud* Current() { return current_.Get(); }
-
   engine::Event<> Clicked;
   int requiredLevelToBeatToUnlock = 0;
 
@@ -55,12 +52,10 @@ class SuperMeterHud : public engine::Component {
   void Methods(engine::Methods& m) override;
 
  protected:
-  void OnCreate() override;
+  void OnCreate() override { Empty(); }
 
  private:
   void Empty();
-
-  static inline engine::Ref<SuperMeterHud> current_;
 
   engine::Ref<ImageFillMeter> m_fillMeter;
   engine::Ref<engine::ParticleSystem> m_fullEffect;

@@ -3,16 +3,15 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/BossHud.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
@@ -28,6 +27,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/ads/Advertising.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -85,6 +85,9 @@ void VuvavedGameplayHud::Setup() {
     if (m_pauseButtonBgObject) m_pauseButtonBgObject->SetActive(false);
     if (m_superMeter) m_superMeter->Object().SetActive(false);
   }
+  if (SuperManager* supers = SuperManager::Current();
+      supers && m_superMeter && m_superMeter->Object().IsActiveSelf())
+    supers->meterOrb = m_superMeter->MeterOrbLocationTransform();
   if (m_moreBubblesInGameButton) m_moreBubblesInGameButton->SetIsLocked(true);
   ShowMoreBubbleInGameBooster();
 }

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 
 namespace game {
 namespace {

@@ -5,10 +5,10 @@
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -17,17 +17,16 @@
 #include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "level/attempt/LevelGifts.h"
 #include "level/attempt/LevelLoss.h"
 #include "level/attempt/LevelPause.h"
 #include "level/attempt/LevelVictory.h"
 #include "level/hud/VuvavedGameplayHud.h"
+#include "level/play/InfinityModeLevelDatabase.h"
 #include "level/play/LevelReward.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
-#include "level/sources/InfinityModeLevelDatabase.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -35,10 +34,11 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 #include "store/flow/CoinStoreFlowController.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/IPopupService.h"
+#include "ui/popups/LinkPopup.h"
 
 namespace game {
 
@@ -138,6 +138,7 @@ void VuvavedActualGame::BeginStatistics() {
   *Stats::missionNumber = levelIndex + 1;
   *Stats::isBrunkoLevel = isInfinityLevel;
   *Stats::isMinimapLevel = isMinimapLevel;
+  *Stats::isTutorial = FtueManager::IsCurrentLevelFtue();
   if (isInfinityLevel) {
     const std::string& info = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
     const std::size_t comma = info.find(',');
@@ -261,6 +262,7 @@ void VuvavedActualGame::HandleWinEventStart() {
 
 void VuvavedActualGame::Win() {
   Object().Get<LevelVictory>()->Win();
+  IAM::Request("iam.game.levelEnd");
 }
 
 void VuvavedActualGame::Lose() {
@@ -280,7 +282,7 @@ void VuvavedActualGame::OnUpdate() {
 void VuvavedActualGame::BeginLeaving(bool isReplay) {
   isLeaving_ = true;
   // The level's end may have pushed a link's popup aside.
-  *Deeplinks::deeplinkPopupOpen = false;
+  *LinkPopup::deeplinkPopupOpen = false;
   if (vuvavedShooter) vuvavedShooter->SetInputEnabled(false);
   Initializer::SetLevelConfiguration(Initializer::isReplayKey, isReplay);
   if (!isReplay) StartBoosters::Clear();

@@ -2,11 +2,11 @@
 #include <optional>
 
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 #include "level/tutorials/FtueManager.h"
 #include "services/ads/Advertising.h"
 #include "services/messages/IAM.h"
-#include "story/links/Deeplinks.h"
+#include "ui/popups/LinkPopup.h"
 
 namespace game {
 
@@ -29,7 +29,7 @@ class WumpleCheckAdBoosterRewardAction : public shooter::WaitingAction {
            Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) &&
            GameConstants::TryGetInt(GameConstantsKeys::AdBoosterPopupInGame).value_or(0) >= 1;
   }
-  bool IsOver() override { return wasShown_->has_value() && !(**wasShown_ && *Deeplinks::deeplinkPopupOpen); }
+  bool IsOver() override { return wasShown_->has_value() && !(**wasShown_ && *LinkPopup::deeplinkPopupOpen); }
 
   std::shared_ptr<std::optional<bool>> wasShown_;  // The answer may come after the level has gone.
 };

@@ -3,6 +3,8 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "BubbleShooterFramework/sources/LevelDatabase.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -10,14 +12,12 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/VuvavedGameplayHud.h"
+#include "level/play/InfinityModeLevelDatabase.h"
 #include "level/play/TestGame.h"
 #include "level/play/VuvavedActualGame.h"
-#include "level/sources/InfinityModeLevelDatabase.h"
-#include "level/sources/LevelDatabase.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestProgressToolTip.h"
 #include "ui/popups/NewPopupService.h"
@@ -31,6 +31,7 @@ void WumpleGameInitializer::Fields(engine::Fields& f) {
   f("m_gamePrefab", m_gamePrefab);
   f("m_boardPrefab", m_boardPrefab);
   f("m_heartService", m_heartService);
+  f("m_hud", m_hud);
 }
 
 WumpleGameInitializer::Level WumpleGameInitializer::GetLevelData() {
@@ -89,7 +90,7 @@ void WumpleGameInitializer::InitializeGame(const Level& loadedLevel) {
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
   game->isInfinityLevel = isInfinityGame();
   game->isMinimapLevel = isMinimapGame();
-  game->Init(LevelIndex(), loadedLevel, m_heartService.Get(), NewPopupService::Instance(), Hud());
+  game->Init(LevelIndex(), loadedLevel, m_heartService.Get(), NewPopupService::Instance(), m_hud.Get());
   QuestManager::QuestProgressChangeEvent.AddIfNew(this, &WumpleGameInitializer::OnQuestProgressChanged);
 }
 
@@ -109,7 +110,8 @@ void WumpleGameInitializer::InitalizeTestGame(const Level& loadedLevel) {
   if (testGameTemplate->empty()) return LogIt::Warn(this, "Nothing is there to try a level out with");
   auto* game = engine::Instantiate(engine::Load<engine::Template>(*testGameTemplate)).Get<TestGame>();
   game->BubbleShooterInstantiated.Add(this, &WumpleGameInitializer::OnBubbleShooterInstantiated);
-  game->Init(loadedLevel, VuvavedSaveService::Instance() ? NewPopupService::Instance() : nullptr, Hud());
+  game->Init(loadedLevel, VuvavedSaveService::Instance() ? NewPopupService::Instance() : nullptr,
+             m_hud.Get());
 }
 
 void WumpleGameInitializer::OnBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter) {

@@ -13,6 +13,7 @@ namespace game {
 class HeartService;
 class Quest;
 class VuvavedActualGame;
+class VuvavedGameplayHud;
 
 // Starts what the level configuration asks for when the gameplay scene opens. Its new shooter has a board,
 // and no level yet.
@@ -47,6 +48,7 @@ class WumpleGameInitializer : public shooter::BaseGameInitializer, public IInsta
   std::shared_ptr<engine::Template> m_gamePrefab;
   std::shared_ptr<engine::Template> m_boardPrefab;
   engine::Ref<HeartService> m_heartService;
+  engine::Ref<VuvavedGameplayHud> m_hud;
 };
 
 }  // namespace game

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -9,8 +11,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"

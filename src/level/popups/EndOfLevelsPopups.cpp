@@ -1,10 +1,10 @@
 #include "level/popups/EndOfLevelsPopups.h"
 
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/Button.h"
 #include "engine/objects/Methods.h"
 #include "events/challenges/ChallengeManager.h"
-#include "foundation/constants/GameConstants.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
 

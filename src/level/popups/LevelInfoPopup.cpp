@@ -1,13 +1,13 @@
 #include "level/popups/LevelInfoPopup.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/canvas/Button.h"
 #include "level/hud/LevelTitle.h"
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/data/GameMode.h"
-#include "content/gate/EssentialCDNFilesManager.h"
-#include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
@@ -12,10 +12,10 @@
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "events/calendar/RunningEvents.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
 #include "services/analytics/Analytics.h"
+#include "services/gate/EssentialCDNFilesManager.h"
+#include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "social/challenges/WinLevelAreaChallengeController.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/meters/CountUpText.h"

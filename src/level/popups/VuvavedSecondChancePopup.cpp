@@ -4,10 +4,10 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/VuvavedActualGame.h"

@@ -4,9 +4,9 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/data/Format.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/InGameBoosterHud.h"
 #include "level/play/VuvavedActualGame.h"
@@ -14,6 +14,7 @@
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {
@@ -126,9 +127,7 @@ bool FtueManager::hasShotBooster() {
 }
 
 bool FtueManager::IsSuperOrBoosterFtueAtLevelNumber(const BoosterDatabase& boosterDatabase, int levelNumber) {
-  std::vector<int> levels = boosterDatabase.GetRequiredLevelArrayForAllBoosters();
-  levels.insert(levels.end(), {1, 2, 15, 25, 45});
-  return std::ranges::count(levels, levelNumber) > 0;
+  return boosterDatabase.IsTutorialLevel(levelNumber);
 }
 
 // --- the steps of a level ---
@@ -214,7 +213,10 @@ void FtueManager::AddBoosterMethod(const std::string& boosterType, int amount) {
 
   const bool isShot = std::ranges::count(InGameBoosterHud::kBoosters, booster) > 0;
   if (!isShot && booster != BoosterType::SuperFill) return;
-  if (isShot) level_.boostersToShoot.push_back(booster);
+  if (isShot) {
+    level_.boostersToShoot.push_back(booster);
+    if (m_bubbleShooter) m_bubbleShooter->isBoosterTaught = isBoosterFtue() && !hasShotBooster();
+  }
   inventory.Add(booster, missing);
 }
 

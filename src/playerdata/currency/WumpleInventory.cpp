@@ -1,14 +1,9 @@
 #include "playerdata/currency/WumpleInventory.h"
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/base/Log.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/UnseenGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
-#include "services/messages/IAM.h"
 
 namespace game {
 namespace {
@@ -35,16 +30,8 @@ int ChangeBerries(int change, BerryEffector effector, const std::string& transac
   const int balance = record->GetWumpleBerries();
   if (!UnseenGoods::TakeBerries(change))
     WumpleInventory::WumpleBerryCountChanged(change, WumpleInventory::ShownBerries(), showFloaters, {});
-  if (effector != BerryEffector::IGNORE) Analytics::Wumpleberries_Event(effector, change, details);
-  Analytics::UpdateWumpleberryCurrency();
+  WumpleInventory::BerriesBooked(effector, change, details);
   return balance;
-}
-
-void TellOfLowCoins(int before, int after, CoinEffector effector) {
-  if (before >= 1000 && after < 1000)
-    Analytics::Coins_Event(CoinEffector::BELOW_1000, after, engine::EnumName(effector));
-  const int threshold = GameConstants::GetInt(GameConstantsKeys::LowCoinThreshold);
-  if (before > threshold && after <= threshold) IAM::Request("iam.lowCoinsReached");
 }
 
 }  // namespace
@@ -78,9 +65,7 @@ int WumpleInventory::AddCoins(int amountToAdd, CoinEffector effector, const std:
   const int balance = record->GetCoins();
   if (!UnseenGoods::TakeCoins(amountToAdd, worldPos))
     CoinCountChanged(amountToAdd, ShownCoins(), showFloater, worldPos);
-  if (effector != CoinEffector::IGNORE)
-    Analytics::Coins_Event(effector, amountToAdd, effector == CoinEffector::BUYCOINS ? transactionId : "");
-  Analytics::UpdateCoinCurrency();
+  CoinsBooked(effector, amountToAdd, effector == CoinEffector::BUYCOINS ? transactionId : "");
   return balance;
 }
 
@@ -88,14 +73,10 @@ int WumpleInventory::RemoveCoins(int amountToRemove, CoinEffector effector, cons
                                  const std::string& transactionId) {
   VuvavedPlayerData* record = RecordOrError();
   if (!record) return 0;
-  const int before = record->GetCoins();
   record->AddCoins(-amountToRemove, transactionId);
   const int balance = record->GetCoins();
   CoinCountChanged(-amountToRemove, ShownCoins(), false, {});
-  if (effector != CoinEffector::IGNORE) Analytics::Coins_Event(effector, -amountToRemove, details);
-  TellOfLowCoins(before, balance, effector);
-  *UserLevelStats::currencySpentSoft += amountToRemove;
-  Analytics::UpdateCoinCurrency();
+  CoinsBooked(effector, -amountToRemove, details);
   return balance;
 }
 

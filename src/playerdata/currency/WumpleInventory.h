@@ -9,7 +9,7 @@
 namespace game {
 
 // The player's coins and berries. A change is booked in the record, then told to the screens, then to the
-// analytics, and answers the new balance. The caller sees to it that the player can pay, and saves; a sale
+// reports, and answers the new balance. The caller sees to it that the player can pay, and saves; a sale
 // whose price stands on the screen has a PriceTag for that.
 class WumpleInventory {
  public:
@@ -18,6 +18,9 @@ class WumpleInventory {
   using CountChanged = engine::Event<int, int, bool, engine::Vec3>;
   static inline CountChanged CoinCountChanged;
   static inline CountChanged WumpleBerryCountChanged;
+  // Why, the change, and of what: for the reports.
+  static inline engine::Event<CoinEffector, int, const std::string&> CoinsBooked;
+  static inline engine::Event<BerryEffector, int, const std::string&> BerriesBooked;
 
   static int CoinCount();
   static int WumpleBerryCount();

@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/base/Log.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/record/Books.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/Analytics.h"
 
 namespace game {
 namespace {
@@ -100,7 +99,6 @@ bool BaseHeartReplenishTimerService::AddHeart() {
   if (!lives || Total(*lives) >= MaxHearts()) return false;
   ++lives->hearts;
   HeartCountChanged(Total(*lives));
-  Analytics::Lives_Event(LifeEffector::REGENERATED, -1, "");
   return true;
 }
 

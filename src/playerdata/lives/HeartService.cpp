@@ -1,7 +1,6 @@
 #include "playerdata/lives/HeartService.h"
 
 #include "engine/objects/World.h"
-#include "services/analytics/Analytics.h"
 
 namespace game {
 
@@ -17,12 +16,12 @@ HeartService& HeartService::Any() {
 void HeartService::GrantUnlimitedHeartsBooster(engine::TimeSpan duration, LifeEffector lifeEffector,
                                                const std::string& skuId) {
   GrantUnlimitedHeartsBooster(duration);
-  Analytics::Lives_Event(lifeEffector, static_cast<int>(duration.TotalHours()), skuId);
+  LivesGranted(lifeEffector, static_cast<int>(duration.TotalHours()), skuId);
 }
 
 bool HeartService::AddExtraHeart(int count, LifeEffector lifeEffector, const std::string& skuId) {
   if (!AddExtraHeart(count)) return false;
-  Analytics::Lives_Event(lifeEffector, -1, skuId);
+  LivesGranted(lifeEffector, -1, skuId);
   return true;
 }
 

@@ -8,9 +8,12 @@ namespace game {
 
 enum class LifeEffector;
 
-// The lives of a scene, with the grants of rewards and of the store, which the analytics hear of.
+// The lives of a scene, with the grants of rewards and of the store.
 class HeartService : public BaseHeartReplenishTimerService {
  public:
+  // Why, the hours or -1, and with what product: for the reports.
+  static inline engine::Event<LifeEffector, int, const std::string&> LivesGranted;
+
   // The scene's own, which tells its counters. Without one, another for this frame: lives stand in the
   // record.
   static HeartService& Any();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/BaseHeartReplenishTimerService.h"
 #include "playerdata/record/PlayerData.h"

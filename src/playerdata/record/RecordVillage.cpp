@@ -2,15 +2,14 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/data/Crypto.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "services/analytics/Analytics.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 namespace {
@@ -57,7 +56,7 @@ std::string VuvavedPlayerData::IdOfCopy(const std::string& npcId) const {
 
 void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase,
                                           bool wasPurchased, const std::string& locationId, int2 position,
-                                          bool useUniqueId, bool sendAnalytics) {
+                                          bool useUniqueId, bool /*sendAnalytics*/) {
   if (!npcDatabase.TryGetBasePlaceableData(npcId)) return;
   NpcPlacematData placement(npcId, npcId, locationId, position, wasPurchased);
   if (npcDatabase.HasWumpleData(npcId)) {
@@ -66,7 +65,7 @@ void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const Wumple
     placement.uniqueNpcId = useUniqueId ? IdOfCopy(npcId) : NpcPlacematData::FirstUniqueId(npcId);
     if (IsIdTaken(*this, placement.uniqueNpcId)) return;
   }
-  if (AddOnce(unlockedNPCs, npcId) && sendAnalytics) Analytics::LogPlayerInventory();
+  AddOnce(unlockedNPCs, npcId);
   placematPositions.Edit().push_back(std::move(placement));
 }
 

@@ -4,12 +4,12 @@
 #include <climits>
 #include <utility>
 
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/device/Device.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/services/ServerTime.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/record/Books.h"
 
 namespace game {

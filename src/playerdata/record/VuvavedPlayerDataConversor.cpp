@@ -5,7 +5,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/device/Version.h"
 #include "foundation/logging/LogIt.h"
-#include "services/identity/FirebaseManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 namespace {
@@ -239,8 +239,8 @@ VuvavedPlayerData VuvavedPlayerDataConversor::ReadCurrentLayout(const Json& reco
 
 VuvavedPlayerData VuvavedPlayerDataConversor::ReadOlderLayout(const Json& record) {
   VuvavedPlayerData converted = ReadCurrentLayout(Convert(record, kRecord));
-  const FirebaseManager* identity = FirebaseManager::Instance();
-  if (converted.playerId.empty() && identity) converted.playerId = identity->UserId;
+  const VuvavedPlayerData* inPlay = VuvavedSaveService::Record();
+  if (converted.playerId.empty() && inPlay) converted.playerId = inPlay->firebaseId;
   Complete(converted);
   return converted;
 }

@@ -2,9 +2,9 @@
 
 #include <unordered_set>
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/repair/RecordClock.h"
 
 namespace game {

@@ -1,12 +1,10 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Device.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/cloud/RecordSync.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/repair/RecordClock.h"
 
 namespace game {
@@ -51,7 +49,6 @@ void VuvavedSaveService::Init() {
   BaseSaveService::Init();
   playerData.ConvertCoinsToWumpleberries();
   playerData.CorrectUnlockedLocations(CollectionLocationDatabase::Instance());
-  Object().Add<RecordSync>();
 }
 
 void VuvavedSaveService::Save(bool shouldSync) {
@@ -65,14 +62,6 @@ void VuvavedSaveService::OnUpdate() {
 
 void VuvavedSaveService::OnPause(bool isPaused) {
   if (isPaused) Save(false);
-}
-
-VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
-  return VuvavedDynamoDB::Instance();
-}
-
-void VuvavedSaveService::SyncPlayerData(SyncCallback callback) {
-  Object().Get<RecordSync>()->Begin(std::move(callback));
 }
 
 void VuvavedSaveService::SetAppleUserId(const std::string& appleId) {

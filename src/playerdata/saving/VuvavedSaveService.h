@@ -36,10 +36,12 @@ class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Sin
   void SetAppleUserId(const std::string& appleId);
   void SetFacebookUser(const std::string& facebookId);
 
-  // See RecordSync. Saves on the device before it sends, not what it gets.
-  void SyncPlayerData(SyncCallback callback = {});
-  // Null while there is none.
-  VuvavedDynamoDB* Dynamo();
+  // RecordSync hears it. Saves on the device before it sends, not what it gets.
+  void SyncPlayerData(SyncCallback callback = {}) { SyncAsked(std::move(callback)); }
+  engine::Event<SyncCallback> SyncAsked;
+
+  // These three are defined in account/cloud.
+  VuvavedDynamoDB* Dynamo();  // Null while there is none.
   // For the developers' tools.
   void DeletePlayerDataFromServer(const std::string& playerId, std::function<void(bool)> callback);
   void DeletePlayerDataFromAzure(const std::string& playerId, std::function<void(bool)> callback);

@@ -1,8 +1,8 @@
 #include "progression/gifts/RewardedAdFreeCoins.h"
 
+#include "content/constants/GameConstants.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"

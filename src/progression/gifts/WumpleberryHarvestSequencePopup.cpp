@@ -5,7 +5,6 @@
 #include "engine/objects/Methods.h"
 #include "engine/sound/AudioClip.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "story/village-tutorials/FtueWumpleberryHarvestAnimatorPopup.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -59,7 +58,7 @@ bool WumpleberryHarvestSequencePopup::IsTaught() {
 // Its own hand points at the bush meanwhile, and a speaker stands before the hint.
 engine::Routine WumpleberryHarvestSequencePopup::TeachFirstHarvest() {
   IPopupService& popups = *NewPopupService::Instance();
-  m_ftuePopup = popups.GetPopup<FtueWumpleberryHarvestAnimatorPopup>("FtueWumpleberryHarvestPopup");
+  m_ftuePopup = popups.GetPopup<AnimatorPopup>("FtueWumpleberryHarvestPopup");
   if (m_ftuePopup) {
     const Latch isRead(m_ftuePopup->DoneAction);
     popups.OpenPopupOnly(m_ftuePopup.Get());

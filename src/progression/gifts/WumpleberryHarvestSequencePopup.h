@@ -11,12 +11,9 @@ class AudioClip;
 
 namespace game {
 
-class FtueWumpleberryHarvestAnimatorPopup;
-
 // The bush that a tap picks. Who opens it grants the berries and closes it.
 class WumpleberryHarvestSequencePopup : public AnimatorPopup {
  public:
-  engine::Event<> DoneAction;
   void OnHarvestDone() { DoneAction(); }
 
   void Fields(engine::Fields& f) override;
@@ -39,7 +36,7 @@ class WumpleberryHarvestSequencePopup : public AnimatorPopup {
   engine::Ref<engine::GameObject> m_hint;  // Says what to do, until it is done.
   // Both only for the first harvest.
   engine::Ref<engine::GameObject> m_handContainer;
-  engine::Ref<FtueWumpleberryHarvestAnimatorPopup> m_ftuePopup;
+  engine::Ref<AnimatorPopup> m_ftuePopup;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -11,7 +12,6 @@
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
 
 namespace game {
 

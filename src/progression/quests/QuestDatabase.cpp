@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "content/downloads/DownloadManager.h"
 #include "engine/base/Log.h"
 #include "engine/data/DataError.h"
+#include "foundation/downloads/DownloadManager.h"
 
 namespace game {
 namespace {

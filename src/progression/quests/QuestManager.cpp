@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "content/downloads/DownloadManager.h"
+#include "content/constants/GameConstants.h"
 #include "engine/base/Log.h"
 #include "engine/base/PerRun.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestDatabase.h"

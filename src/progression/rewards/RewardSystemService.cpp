@@ -2,12 +2,12 @@
 
 #include <climits>
 
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
+#include "content/constants/GameConstants.h"
 #include "engine/resources/Template.h"
 #include "events/challenges/ChallengeModeData.h"
 #include "foundation/collections/Raffle.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "progression/rewards/DailyGiftRewardsDatabase.h"
 
 namespace game {

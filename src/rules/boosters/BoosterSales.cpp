@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/currency/PriceTag.h"
-#include "store/popups/PurchaseSuccessPopup.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "ui/popups/PurchaseSuccessPopup.h"
 
 namespace game {
 namespace {

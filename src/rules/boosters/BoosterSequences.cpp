@@ -4,7 +4,6 @@
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/bubbles/IBubble.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/SaveData.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/animation/Tween.h"
@@ -19,6 +18,7 @@
 #include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {

@@ -280,4 +280,12 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterBossOnHealthLoss);
 
+class BubbleShooterWaitForBossBubbleToEndDropping : public shooter::WaitingAction {
+  bool IsOver() override {
+    const auto* boss = dynamic_cast<const BossBubbleShooter*>(&Shooter());
+    return Shooter().FinalBossBubbleDropped || !boss || boss->bossLife <= 0;
+  }
+};
+ENGINE_GRAPH_ACTION(BubbleShooterWaitForBossBubbleToEndDropping);
+
 }  // namespace game

@@ -60,7 +60,7 @@ Routine ItemBubble::DropSequenceRoutine() {
   }
   co_await engine::Seconds(0.5f);
   co_await Hop();
-  co_await FlyTo(FindObjectiveIcon(item));
+  co_await FlyTo(objectiveIcon);
   if (m_collectedSfx) AudioManager::Instance().PlaySoundEffect(m_collectedSfx);
   SetArt(nullptr, ArtPlacement());
   DispatchEnd();

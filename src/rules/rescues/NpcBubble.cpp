@@ -108,7 +108,7 @@ Routine NpcBubble::DropSequenceRoutine() {
   }
   if (auto* art = BubbleArt() ? BubbleArt()->Get<RescueArt>() : nullptr) art->SetToUIForeground();
   Object().SetLayer(shooter::kFallingLayer);
-  engine::GameObject* icon = FindObjectiveIcon(kChest);
+  engine::GameObject* icon = objectiveIcon.Get();
   if (!icon) {
     LogIt::Error(this, "could not find a target");
     co_await BaseBubble::DropSequenceRoutine();

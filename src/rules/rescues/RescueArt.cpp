@@ -5,8 +5,6 @@
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
-#include "level/hud/GameplayItemObjectiveHud.h"
-#include "level/hud/VuvavedGameplayHud.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -23,11 +21,6 @@ bool OneIn(int count) {
 }
 
 }  // namespace
-
-engine::GameObject* FindObjectiveIcon(std::string_view item) {
-  const auto* hud = engine::FindFirst<VuvavedGameplayHud>();
-  return hud && hud->itemObjectiveHud() ? hud->itemObjectiveHud()->GetItemTransform(item) : nullptr;
-}
 
 void RescueArt::SetLayers(int objectLayer, std::string_view sortingLayer) {
   for (auto* renderer : Object().GetAllInChildren<engine::Renderer>(engine::Inactive::Include)) {

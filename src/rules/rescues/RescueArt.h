@@ -60,7 +60,7 @@ class RainbowChestBubbleArt : public RescueArt {
   std::string m_alternateIdleAnimation = "idle2";
 };
 
-// The HUD's icon of what is to be freed; null in a scene without one.
-engine::GameObject* FindObjectiveIcon(std::string_view item);
+// The HUD's icon of what is to be freed, which that flies to; null in a scene without one.
+inline engine::Ref<engine::GameObject> objectiveIcon;
 
 }  // namespace game

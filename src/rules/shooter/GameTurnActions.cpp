@@ -12,11 +12,12 @@
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
-#include "level/hud/VuvavedGameplayHud.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
 #include "rules/supers/WumpleGenericPopEffectPoolable.h"
+#include "services/ads/Advertising.h"
+#include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -68,6 +69,16 @@ class WumplePreScrollInitialiseAction : public InstantAction {
   }
 };
 ENGINE_GRAPH_ACTION(WumplePreScrollInitialiseAction);
+
+class BubbleShooterLevelStartEvent : public InstantAction {
+  void Do() override { Analytics::LevelStart_Event(); }
+};
+ENGINE_GRAPH_ACTION(BubbleShooterLevelStartEvent);
+
+class BubbleShooterShowAdBanner : public InstantAction {
+  void Do() override { Advertising::ShowAdBanner(); }
+};
+ENGINE_GRAPH_ACTION(BubbleShooterShowAdBanner);
 
 class BubbleShooterDropUnanchoredBubblesAction : public InstantAction {
   void Do() override { Shooter().DropUnanchoredBubbles(); }
@@ -267,16 +278,5 @@ class BubbleShooterWinZoomAction : public InstantAction {
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterWinZoomAction);
-
-class BubbleShooterHideGameplayHudAction : public InstantAction {
-  void Do() override {
-    if (VuvavedGameplayHud* hud = GameplayHud()) {
-      hud->SetIsOn(false);
-    } else {
-      LogIt::Error(this, "null gameplayHud");
-    }
-  }
-};
-ENGINE_GRAPH_ACTION(BubbleShooterHideGameplayHudAction);
 
 }  // namespace game

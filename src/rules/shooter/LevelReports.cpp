@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "BubbleShooterFramework/bubbles/IBubble.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/records/QuestEventBus.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperBubbles.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "social/players/PfUserDataClass.h"
+#include "services/analytics/UserLevelStats.h"
 
 namespace game {
 namespace {

@@ -6,11 +6,11 @@
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubbleBase.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/kinds/GumBubble.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "BubbleShooterFramework/queue/BubbleQueueLowWarning.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/animation/Tween.h"
 #include "engine/objects/World.h"
@@ -23,11 +23,11 @@
 #include "rules/blasts/PlusBubble.h"
 #include "rules/rescues/NpcBubble.h"
 #include "rules/shooter/LevelEnding.h"
+#include "rules/shooter/WeeklyScoresData.h"
 #include "rules/shooter/WumpleBoard.h"
 #include "rules/supers/SuperManager.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "social/leaderboards/WeeklyScoresData.h"
-#include "social/players/PfUserDataClass.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/screen/ScreenShake.h"
 
@@ -101,6 +101,7 @@ void VuvavedBubbleShooter::LoadRules(const ILevelData& levelData, int levelIndex
   gameMode_ = {};
   engine::ParseEnum(levelData.gameMode, gameMode_);
   levelIndex_ = levelIndex;
+  *FirebaseConstants::BubbleCountBeginning = levelData.bubbleCount;
   m_collectionGoalCount = isCollectionLevel() ? CollectionGoalOf(levelData) : 0;
   m_totalCollectionCollected = 0;
   SetupDataForModes();
@@ -272,6 +273,11 @@ void VuvavedBubbleShooter::OnBubbleDropped(IBubble* bubble) {
     bubble->DropEndEvent.AddIfNew(this, &VuvavedBubbleShooter::OnPombleArrived);
   CountRemoved(*bubble);
   PlaymakerBubbleShooter::OnBubbleDropped(bubble);
+}
+
+void VuvavedBubbleShooter::OnBubbleSwapped() {
+  ++*UserLevelStats::colorChanges;
+  PlaymakerBubbleShooter::OnBubbleSwapped();
 }
 
 void VuvavedBubbleShooter::CountRemoved(const IBubble& bubble) {

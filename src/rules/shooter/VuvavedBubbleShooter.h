@@ -119,6 +119,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   bool BoosterOrSuperIsActiveInLauncher() const { return IsSuperActive() || IsAnyBoosterActive(); }
   // It can't be taken back.
   bool HasToShootActiveBubble() const;
+  bool isBoosterTaught = false;  // A tutorial has handed one out, to be shot.
   bool IsStreakBooster(const shooter::IBubble& bubble) const;
   void FlagAsStreakBooster(const shooter::IBubble& bubble);
 
@@ -135,6 +136,7 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   void OnBubbleAddedOnBoard(shooter::IBubble* bubble) override;
   void OnBubblePopped(shooter::IBubble* bubble) override;
   void OnBubbleDropped(shooter::IBubble* bubble) override;
+  void OnBubbleSwapped() override;
   std::vector<shooter::IBubble*> GetBubblesToJiggle(int originCol, int originRow) const override;
   engine::Routine StartTurnSequence() override;
   // The shots that are left fly up and burst.

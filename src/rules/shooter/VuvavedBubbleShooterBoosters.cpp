@@ -5,11 +5,10 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/tables/BoosterDatabase.h"
 #include "events/streak/StreakEventsManager.h"
-#include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/blasts/ColorClearBoosterBubbleManager.h"
 #include "rules/boosters/BoosterSequences.h"
@@ -17,6 +16,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -96,9 +96,7 @@ bool VuvavedBubbleShooter::IsSuperActive() const {
 
 bool VuvavedBubbleShooter::HasToShootActiveBubble() const {
   const shooter::IBubble* active = ActiveBubble();
-  const bool isTaught =
-      FtueManager::isBoosterFtue() && !FtueManager::hasShotBooster() && IsAnyBoosterActive();
-  return isTaught || IsSuperActive() || (active && IsStreakBooster(*active));
+  return (isBoosterTaught && IsAnyBoosterActive()) || IsSuperActive() || (active && IsStreakBooster(*active));
 }
 
 bool VuvavedBubbleShooter::IsWasted(const shooter::TrajectoryData& path) const {
@@ -207,8 +205,7 @@ void VuvavedBubbleShooter::ActivateStreakBoosters() {
 }
 
 engine::Routine VuvavedBubbleShooter::PlayStreakBoosters() {
-  const bool isTutorial =
-      m_boosterDatabase && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex_);
+  const bool isTutorial = m_boosterDatabase && m_boosterDatabase->IsTutorialLevel(levelIndex_);
   const std::optional<StreakEventData> streak = StreakEventsManager::GetActiveEvent();
   if (streak && !isTutorial && !shooter::BaseGameInitializer::isMinimapGame() && Sequences())
     co_await Sequences()->Streak(*streak, Sequences()->StreakAtStart());

@@ -5,17 +5,18 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "content/characters/BaseNpcAnimationController.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonData.h"
 #include "engine/objects/World.h"
 #include "engine/resources/LoadAsync.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/ByModelUtility.h"
 #include "playerdata/record/CostumesManager.h"
+#include "rules/supers/SuperManager.h"
 
 namespace game {
 
@@ -50,6 +51,13 @@ void WumpleBoard::FitToScreen() {
   const bool isTall = ByModelUtility::IsDeviceNeedsAdjustment();
   if (std::exchange(isLowered_, isTall) != isTall)
     topOfScreenOffset += isTall ? -kLowerOnTallScreens : kLowerOnTallScreens;
+}
+
+engine::GameObject* WumpleBoard::MeterFilledBy(const shooter::IBubble& bubble) const {
+  using How = SuperManager::PopOrDrop;
+  const SuperManager* supers = SuperManager::Current();
+  const How how = bubble.IsDropped() ? How::Drop : bubble.IsPopped() ? How::Pop : How::Unknown;
+  return supers && supers->CanFillSuperMeter(bubble, how) ? supers->meterOrb.Get() : nullptr;
 }
 
 void WumpleBoard::AnnounceSuperActivated(shooter::IBubble* superBubble) {

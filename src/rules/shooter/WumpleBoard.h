@@ -24,6 +24,8 @@ class WumpleBoard : public shooter::Board {
   Clip vuvavedSfxSuper;
 
   void Init() override;
+  // The orb of the super meter.
+  engine::GameObject* MeterFilledBy(const shooter::IBubble& bubble) const override;
   void AnnounceSuperActivated(shooter::IBubble* superBubble);
   void ShowSuperWumpleAnim(const std::string& superType);
   static std::string GetVuvavedSkin(const std::string& npcId);

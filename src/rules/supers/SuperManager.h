@@ -40,6 +40,8 @@ class SuperManager : public engine::Component {
   shooter::BubbleColorMask superColor = shooter::BubbleColorMask::colorless;
   std::string superType;
   float fillMultiplier = 1;
+  // The HUD's, where particles fly to; null while it shows no meter.
+  engine::Ref<engine::GameObject> meterOrb;
 
   // The scene's; null if it has none.
   static SuperManager* Current() { return current_.Get(); }

@@ -1,22 +1,18 @@
 #include "services/ads/AdFreeManager.h"
 
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
+#include "content/records/StoreItemData.h"
 #include "online/store/PlatformStore.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
-#include "store/purchases/PurchaseService.h"
 
 namespace game {
 namespace {
 
 // Null while the store is closed, and for one that it doesn't list.
-const online::Product* FindProduct(const std::string& id) {
-  return PurchaseService::Instance().GetProductData(id);
-}
-
 const online::Product* LifetimeProduct() {
   const std::string suffix = GameConstants::GetString(GameConstants::Keys::AdFreeLifetimePurchaseSku);
-  return suffix.empty() ? nullptr : FindProduct(ProductIdOf(suffix));
+  return suffix.empty() ? nullptr : online::PlatformStore::Instance().FindProduct(ProductIdOf(suffix));
 }
 
 }  // namespace
@@ -38,7 +34,7 @@ bool AdFreeManager::IsAdShown() const {
 
 void AdFreeManager::AddToLifetimePoints(const std::string& sku) {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
-  const online::Product* product = FindProduct(sku);
+  const online::Product* product = online::PlatformStore::Instance().FindProduct(sku);
   if (record && product) record->adFreePointsAccumulated += static_cast<float>(product->price);
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -24,7 +23,6 @@ AdLimits::Refusal AdLimits::AgainstVideo(AdLocation placement) {
       return AgainstDailyVideo(rules_.wumpleberries, record_.rvViewsTodayDoubleBerries,
                                record_.rvLastViewTimeDoubleBerries);
     case AdLocation::FIZZOPRANKEVENT:
-      if (!ChooseOneEventManager::IsEventActiveAndEnable()) return "";
       return record_.retryTimesChooseOneEvent < kChooseOneRetries ? Refusal() : "";
     default:
       return AgainstDailyVideo(rules_.rewarded, record_.rvViewsToday, record_.rvLastViewTime.ToUtc());

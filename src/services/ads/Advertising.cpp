@@ -4,12 +4,13 @@
 #include <map>
 #include <utility>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/constants/GameConstants.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "engine/data/DataError.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/ServerTime.h"
 #include "online/platform/PatientWait.h"
@@ -91,6 +92,8 @@ void Advertising::Init() {
   SetInstance(this);
   adService = Object().Get<AdService>();
   if (!adService) engine::Log::Error("Null AdService.");
+  GameConstants::ConstantsLoadedEvent.Add(&Advertising::OnVEZResourcesUpdated);
+  shooter::BaseGameInitializer::BannerWanted.Add(&Advertising::ShowAdBanner);
   if (*areRulesRead) BeginLoadingInterstitials();
 }
 

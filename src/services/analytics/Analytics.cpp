@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/cloud/RecordSync.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardSequenceType.h"
 #include "engine/base/Fields.h"
@@ -10,15 +12,17 @@
 #include "engine/base/PerRun.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
-#include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/lives/HeartService.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdLocation.h"
 #include "services/analytics/FbAnalytics.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 
@@ -99,6 +103,24 @@ void Analytics::OnCreate() {
     const VuvavedPlayerData* beginner = VuvavedSaveService::Record();
     if (beginner && beginner->lastLevelCompleted <= 0) Basic_Event("ConnectionLost");
   });
+  WumpleInventory::CoinsBooked.Add(this, &Analytics::OnCoinsBooked);
+  WumpleInventory::BerriesBooked.Add(this, &Analytics::OnBerriesBooked);
+  HeartService::LivesGranted.Add(&Lives_Event);
+  RecordSync::Synced.Add(this, &Analytics::OnSynced);
+  shooter::LoadingScreen::LevelLoadedEvent.Add(this, &Analytics::OnLevelLoaded);
+}
+
+void Analytics::OnSynced() {
+  UpdatePlayerInventory();
+  UpdateBoosterInventory();
+  UpdateCoinCurrency();
+  UpdateWumpleberryCurrency();
+}
+
+void Analytics::OnLevelLoaded(Text scene) {
+  if (scene == shooter::BaseGameInitializer::kGameplayScene)
+    Funnel_event(FunnelEvents::GAMEPLAY_SCREEN_LOADED);
+  if (IsTrackingLoadTime()) EndTrackLoadTime();
 }
 
 void Analytics::RunWhenInitialized() {
@@ -198,12 +220,6 @@ void Analytics::EndTrackLoadTime() {
   if (type != LoadTimeTrackType::NONE)
     return Load_Track(type, static_cast<float>(engine::Time::Real() - start));
   CorvaneLog::Error(Instance(), "Trying to finish tracking a load type that has not begun. Aborting.");
-}
-
-void Analytics::Minimap_Event(MinimapEffector) {
-  MinimapEventManager* manager = MinimapEventManager::Instance();
-  if (!manager || !manager->GetActiveOrUpcomingEvent())
-    LogIt::Error("Analytics", "Unexpected null currentEventdata.");
 }
 
 void Analytics::WumpleUnlocked_Event(Text, RewardSequenceType) {

@@ -82,10 +82,10 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   // What it was ordered for, or else what the catalogue has now.
   static RewardData GetRewardDataForIAP(const online::Product& payment);
 
-  // --- reports that no service takes at present; the first two complain of what they would miss ---
+  // --- reports that no service takes at present; the first complains of what it would miss ---
 
-  static void Minimap_Event(MinimapEffector effector);
   static void WumpleUnlocked_Event(Text wumpleName, RewardSequenceType rewardSequenceType);
+  static void Minimap_Event(MinimapEffector) {}
   static void Basic_Event(Text /*elementName*/) {}
   static void Custom_Event(Text /*eventName*/, const engine::Json::Object& /*payload*/ = {}) {}
   static void FTUE_Event(Text /*eventName*/, const std::vector<std::string>& /*options*/ = {}) {}
@@ -122,6 +122,11 @@ class Analytics : public AnalyticsBase, public Singleton<Analytics> {
   void RunWhenInitialized() override;
 
  private:
+  void OnCoinsBooked(CoinEffector effector, int change, Text details);
+  void OnBerriesBooked(BerryEffector effector, int change, Text details);
+  void OnSynced();
+  void OnLevelLoaded(Text scene);
+
   std::shared_ptr<WumpleDatabase> m_wumpleDatabase;
 };
 

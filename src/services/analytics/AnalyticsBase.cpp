@@ -1,5 +1,6 @@
 #include "services/analytics/AnalyticsBase.h"
 
+#include "account/login/FirebaseManager.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/base/Fields.h"
 #include "engine/base/PerRun.h"
@@ -8,7 +9,6 @@
 #include "foundation/services/CurrentBundleVersion.h"
 #include "services/analytics/FbAnalytics.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "services/identity/FirebaseManager.h"
 #include "services/publisher/VEZManager.h"
 
 namespace game {

@@ -2,17 +2,19 @@
 
 #include <cstdlib>
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/records/RewardData.h"
 #include "engine/device/Settings.h"
 #include "engine/files/Preferences.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Strings.h"
 #include "online/store/PlatformStore.h"
 #include "playerdata/currency/Effectors.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/FbAnalytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 #include "services/publisher/VEZManager.h"
 #include "store/catalogue/ProductGoods.h"
@@ -155,6 +157,24 @@ void Analytics::Wumpleberries_Event(BerryEffector effector, int amount, Text det
   // Of a doubled prize, only what the video added.
   Earn(VirtualCurrency::BERRY, GetSourceId(effector, what),
        effector == BerryEffector::LEVELWINDOUBLE ? amount / 2 : amount);
+}
+
+void Analytics::OnCoinsBooked(CoinEffector effector, int change, Text details) {
+  if (effector != CoinEffector::IGNORE) Coins_Event(effector, change, details);
+  if (change < 0) {
+    const int after = WumpleInventory::CoinCount(), before = after - change;
+    if (before >= 1000 && after < 1000)
+      Coins_Event(CoinEffector::BELOW_1000, after, engine::EnumName(effector));
+    const int threshold = GameConstants::GetInt(GameConstantsKeys::LowCoinThreshold);
+    if (before > threshold && after <= threshold) IAM::Request("iam.lowCoinsReached");
+    *UserLevelStats::currencySpentSoft -= change;
+  }
+  UpdateCoinCurrency();
+}
+
+void Analytics::OnBerriesBooked(BerryEffector effector, int change, Text details) {
+  if (effector != BerryEffector::IGNORE) Wumpleberries_Event(effector, change, details);
+  UpdateWumpleberryCurrency();
 }
 
 void Analytics::Store_Event(StoreEffectorEnum effector, Text rewardName, int rewardAmount, Text) {

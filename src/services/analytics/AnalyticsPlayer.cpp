@@ -1,10 +1,10 @@
 // What Analytics tells of the player. What comes from the record is left out while there is none.
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/services/CurrentBundleVersion.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/consent/PlayerConsent.h"
 #include "services/publisher/VEZManager.h"
 

@@ -2,9 +2,9 @@
 
 #include <string>
 
+#include "account/login/FbModule.h"
 #include "engine/base/Json.h"
 #include "services/analytics/IAnalytics.h"
-#include "services/identity/FbModule.h"
 
 namespace game {
 

@@ -5,13 +5,12 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "BubbleShooterFramework/sources/LevelDatabase.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/objects/Time.h"
-#include "level/hud/GameplayBubbleObjectiveHud.h"
-#include "level/play/WumpleGameInitializer.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
+#include "services/analytics/UserLevelStats.h"
 
 namespace game {
 namespace {
@@ -69,7 +68,7 @@ std::string BalanceOf(std::initializer_list<BoosterType> types) {
 
 bool IsHard(int levelNumber) {
   if (levelNumber > MaxPlayableLevel::MaxLevelToStartLoop) levelNumber -= MaxPlayableLevel::LevelOffset;
-  const auto level = WumpleGameInitializer::GetRealLevelData(levelNumber);
+  const auto level = LevelDatabase::GetLevelData(MaxPlayableLevel::FileNumberOf(levelNumber));
   return level &&
          (level->targetWinRate < kUsualWinRate || LevelMetaDatabase::IsMissionLevel(levelNumber - 1));
 }
@@ -114,15 +113,14 @@ std::string FirebaseConstants::RESOURCE_BALANCE_PU() {
 }
 
 void FirebaseConstants::NoteLevelStart() {
-  if (auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>())
-    *QuantityLevelBubbles = objective->quantityLeft();
+  *QuantityLevelBubbles = *ObjectiveLeft;
   counting->Stop();
   *secondsOfLevel = 0;
   *counting = engine::StartRoutine(CountSeconds());
 }
 
 void FirebaseConstants::NoteLevelEnd() {
-  *QuantityLevelBubbles = *BubbleCountBeginning = *BubbleRemaining = 0;
+  *QuantityLevelBubbles = *ObjectiveLeft = *BubbleCountBeginning = *BubbleRemaining = 0;
   counting->Stop();
   *secondsOfLevel = 0;
 }
@@ -155,9 +153,8 @@ std::string FirebaseConstants::LEVEL_SUCCESS() {
 
 int FirebaseConstants::ObjectivePercentage() {
   if (*Stats::levelOutcome == LevelOutcome::WON) return 100;
-  const auto* objective = engine::FindFirst<SingleBubbleObjectiveHud>();
   const int all = *QuantityLevelBubbles;
-  return objective && all != 0 ? (all - objective->quantityLeft()) * 100 / all : 0;
+  return all != 0 ? (all - *ObjectiveLeft) * 100 / all : 0;
 }
 
 std::string FirebaseConstants::LEVEL_MISSION_RESULTS() {

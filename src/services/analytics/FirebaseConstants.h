@@ -42,6 +42,8 @@ class FirebaseConstants {
   // The shooter keeps these two: all the shots of the level, with those that boosters add, and those left.
   static inline engine::PerRun<int> BubbleCountBeginning;
   static inline engine::PerRun<int> BubbleRemaining;
+  // The HUD keeps this: how many bubbles still have to go, in a level that is won by popping.
+  static inline engine::PerRun<int> ObjectiveLeft;
 
  private:
   static int ObjectivePercentage();

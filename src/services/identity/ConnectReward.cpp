@@ -1,11 +1,11 @@
 #include "services/identity/ConnectReward.h"
 
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/popups/PurchaseSuccessPopup.h"
 
 namespace game {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <functional>
 
+#include "account/login/FbModule.h"
 #include "engine/base/Event.h"
-#include "services/identity/FbModule.h"
 #include "services/identity/FbScriptable.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "services/identity/GoogleButton.h"
 
+#include "account/login/GPGSManager.h"
 #include "engine/canvas/Button.h"
-#include "services/identity/GPGSManager.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
+#include "content/constants/GameConstants.h"
 #include "engine/files/Preferences.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/messages/TransactionalNotification.h"

@@ -2,13 +2,12 @@
 
 #include <cmath>
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
+#include "content/constants/GameConstants.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Time.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/CurrentBundleVersion.h"
@@ -17,6 +16,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
 #include "services/consent/PlayerConsent.h"
@@ -24,8 +24,6 @@
 #include "services/personaldata/DataCollection.h"
 #include "services/publisher/CorvaneUtility.h"
 #include "services/publisher/VEZManager.h"
-#include "story/links/Deeplinks.h"
-#include "story/notifications/LocalNotifications.h"
 
 namespace game {
 namespace {
@@ -73,9 +71,7 @@ void CorvaneInitializer::OnCreate() {
   Object().Get<GameConstants>()->Init();
   Object().Get<CorvaneUtility>()->Init();
   Object().Get<Advertising>()->Init();
-  Object().Get<Deeplinks>()->Init();
   Object().Get<IAM>()->Init();
-  Object().Get<LocalNotifications>()->Init();
   GDPRCompliance::CheckIfInEU();
   StartRoutine(InitServices());
 }

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "content/tables/VEZResourceManager.h"
+#include "content/constants/GameConstants.h"
 #include "engine/base/Ref.h"
 
 namespace engine {
@@ -26,7 +26,7 @@ class XALSDK : public engine::Trackable {
   std::string GetBaseMessage() const { return "VEZ Base Message - No Messaging System."; }
 
   const bool Initialized = true;
-  VEZResourceManager ResourceManager;
+  VEZResourceManager& ResourceManager = *GameConstants::Resources;
 
  private:
   engine::Routine SendWhenAnalyticsStarts();

@@ -1,5 +1,6 @@
 #include "services/settings/VuvavedSettingsPopup.h"
 
+#include "account/login/AppleSignInService.h"
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -1,15 +1,15 @@
 #include "social/cards/ClanRow.h"
 
+#include "account/backend/PfProfile.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/IGroupService.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/backend/PfProfile.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/ListRecords.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 #include <memory>
 #include <string>
 
+#include "account/teams/ClanData.h"
 #include "engine/objects/Component.h"
-#include "social/teams/ClanData.h"
 
 namespace engine {
 class Button;

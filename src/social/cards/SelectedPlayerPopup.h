@@ -1,8 +1,8 @@
 #pragma once
 
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "engine/base/Event.h"
 #include "social/cards/SocialWindow.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
 
 namespace engine {
 class Button;

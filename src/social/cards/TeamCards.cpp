@@ -1,20 +1,19 @@
 #include "social/cards/TeamCards.h"
 
+#include "account/players/PfUserDataClass.h"
+#include "account/players/SentRequests.h"
+#include "account/teams/IGroupService.h"
 #include "engine/canvas/Button.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/BoardCalls.h"
 #include "social/cards/ClanRow.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/players/SentRequests.h"
 #include "social/profile/LogoValues.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/ShownScore.h"
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 
@@ -126,9 +125,7 @@ void SelectedGroupPopup::ResetData() {
 
 void SelectedGroupPopup::FindClan() {
   Hide();
-  CollectionPanesController* panes = CollectionPanesController::Instance();
-  if (!panes) return;
-  panes->ShowTeamsPane();
+  TeamPaneView::Wanted();
   TeamPaneView::SetToggleButton(0);
   if (SearchView* search = SearchView::Instance()) search->SearchClanById(team_);
 }

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "account/teams/ClanData.h"
 #include "social/cards/SocialWindow.h"
-#include "social/teams/ClanData.h"
 
 namespace engine {
 class Button;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "account/players/PfUserDataClass.h"
+#include "events/boards/LeaderboardController.h"
 #include "foundation/logging/LogIt.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/providers/LeaderboardController.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

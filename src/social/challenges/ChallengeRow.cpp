@@ -3,12 +3,12 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
 #include "events/challenges/ActiveChallenge.h"
+#include "events/chests/RewardChestTooltipButton.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
-#include "progression/rewards/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "social/challenges/RankedChallenge.h"
-#include "social/players/ShortName.h"
+#include "social/rows/ShortName.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -1,13 +1,13 @@
 #include "social/challenges/ChallengeService.h"
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/ILeaderboard.h"
+#include "account/statistics/PlayerLeaderboardEntry.h"
+#include "account/teams/IGroupService.h"
+#include "account/teams/PfClan.h"
 #include "engine/objects/World.h"
-#include "playerdata/backend/PfConstants.h"
-#include "social/leaderboards/ILeaderboard.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
 #include "social/rows/GroupLeaderboardEntry.h"
-#include "social/teams/IGroupService.h"
-#include "social/teams/PfClan.h"
 
 namespace game {
 namespace {
@@ -36,14 +36,8 @@ ChallengeService::ChallengeService(ILeaderboard& leaderboardService, ResourceSer
       m_leaderboardService(leaderboardService),
       m_groupService(groupService) {}
 
-void ChallengeService::AddTeamPoints(ILeaderboard& leaderboardService, int points) {
-  if (const ClanData* team = Team())
-    leaderboardService.UpdateStatisticListByPlayerID(team->ownerId,
-                                                     {{PfConstants::PlayerGroupScoreKey, points}});
-}
-
 void ChallengeService::UpdateGroupScore(int scoreToUpdate) {
-  AddTeamPoints(m_leaderboardService, scoreToUpdate);
+  PfUserDataClass::AddPoints(m_leaderboardService, scoreToUpdate);
 }
 
 void ChallengeService::UpdateMemberScore(int score) {

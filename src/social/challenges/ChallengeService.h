@@ -26,7 +26,6 @@ class ChallengeService : public IChallengeService {
   ChallengeService(ILeaderboard& leaderboardService, ResourceService& resourceService,
                    ChallengeConfigList& challengeLibrary, IGroupService& groupService);
 
-  static void AddTeamPoints(ILeaderboard& leaderboardService, int points);
   void UpdateGroupScore(int scoreToUpdate);
   // Adds to the player's own row of the member list.
   void UpdateMemberScore(int score);

@@ -2,14 +2,14 @@
 
 #include <stdexcept>
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "events/boards/LeaderboardController.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "social/providers/LeaderboardController.h"
 
 namespace game {
 namespace {

@@ -1,6 +1,6 @@
 #include "social/challenges/TeamBattleLeaderboardPopup.h"
 
-#include "social/providers/LeaderboardController.h"
+#include "events/boards/LeaderboardController.h"
 
 namespace game {
 

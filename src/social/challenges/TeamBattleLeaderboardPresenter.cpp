@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/ILeaderboard.h"
+#include "account/statistics/PfProgressions.h"
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "foundation/objects/Listen.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/backend/PfConstants.h"
 #include "social/challenges/TeamBattleLeaderboardPopup.h"
-#include "social/leaderboards/ILeaderboard.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
-#include "social/statistics/PfProgressions.h"
 #include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "account/cloud/VuvavedDynamoDB.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -10,7 +11,6 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "online/GameServices.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "social/challenges/ChallengeBoard.h"
 #include "social/challenges/ChallengeRow.h"
 #include "ui/widgets/OptionalParts.h"

@@ -1,33 +1,17 @@
 #include "social/friends/FriendPortraits.h"
 
-#include <algorithm>
-
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/friends/IFriendService.h"
+#include "account/friends/PfFriends.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "social/friends/FriendRanking.h"
-#include "social/friends/IFriendService.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {
-namespace {
-
-engine::PerRun<std::map<std::string, AvatarIndexes>> portraits;
-
-}  // namespace
-
-void FriendPortraits::Remember(const online::PlayerProfile& profile) {
-  const auto value = [&](const char* name) {
-    const auto found = std::ranges::find(profile.statistics, name, &online::Statistic::name);
-    return found == profile.statistics.end() ? 0 : found->value;
-  };
-  (*portraits)[profile.playerId] = {value(PfConstants::PlayerBaseAvatar),
-                                    value(PfConstants::PlayerFrameShield),
-                                    value(PfConstants::PlayerBaseShield)};
-}
 
 engine::Task<> FriendPortraits::Read() {
   co_await FriendRanking::AwaitServer();
@@ -39,8 +23,9 @@ engine::Task<> FriendPortraits::Read() {
 void FriendPortraits::Show(const engine::GameObject& place, const std::string& playerId) {
   auto* picture = place.GetInChildren<ProfilePicture>(engine::Inactive::Include);
   const bool isOwn = !playerId.empty() && playerId == PfUserDataClass::PlayerId();
-  if (!picture || (!isOwn && !portraits->contains(playerId))) return;
-  const AvatarIndexes chosen = isOwn ? PfUserDataClass::GetPlayerAvatarIndexes() : portraits->at(playerId);
+  if (!picture || (!isOwn && !PfFriends::Portraits->contains(playerId))) return;
+  const AvatarIndexes chosen =
+      isOwn ? PfUserDataClass::GetPlayerAvatarIndexes() : PfFriends::Portraits->at(playerId);
   picture->ShowPlayer(chosen.background, chosen.frame, chosen.profile);
 }
 

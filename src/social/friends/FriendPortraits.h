@@ -7,16 +7,12 @@
 namespace engine {
 class GameObject;
 }
-namespace online {
-struct PlayerProfile;
-}
 
 namespace game {
 
 // The pictures that friends, and who asks to be one, have chosen in the game, as of the last reading of them.
 class FriendPortraits {
  public:
-  static void Remember(const online::PlayerProfile& profile);
   // Over when the friends have been asked for anew, or can't be read.
   static engine::Task<> Read();
   // On the ProfilePicture at or below the place, which stays as authored for a stranger. Knows the player's

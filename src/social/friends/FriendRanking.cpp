@@ -1,11 +1,11 @@
 #include "social/friends/FriendRanking.h"
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfLeaderboards.h"
 #include "engine/device/Device.h"
 #include "online/backend/client/Backend.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/statistics/PfLeaderboards.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "engine/routines/Task.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
 
 namespace game::FriendRanking {
 

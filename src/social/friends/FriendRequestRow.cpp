@@ -1,11 +1,11 @@
 #include "social/friends/FriendRequestRow.h"
 
+#include "account/friends/IFriendService.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "foundation/services/ServiceLocator.h"
 #include "social/friends/FriendPortraits.h"
-#include "social/friends/IFriendService.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/ShownName.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 

@@ -2,8 +2,8 @@
 
 #include <functional>
 
+#include "account/friends/FriendResults.h"
 #include "engine/objects/Component.h"
-#include "social/friends/FriendResults.h"
 
 namespace engine {
 class Button;

@@ -5,7 +5,7 @@
 #include "foundation/logging/LogIt.h"
 #include "social/friends/FriendPicture.h"
 #include "social/friends/FriendPortraits.h"
-#include "social/players/ShortName.h"
+#include "social/rows/ShortName.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

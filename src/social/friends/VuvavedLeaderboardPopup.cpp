@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/friends/IFriendService.h"
 #include "engine/canvas/Button.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/social/FacebookBadge.h"
 #include "social/friends/FriendRanking.h"
 #include "social/friends/FriendRequestRow.h"
 #include "social/friends/FriendsPrefabs.h"
-#include "social/friends/IFriendService.h"
 #include "social/friends/LeaderboardItem.h"
 #include "social/rows/ShownName.h"
 #include "ui/screens/AnswerOf.h"

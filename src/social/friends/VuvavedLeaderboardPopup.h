@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "account/cloud/VuvavedDynamoDB.h"
+#include "account/friends/FriendResults.h"
 #include "engine/routines/Task.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
-#include "social/friends/FriendResults.h"
 #include "social/friends/LeaderboardUserInfoData.h"
 #include "ui/popups/ClosePopup.h"
 

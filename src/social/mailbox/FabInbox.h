@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "playerdata/backend/FabExecuter.h"
+#include "account/backend/FabExecuter.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
+#include "account/players/PfUserDataClass.h"
 #include "engine/objects/Methods.h"
 #include "playerdata/record/VillageLessons.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/PfUserDataClass.h"
 
 namespace game {
 

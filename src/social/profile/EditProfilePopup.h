@@ -1,7 +1,7 @@
 #pragma once
 
+#include "account/players/AvatarIndexes.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/AvatarIndexes.h"
 #include "social/profile/PictureButtons.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/screens/UIView.h"

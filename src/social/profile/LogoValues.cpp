@@ -1,7 +1,7 @@
 #include "social/profile/LogoValues.h"
 
+#include "account/teams/ClanData.h"
 #include "engine/base/Json.h"
-#include "social/teams/ClanData.h"
 
 namespace game {
 

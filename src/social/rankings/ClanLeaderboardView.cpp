@@ -1,13 +1,13 @@
 #include "social/rankings/ClanLeaderboardView.h"
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfProgressions.h"
 #include "foundation/objects/RendererExtensions.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
-#include "social/statistics/PfProgressions.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "social/rankings/PlayerLeaderboardView.h"
 
-#include "playerdata/backend/PfConstants.h"
-#include "social/statistics/PfLeaderboards.h"
+#include "account/backend/PfConstants.h"
+#include "account/statistics/PfLeaderboards.h"
 
 namespace game {
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfLeaderboards.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/TeamBattleLeaderboardRow.h"
-#include "social/statistics/PfLeaderboards.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

@@ -10,6 +10,9 @@ class TopButtonToggles;
 // The pane of the three rankings: players by level, the week's, and teams.
 class RankingPaneView : public SocialPaneView, public Singleton<RankingPaneView> {
  public:
+  // The server doesn't answer, so that there is nothing to show.
+  static inline engine::Event<> Unreachable;
+
   // Does nothing outside the village.
   static void ShowLoadingIcon(bool show);
 

@@ -1,6 +1,6 @@
 #include "social/rankings/WeeklyInfoPopup.h"
 
-#include "progression/rewards/RewardChestTooltipButton.h"
+#include "events/chests/RewardChestTooltipButton.h"
 #include "social/rankings/WeeklyPrize.h"
 
 namespace game {

@@ -1,16 +1,16 @@
 #include "social/rankings/WeeklyPlayerLeaderboardView.h"
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/PfLeaderboards.h"
 #include "engine/canvas/Button.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "playerdata/backend/PfConstants.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/PfUserDataClass.h"
+#include "social/rankings/RankingPaneView.h"
 #include "social/rankings/WeeklyPrize.h"
-#include "social/statistics/PfLeaderboards.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 
@@ -126,7 +126,7 @@ engine::Routine WeeklyPlayerLeaderboardView::UpdateLeaderboardData(std::string k
 
 void WeeklyPlayerLeaderboardView::HandleNetworkError() {
   ShowFailure();
-  if (auto* panes = CollectionPanesController::Instance()) panes->ClosePane();
+  RankingPaneView::Unreachable();
   NetworkServiceErrorHandler::CallGenericNoInternetEvent();
 }
 

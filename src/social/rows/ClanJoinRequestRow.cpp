@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/IGroupService.h"
+#include "account/teams/PfClan.h"
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/ShownName.h"
+#include "social/teampane/LifeGifts.h"
 #include "social/teampane/SearchView.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
-#include "social/teams/LifeGifts.h"
-#include "social/teams/PfClan.h"
 #include "ui/meters/ImageFillMeter.h"
 #include "ui/widgets/OptionalParts.h"
 

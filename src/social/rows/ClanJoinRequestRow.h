@@ -2,8 +2,8 @@
 
 #include <functional>
 
+#include "account/teams/RequestInfo.h"
 #include "engine/objects/Component.h"
-#include "social/teampane/RequestInfo.h"
 
 namespace engine {
 class Button;

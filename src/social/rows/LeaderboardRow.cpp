@@ -2,8 +2,8 @@
 
 #include <charconv>
 
+#include "events/boards/LeaderboardController.h"
 #include "online/GameServices.h"
-#include "social/providers/LeaderboardController.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {

@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "social/providers/PlayerLeaderboardEntry.h"
-#include "social/teams/ClanData.h"
-#include "social/teams/ClanMember.h"
+#include "account/statistics/PlayerLeaderboardEntry.h"
+#include "account/teams/ClanData.h"
+#include "account/teams/ClanMember.h"
 
 // What the lists of teams and rankings hold for each of their rows.
 namespace game {

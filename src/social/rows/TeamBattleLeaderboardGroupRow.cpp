@@ -1,7 +1,7 @@
 #include "social/rows/TeamBattleLeaderboardGroupRow.h"
 
+#include "account/players/PfUserDataClass.h"
 #include "engine/canvas/Text.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/profile/LogoValues.h"
 #include "social/profile/PictureLists.h"
 #include "social/rows/ProfilePicture.h"

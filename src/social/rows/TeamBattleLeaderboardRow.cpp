@@ -1,7 +1,7 @@
 #include "social/rows/TeamBattleLeaderboardRow.h"
 
+#include "events/chests/RewardChestTooltipButton.h"
 #include "foundation/texts/Localization.h"
-#include "progression/rewards/RewardChestTooltipButton.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "social/rows/ProfilePicture.h"
 #include "social/rows/RewardList.h"

@@ -2,17 +2,15 @@
 
 #include <algorithm>
 
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/PfProfile.h"
-#include "playerdata/backend/RemoteConfigController.h"
+#include "account/backend/PfConstants.h"
+#include "account/backend/PfProfile.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/statistics/FabLeaderboard.h"
+#include "engine/objects/World.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
-#include "social/statistics/FabLeaderboard.h"
 #include "ui/screens/AnswerOf.h"
-#include "village/hud/CollectionHudManager.h"
-#include "village/hud/parts/CollectionHudLives.h"
-#include "village/hud/parts/CollectionHudMailbox.h"
 
 namespace game {
 
@@ -32,9 +30,8 @@ int GiftIn(const online::PlayerProfile& profile) {
 }  // namespace
 
 bool IsShortOfLives() {
-  const CollectionHudManager* hud = CollectionHudManager::Instance();
-  return hud && engine::World::Instance().ActiveSceneName() == "Collection" &&
-         hud->lives->GetCurrentHearts() < kEnoughLives;
+  return engine::World::Instance().ActiveSceneName() == "Collection" &&
+         HeartService::Any().HeartsRemaining() < kEnoughLives;
 }
 
 void CheckStatisticsController::Initialize() {
@@ -49,7 +46,7 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
   while (true) {
     co_await engine::Seconds(_interval);
     if (!IsShortOfLives() || PfUserDataClass::PlayerId().empty()) continue;
-    CollectionHudManager::Instance()->mailbox->InitializeInbox();
+    Looking();
     co_await CheckHearts();
   }
 }

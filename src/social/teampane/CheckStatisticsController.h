@@ -12,6 +12,9 @@ bool IsShortOfLives();
 // the mailbox; those of team mates wait on the back-end, in the statistic "HeartsToAdd".
 class CheckStatisticsController : public engine::Component, public Singleton<CheckStatisticsController> {
  public:
+  // With each look, for the mailbox.
+  static inline engine::Event<> Looking;
+
   // Begins to look, for the rest of the run. A second call changes nothing.
   void Initialize();
 

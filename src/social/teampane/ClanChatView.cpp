@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/IGroupService.h"
+#include "account/teams/PfClan.h"
 #include "engine/canvas/Button.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rows/ClanJoinRequestRow.h"
 #include "social/teampane/CheckStatisticsController.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
-#include "social/teams/PfClan.h"
 #include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 

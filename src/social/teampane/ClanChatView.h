@@ -1,6 +1,6 @@
 #pragma once
 
-#include "social/teampane/RequestInfo.h"
+#include "account/teams/RequestInfo.h"
 #include "ui/screens/ListContainer.h"
 
 namespace engine {

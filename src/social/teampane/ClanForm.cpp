@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
+#include "account/statistics/PfProgressions.h"
+#include "account/teams/ClanData.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/texts/Localization.h"
 #include "social/rows/ProfilePicture.h"
-#include "social/statistics/PfProgressions.h"
 #include "social/teampane/CreateProfilePresenter.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/ClanData.h"
 
 namespace game {
 namespace {

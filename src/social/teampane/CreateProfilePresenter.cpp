@@ -1,10 +1,10 @@
 #include "social/teampane/CreateProfilePresenter.h"
 
+#include "account/players/PfUserDataClass.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ResourceService.h"
 #include "foundation/services/ServiceLocator.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/profile/PictureLists.h"
 #include "social/rows/ProfilePicture.h"
 

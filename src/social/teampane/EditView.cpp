@@ -1,13 +1,13 @@
 #include "social/teampane/EditView.h"
 
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/IGroupService.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/services/ServiceLocator.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/CreateProfilePresenter.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 
 namespace game {
 

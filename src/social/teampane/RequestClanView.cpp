@@ -1,12 +1,12 @@
 #include "social/teampane/RequestClanView.h"
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/friends/IFriendService.h"
+#include "account/teams/IGroupService.h"
 #include "foundation/services/ServiceLocator.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "social/friends/IFriendService.h"
 #include "social/rows/ClanJoinRequestRow.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 #include "ui/screens/AnswerOf.h"
 
 namespace game {

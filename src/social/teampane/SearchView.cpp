@@ -1,16 +1,15 @@
 #include "social/teampane/SearchView.h"
 
+#include "account/players/SentRequests.h"
+#include "account/teams/IGroupService.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/services/ServiceLocator.h"
 #include "social/cards/ClanRow.h"
 #include "social/cards/PopupViewer.h"
-#include "social/players/SentRequests.h"
 #include "social/teampane/TeamPaneView.h"
-#include "social/teams/IGroupService.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 
@@ -103,7 +102,7 @@ void SearchView::JoinClan(const JoinClanRequest& result) {
   TeamPaneView::ShowLoadingIcon(false);
   if (!result.IsSuccess) return ShowJoinError();
   if (!result.IsOpen) return kSentClanRequests.Set(result.ClanId, true);
-  if (IsPaneOpen()) CollectionPanesController::Instance()->ShowTeamsPane();
+  if (IsPaneOpen()) TeamPaneView::Wanted();
 }
 
 void SearchView::ShowJoinError() {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "social/players/PfUserDataClass.h"
+#include "account/players/PfUserDataClass.h"
+#include "account/teams/ClanResults.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
-#include "social/teams/ClanResults.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"

@@ -13,6 +13,9 @@ struct SimpleError;
 // village.
 class TeamPaneView : public SocialPaneView, public Singleton<TeamPaneView> {
  public:
+  // Its tab is to open it, or to build it anew.
+  static inline engine::Event<> Wanted;
+
   // Both rows of tabs press this one.
   static void SetToggleButton(int index);
   // The tabs of a team's member, or those of a player without a team.

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "engine/objects/Component.h"
+#include "services/gate/EssentialCDNFilesPopupFlowController.h"
 
 namespace engine {
 class Animator;

@@ -1,7 +1,7 @@
 #include "store/buttons/CoinStoreButtonMoreOffers.h"
 
+#include "content/constants/GameConstants.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

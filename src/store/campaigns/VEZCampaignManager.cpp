@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
+#include "engine/objects/World.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
@@ -13,7 +15,8 @@
 #include "store/campaigns/VEZSaleButton.h"
 #include "store/catalogue/GoodsForPlayer.h"
 #include "store/offers/OfferSeller.h"
-#include "village/hud/parts/CollectionHudOffers.h"
+#include "store/offers/SpecialSalePopup.h"
+#include "ui/popups/HudPopups.h"
 
 namespace game {
 namespace {
@@ -83,6 +86,14 @@ void VEZCampaignManager::VEZCampaignInfo::Fields(engine::Fields& f) {
   f("wasShown", wasShown);
   f("wasBought", wasBought);
   f("type", type);
+}
+
+void VEZCampaignManager::OnCreate() {
+  if (!BecomeInstance()) return;
+  GameConstants::ConstantsLoadedEvent.Add(this, [this] {
+    if (const auto resource = GameConstants::Resources->FindResource("Campaigns"))
+      LoadCampaignsFromJson(resource->GetAttribute<std::string>("Campaigns", "Campaigns"));
+  });
 }
 
 void VEZCampaignManager::LoadCampaignsFromJson(const std::string& json) {
@@ -176,10 +187,7 @@ void VEZCampaignManager::ShowOffers() {
   }
   ReplaceOffers(*record, offers);
 
-  CollectionHudOffers* village = CollectionHudOffers::Instance();
-  if (!village) return;
-  village->ShowOfferButtons(withButton);
-  village->InitializeSpecialSalesButton();
+  OffersChanged(withButton);
 }
 
 void VEZCampaignManager::EnableOffersInGame() {
@@ -192,8 +200,18 @@ void VEZCampaignManager::EnableOffersInGame() {
         (!jumping || campaign->priority > jumping->priority))
       jumping = campaign;
   }
-  CollectionHudOffers* village = CollectionHudOffers::Instance();
-  if (jumping && village) village->CreateOfferLayoutAndOpen(jumping);
+  if (jumping) CreateOfferLayoutAndOpen(jumping);
+}
+
+void VEZCampaignManager::CreateOfferLayoutAndOpen(const Campaign& campaign) {
+  if (!campaign->clickAction) {
+    engine::Log::Warning("Unknown clickAction format: ");
+  } else if (auto* popup = GetPopup<SpecialSalePopup>("SpecialSalePopup_v2")) {
+    popup->SetData(campaign->clickAction);
+    popup->vezCampaign = campaign;
+    OpenPopup(popup);
+  }
+  MarkCampaignAsShown(campaign->campaignName);
 }
 
 const Campaign& VEZCampaignManager::CurrentOffer(VEZCampaignType type) const {
@@ -242,10 +260,8 @@ void VEZCampaignManager::EndOffer(std::string campaignName, bool wasBought) {
 
 void VEZCampaignManager::ResetOffersUI(const std::string& campaignName) {
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) record->RemoveSpecialSale(campaignName);
-  const CollectionHudOffers* village = CollectionHudOffers::Instance();
-  if (!village) return;
-  for (const auto& button : village->currentOfferButtons)
-    if (button && button->campaignData && button->campaignData->campaignName == campaignName)
+  for (VEZSaleButton* button : engine::FindAll<VEZSaleButton>())
+    if (button->campaignData && button->campaignData->campaignName == campaignName)
       button->Object().SetActive(false);
 }
 

@@ -29,6 +29,9 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
     VEZCampaignType type = VEZCampaignType::Location;
   };
 
+  // The village draws its buttons anew: of these campaigns, and of the sales in the player's record.
+  static inline engine::Event<const std::vector<Campaign>&> OffersChanged;
+
   // A list of campaigns. Any other text is logged and leaves those that are there.
   void LoadCampaignsFromJson(const std::string& json);
 
@@ -40,6 +43,8 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   void ShowOffers();
   // The same, and opens the one that asks for it.
   void EnableOffersInGame();
+  // Opens its popup, with which it counts as shown.
+  void CreateOfferLayoutAndOpen(const Campaign& campaign);
 
   // Null without one. Good until the next call of the manager.
   const VEZCampaignInfo* GetInfoForCampaign(const VEZCampaignData& campaign) const;
@@ -54,7 +59,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   std::vector<Campaign> downloadedCampaigns;
 
  protected:
-  void OnCreate() override { BecomeInstance(); }
+  void OnCreate() override;
   void OnPause(bool isPaused) override;
   void OnQuit() override { SaveInfos(); }
 

@@ -8,7 +8,6 @@
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/OfferSeller.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/parts/CollectionHudOffers.h"
 
 namespace game {
 
@@ -47,8 +46,7 @@ void VEZSaleButton::OnUpdate() {
 }
 
 void VEZSaleButton::OnClick() {
-  if (CollectionHudOffers* village = CollectionHudOffers::Instance())
-    village->CreateOfferLayoutAndOpen(campaignData);
+  VEZCampaignManager::Instance()->CreateOfferLayoutAndOpen(campaignData);
 }
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #include "store/catalogue/ProductGoods.h"
 
+#include "content/constants/GameConstants.h"
 #include "content/records/GameConstantsUtils.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignManager.h"

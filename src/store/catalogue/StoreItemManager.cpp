@@ -1,6 +1,6 @@
 #include "store/catalogue/StoreItemManager.h"
 
-#include "content/downloads/DownloadManager.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "store/purchases/PurchaseServiceInitializer.h"
 
 namespace game {

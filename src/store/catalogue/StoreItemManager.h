@@ -1,7 +1,7 @@
 #pragma once
 
-#include "content/tables/ContentFile.h"
 #include "engine/objects/Component.h"
+#include "foundation/downloads/ContentFile.h"
 #include "foundation/services/Singleton.h"
 #include "store/catalogue/StoreItemDatabase.h"
 

@@ -2,15 +2,15 @@
 
 #include "content/records/StoreItemData.h"
 #include "foundation/logging/LogIt.h"
-#include "foundation/services/MetaLogicController.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
+#include "store/flow/MetaLogicController.h"
 #include "store/popups/PurchaseCompletePopup.h"
 #include "store/purchases/LatePurchases.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/ExtraClosePopup.h"
+#include "ui/popups/LinkPopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -146,7 +146,7 @@ engine::Routine CoinStoreFlowController::TellResult(std::shared_ptr<CoinStoreFlo
 // --- the end ---
 
 void CoinStoreFlowController::EndFlow(bool success) {
-  *Deeplinks::deeplinkPopupOpen = false;
+  *LinkPopup::deeplinkPopupOpen = false;
   success ? FinishEvent() : FailEvent();
 }
 

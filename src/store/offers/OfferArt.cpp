@@ -1,7 +1,7 @@
 #include "store/offers/OfferArt.h"
 
-#include "content/downloads/DownloadManager.h"
 #include "engine/canvas/ImageView.h"
+#include "foundation/downloads/DownloadManager.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "content/pictures/TPImageEx.h"
+#include "events/minimap/TPImageEx.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "store/offers/RetryOfferBundle.h"
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/UserLevelStats.h"
 #include "store/catalogue/GoodsForPlayer.h"
 #include "store/purchases/Sale.h"
 #include "ui/popups/PopupWaits.h"

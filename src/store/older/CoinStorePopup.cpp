@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/records/GameConstantsUtils.h"
 #include "content/records/RewardData.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/objects/Time.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "progression/rewards/RewardSystemService.h"

@@ -1,9 +1,9 @@
 #include "store/older/IAPBundleDatabase.h"
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/device/Version.h"
 #include "engine/objects/World.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/CurrentBundleVersion.h"
 

@@ -4,6 +4,7 @@
 
 #include "engine/data/Format.h"
 #include "engine/device/Device.h"
+#include "engine/device/Settings.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "foundation/logging/LogIt.h"

@@ -1,5 +1,7 @@
 #include "store/older/WumplePurchasingButton.h"
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/records/GameConstantsUtils.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/PerRun.h"
@@ -7,8 +9,6 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/data/Format.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "store/purchases/PurchaseService.h"

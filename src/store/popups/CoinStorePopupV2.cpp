@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <unordered_map>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/StoreItemData.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "events/chooseone/ChooseOneEventManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -21,8 +21,8 @@
 #include "store/purchases/PurchaseService.h"
 #include "store/views/CoinStorePopupLongView.h"
 #include "store/views/CoinStorePopupShortView.h"
+#include "ui/meters/CoinCountHud.h"
 #include "ui/popups/NewPopupService.h"
-#include "village/hud/CoinCountHud.h"
 
 namespace game {
 namespace {

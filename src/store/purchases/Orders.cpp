@@ -5,11 +5,11 @@
 #include "engine/data/Random.h"
 #include "engine/files/Preferences.h"
 #include "foundation/services/ServerTime.h"
+#include "foundation/texts/Strings.h"
 #include "online/identity/client/GamesPlatform.h"
 #include "online/identity/client/Identity.h"
 #include "online/store/PlatformStore.h"
 #include "store/catalogue/ProductGoods.h"
-#include "story/links/CommandTools.h"
 
 namespace game {
 namespace {
@@ -35,8 +35,7 @@ std::string CurrentPlayer() {
 }  // namespace
 
 std::vector<ProductOrder> Orders::Open() {
-  return engine::FromJson<std::vector<ProductOrder>>(
-      commands::ReadObject(Preferences::GetText(kOpenOrders))["orders"]);
+  return engine::FromJson<std::vector<ProductOrder>>(ReadObject(Preferences::GetText(kOpenOrders))["orders"]);
 }
 
 std::string Orders::Begin(const std::string& productId, ProductOrder order) {

@@ -19,7 +19,6 @@
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
-#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -157,8 +156,7 @@ void PlatformPurchases::HandlePurchaseSuccess(const Product& product) {
     answer_ = Answer{product, {}};
   } else {
     AwaitFulfillment(product);
-    // Which gives it on arrival.
-    runner_->StartRoutine(OpenVillageAnew());
+    PurchaseService::LatePaymentEvent();
   }
 }
 

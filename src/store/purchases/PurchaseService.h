@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "content/records/StoreItemData.h"
 #include "engine/base/Event.h"
-#include "engine/device/Settings.h"
 #include "online/store/PlatformStore.h"
 #include "store/purchases/Orders.h"
 
@@ -14,11 +14,6 @@ class Component;
 }
 
 namespace game {
-
-// What the platform's store calls a product of the catalogue.
-inline std::string ProductIdOf(const std::string& skuSuffix) {
-  return engine::Settings::Get("STORE_PACKAGE") + "." + skuSuffix;
-}
 
 // Buys things for money. A purchase stays pending, also over a restart, until it is fulfilled; sellers do
 // that through PurchaseDelivery. A sku is a whole product id here.
@@ -66,6 +61,9 @@ class IPurchaseService {
 
 class PurchaseService {
  public:
+  // Something was paid for that nobody waits for any more. The village gives it on arrival.
+  static inline engine::Event<> LatePaymentEvent;
+
   // Made on first use.
   static IPurchaseService& Instance();
   // Puts another in its place for as long as that one exists.

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/ScrollView.h"
-#include "foundation/constants/GameConstants.h"
 #include "store/buttons/CoinStoreButtonMoreOffers.h"
 #include "store/buttons/CurrencyButtons.h"
 #include "store/popups/CoinStorePopupV2.h"

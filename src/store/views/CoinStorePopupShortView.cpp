@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/Button.h"
@@ -9,7 +10,6 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "store/buttons/CoinStoreButton.h"
 #include "store/catalogue/LimitedTimeBundles.h"

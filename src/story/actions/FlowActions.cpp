@@ -1,13 +1,14 @@
 // The actions that steer the village's graph, and the small chores of an arrival.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "content/gate/EssentialCDNFilesManager.h"
-#include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "content/constants/GameConstants.h"
+#include "engine/files/Preferences.h"
 #include "engine/graphs/StateGraph.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/gate/EssentialCDNFilesManager.h"
+#include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/IamLocationSaleButton.h"
 #include "story/actions/CollectionAction.h"

@@ -7,8 +7,8 @@
 #include "engine/resources/Asset.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "ui/popups/HudPopups.h"
+#include "ui/popups/PurchaseSuccessPopup.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudCounters.h"
 

@@ -3,11 +3,12 @@
 #include <algorithm>
 
 #include "content/bundles/AssetBundleManager.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/services/AssetBundleManagerSettings.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/FbAnalytics.h"
@@ -22,7 +23,6 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionViewModel.h"
 #include "village/locations/LocationChange.h"
-#include "village/locations/LocationManager.h"
 #include "village/panes/LocationPopups.h"
 #include "village/placemat/PlacematViewModel.h"
 

@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "engine/graphs/StateGraph.h"
 #include "foundation/logging/LogIt.h"
 #include "level/popups/EndOfLevelsPopups.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
-#include "store/coins/LowItemPurchaseFlow.h"
 #include "store/offers/FlashSale.h"
 #include "store/offers/FlashSalePopup.h"
 #include "story/cinematics/CinematicDatabase.h"
@@ -17,6 +16,7 @@
 #include "ui/menus/RateThisAppPopup.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/LowItemPurchaseFlow.h"
 
 namespace game {
 namespace {

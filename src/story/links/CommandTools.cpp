@@ -19,15 +19,6 @@ std::vector<std::string> Pieces(std::string_view arguments) {
   return pieces;
 }
 
-engine::Json ReadObject(std::string_view text) {
-  try {
-    engine::Json json = engine::Json::Parse(text);
-    return json.IsObject() ? json : nullptr;
-  } catch (const engine::JsonError&) {
-    return nullptr;
-  }
-}
-
 std::string TextOf(const engine::Json& value) {
   return value.IsText() || value.IsNull() ? value.AsText() : value.Write();
 }

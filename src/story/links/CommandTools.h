@@ -7,6 +7,7 @@
 
 #include "content/records/RewardData.h"
 #include "engine/base/Json.h"
+#include "foundation/texts/Strings.h"
 
 namespace game {
 
@@ -18,8 +19,6 @@ namespace commands {
 
 // Between the dashes, also the empty ones; at least one.
 std::vector<std::string> Pieces(std::string_view arguments);
-// Null for a text that is no JSON object.
-engine::Json ReadObject(std::string_view text);
 // A text as it is, anything else as JSON writes it.
 std::string TextOf(const engine::Json& value);
 

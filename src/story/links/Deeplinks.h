@@ -8,6 +8,7 @@
 #include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
+#include "ui/popups/LinkPopup.h"
 
 namespace online {
 struct Product;
@@ -27,12 +28,8 @@ class MultiPurchaseSuccessPopupViewModel;
 //
 // Some give goods away, so a link from outside the game, which SceneLinks.h receives, only ever gets to
 // FindScreen.
-class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
+class Deeplinks : public engine::Component, public Singleton<Deeplinks>, public LinkPopup {
  public:
-  // A popup that a command has opened is up. Who closes it clears this; the village and the level wait for
-  // that.
-  static inline engine::PerRun<bool> deeplinkPopupOpen;
-
   // Makes this the instance, unless there is one.
   void Init();
 
@@ -57,6 +54,9 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
   void OpenRewardSequencePopup(std::function<void()> doneCallback);
 
   RewardData m_rewardData;
+
+ protected:
+  void OnCreate() override { Init(); }
 
  private:
   static void ShowShop();

@@ -1,9 +1,9 @@
 #include "story/links/SceneLinks.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "content/gate/EssentialCDNFilesPopupFlowController.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "online/links/AppLinks.h"
+#include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "story/links/CommandTools.h"
 #include "story/links/Deeplinks.h"
 #include "village/hud/CollectionPanesController.h"

@@ -5,6 +5,7 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/constants/GameConstants.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Random.h"
 #include "engine/graphs/StateGraph.h"
@@ -13,7 +14,6 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/streak/StreakEventsManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"

@@ -60,6 +60,7 @@ class LocalNotifications : public engine::Component, public Singleton<LocalNotif
   void Fields(engine::Fields& f) override;
 
  protected:
+  void OnCreate() override { Init(); }
   void OnStart() override { StartRoutine(RequestNotificationPermissionCoroutine()); }
   void OnFocus(bool hasFocus) override;
 

@@ -4,6 +4,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "level/tutorials/FtueManager.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VillageLessons.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
@@ -13,7 +14,6 @@
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationManager.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/HelpPopups.h"
 #include "village/placemat/PlacematViewModel.h"

@@ -12,12 +12,9 @@ class CinematicDatabase;
 class WumpleDatabase;
 
 // Shows a villager's wish under a dialogue: an open one in his thought bubble, a fulfilled one as the tick
-// that pays for it. Who opened it closes it.
+// that pays for it. It is done when that is pressed, or else the dialogue read.
 class FtueWumpleDecorationRequestFtueAnimatorPopup : public AnimatorPopup {
  public:
-  // The dialogue has gone: it was read or, for a fulfilled wish, the tick was pressed.
-  engine::Event<> DoneAction;
-
   // Before it is opened. Only a fulfilled wish has a place.
   void SetNpcInfo(const std::string& wumpleNpcId, const std::string& requestDecorId,
                   const std::string& cinematicId, bool isRequestfulfilled, engine::Vec2 worldPos);

@@ -12,9 +12,6 @@ class CinematicDatabase;
 // closes it.
 class FtueWumpleberryHarvestAnimatorPopup : public AnimatorPopup {
  public:
-  // The dialogue has gone.
-  engine::Event<> DoneAction;
-
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
@@ -16,7 +17,6 @@
 #include "village/hud/CollectionLocationHelper.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/parts/CollectionHudCounters.h"
-#include "village/locations/LocationManager.h"
 #include "village/panes/LocationsPaneView.h"
 #include "village/placemat/PlacematViewModel.h"
 

@@ -3,10 +3,10 @@
 #include <functional>
 #include <string>
 
-#include "content/downloads/TocElement.h"
 #include "engine/base/Enum.h"
 #include "engine/base/Event.h"
 #include "engine/objects/Component.h"
+#include "foundation/downloads/TocElement.h"
 
 namespace game {
 

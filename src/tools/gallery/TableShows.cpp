@@ -1,10 +1,10 @@
+#include "content/constants/GameConstants.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 
 namespace game {

@@ -8,9 +8,9 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "tools/levels/LevelText.h"
 
 namespace game {

@@ -19,6 +19,9 @@ namespace game {
 // are late, the intro waits a moment for them.
 class AnimatorPopup : public PopupBase {
  public:
+  // What it was opened for is done. Who opened it closes it.
+  engine::Event<> DoneAction;
+
   void SetIsOn(bool on) override;
 
   bool HasOkButton() const { return bool(m_confirmButton); }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "content/characters/CollectNpcAnimController.h"
-#include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
@@ -20,13 +19,6 @@ void DressVillager(const CollectNpcAnimController& villager, const std::string& 
   const std::string skin = CostumesManager::GetCostumeSpineSkin(chosen->selectedCostumeId);
   auto* figure = villager.Object().GetInChildren<engine::SkeletonRenderer>();
   if (figure && !skin.empty()) figure->SetSkin(skin);
-}
-
-void ShowCostume(engine::SkeletonRenderer& figure, const CostumeData& costume) {
-  const WumpleData* villager = WumpleDatabase::Instance()->TryGetWumpleData(costume.npcId);
-  if (!villager) return;
-  figure.SetData(engine::Load<engine::SkeletonData>(villager->modelData.spineAnimationData.textureAtlasName));
-  figure.SetSkin(costume.spineSkinName);
 }
 
 }  // namespace game

@@ -6,7 +6,6 @@
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/costumes/VillagerCostume.h"
 
 namespace game {
 

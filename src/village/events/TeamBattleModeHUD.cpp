@@ -1,11 +1,11 @@
 #include "village/events/TeamBattleModeHUD.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/objects/Methods.h"
 #include "foundation/objects/Listen.h"
 #include "social/challenges/TeamBattleInfoPopup.h"
 #include "social/challenges/TeamBattleLeaderboardPresenter.h"
-#include "social/players/PfUserDataClass.h"
 #include "ui/popups/HudPopups.h"
 
 namespace game {

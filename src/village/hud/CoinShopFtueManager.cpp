@@ -8,10 +8,10 @@
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/flow/CoinStoreFlowController.h"
+#include "ui/meters/CoinCountHud.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/hud/CoinCountHud.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {

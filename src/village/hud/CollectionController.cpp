@@ -5,7 +5,7 @@
 
 #include "BubbleShooterFramework/loading/GameMusicAudioClips.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/data/Format.h"
 #include "engine/device/Input.h"
 #include "engine/files/Preferences.h"
@@ -14,8 +14,8 @@
 #include "events/challenges/ChallengeManager.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "progression/quests/Quest.h"
 #include "progression/quests/QuestManager.h"
 #include "progression/quests/QuestProgressToolTip.h"

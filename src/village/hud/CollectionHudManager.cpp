@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/cloud/RecordSync.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/Canvas.h"
@@ -15,6 +16,7 @@
 #include "services/messages/IAM.h"
 #include "services/settings/SettingsMenu.h"
 #include "services/settings/VuvavedSettingsPopup.h"
+#include "store/purchases/PurchaseService.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/screens/UIView.h"
@@ -26,6 +28,7 @@
 #include "village/events/TeamBattleModeHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/OutdatedVillage.h"
 #include "village/hud/PlayButtonHud.h"
 #include "village/hud/SideColumn.h"
 #include "village/hud/parts/CollectionHudCounters.h"
@@ -86,6 +89,9 @@ void CollectionHudManager::OnCreate() {
   find(streak);
   find(mailbox);
   find(friends);
+  const auto openAnew = [this] { StartRoutine(OpenVillageAnew()); };
+  RecordSync::LevelsChanged.Add(this, openAnew);
+  PurchaseService::LatePaymentEvent.Add(this, openAnew);
 }
 
 void CollectionHudManager::OnEnable() {

@@ -1,6 +1,6 @@
 #include "village/hud/CollectionLocationHelper.h"
 
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"

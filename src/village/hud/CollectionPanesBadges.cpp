@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/CostumeNews.h"
 #include "progression/quests/Quest.h"
 #include "progression/quests/QuestManager.h"
 #include "services/analytics/Analytics.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/costumes/CostumeNews.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/panes/DecorationCatalogue.h"

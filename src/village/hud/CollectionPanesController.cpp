@@ -1,6 +1,8 @@
 #include "village/hud/CollectionPanesController.h"
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
@@ -9,10 +11,9 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/levels/CostumeNews.h"
 #include "progression/quests/QuestManager.h"
 #include "social/rankings/RankingPaneView.h"
 #include "social/teampane/TeamPaneView.h"
@@ -22,7 +23,6 @@
 #include "ui/tooltips/ToolTipService.h"
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/costumes/CostumeNews.h"
 #include "village/costumes/WardrobePaneView.h"
 #include "village/events/AreaChallengeModeHUD.h"
 #include "village/events/ChallengeModeHUD.h"
@@ -132,6 +132,8 @@ void CollectionPanesController::Subscribe(bool on) {
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
   Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
+  Listen(on, TeamPaneView::Wanted, this, &Self::ShowTeamsPane);
+  Listen(on, RankingPaneView::Unreachable, this, &Self::ClosePane);
   SubscribeToPanes(on);
 }
 

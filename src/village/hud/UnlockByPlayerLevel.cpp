@@ -1,8 +1,8 @@
 #include "village/hud/UnlockByPlayerLevel.h"
 
+#include "account/backend/RemoteConfigController.h"
 #include "engine/canvas/Selectable.h"
 #include "engine/objects/GameObject.h"
-#include "playerdata/backend/RemoteConfigController.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {

@@ -3,8 +3,7 @@
 #include <utility>
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "content/downloads/DownloadManager.h"
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "account/cloud/VuvavedDynamoDB.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
@@ -12,8 +11,9 @@
 #include "engine/device/Input.h"
 #include "engine/render/LatePictures.h"
 #include "foundation/collections/ListExtensions.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/Analytics.h"
 #include "social/friends/FriendPicture.h"

@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "content/characters/BaseCollectionController.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/records/NpcPlacematData.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "social/friends/LeaderboardUserInfoData.h"
 
 namespace engine {

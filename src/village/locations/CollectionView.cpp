@@ -1,7 +1,6 @@
 #include "village/locations/CollectionView.h"
 
 #include "content/bundles/AssetBundleManager.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/animation/Easing.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/ImageView.h"
@@ -10,6 +9,7 @@
 #include "engine/render/Painter.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ActionExtensions.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/locations/LocationBackground.h"
 

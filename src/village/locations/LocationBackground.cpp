@@ -1,12 +1,12 @@
 #include "village/locations/LocationBackground.h"
 
 #include "content/bundles/AssetBundleManager.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "foundation/assets/AssetBundleUtility.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {

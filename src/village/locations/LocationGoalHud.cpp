@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/PlaceableData.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
@@ -13,6 +12,8 @@
 #include "engine/objects/Methods.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
@@ -23,7 +24,6 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationChange.h"
-#include "village/locations/LocationManager.h"
 #include "village/panes/LocationPopups.h"
 #include "village/placemat/PlacematViewModel.h"
 

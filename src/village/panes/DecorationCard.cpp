@@ -4,10 +4,10 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/texts/UITextLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 

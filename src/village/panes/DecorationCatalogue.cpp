@@ -4,13 +4,13 @@
 #include <array>
 #include <tuple>
 
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "village/locations/LocationManager.h"
 #include "village/prices/NpcItemPriceABTesting.h"
 
 namespace game {

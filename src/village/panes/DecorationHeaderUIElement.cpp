@@ -1,15 +1,15 @@
 #include "village/panes/DecorationHeaderUIElement.h"
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/PlaceableData.h"
 #include "engine/canvas/ImageView.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 

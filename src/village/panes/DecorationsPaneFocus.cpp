@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "engine/resources/Template.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
-#include "village/locations/LocationManager.h"
 #include "village/panes/DecorationCard.h"
 #include "village/panes/DecorationItemsLocationGroupView.h"
 #include "village/panes/DecorationsPaneView.h"

@@ -3,20 +3,20 @@
 #include <algorithm>
 #include <utility>
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/resources/Template.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationManager.h"
 #include "village/panes/DecorationCard.h"
 #include "village/panes/DecorationHeaderUIElement.h"
 #include "village/panes/DecorationItemsLocationGroupView.h"

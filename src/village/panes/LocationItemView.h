@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/base/Event.h"
 #include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 
 namespace engine {
 class Animator;

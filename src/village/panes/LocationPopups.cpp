@@ -1,8 +1,8 @@
 #include "village/panes/LocationPopups.h"
 
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/panes/LocationItemView.h"
 

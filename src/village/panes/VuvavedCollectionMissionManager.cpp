@@ -1,11 +1,11 @@
 #include "village/panes/VuvavedCollectionMissionManager.h"
 
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/StoreItemData.h"
 #include "engine/files/PreferencesBatch.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 

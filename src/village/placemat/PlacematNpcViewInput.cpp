@@ -8,9 +8,9 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/objects/World.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationManager.h"
 #include "village/placemat/MatFlight.h"
 #include "village/placemat/PlacematNpcView.h"
 

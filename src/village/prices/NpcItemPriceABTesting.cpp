@@ -1,8 +1,8 @@
 #include "village/prices/NpcItemPriceABTesting.h"
 
-#include "content/downloads/DownloadManager.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/logging/LogIt.h"
 
 namespace game {

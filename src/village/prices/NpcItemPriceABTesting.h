@@ -4,8 +4,8 @@
 #include <string>
 
 #include "content/tables/CohortSheet.h"
-#include "content/tables/ContentFile.h"
 #include "engine/objects/Component.h"
+#include "foundation/downloads/ContentFile.h"
 #include "foundation/services/Singleton.h"
 
 namespace game {

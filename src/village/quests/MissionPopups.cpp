@@ -3,8 +3,8 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
+#include "events/chests/RewardChestTooltipButton.h"
 #include "foundation/texts/Strings.h"
-#include "progression/rewards/RewardChestTooltipButton.h"
 #include "ui/texts/UITextLocalizer.h"
 
 namespace game {

@@ -4,12 +4,12 @@
 #include <cmath>
 #include <tuple>
 
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 namespace {

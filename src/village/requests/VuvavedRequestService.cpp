@@ -1,18 +1,18 @@
 #include "village/requests/VuvavedRequestService.h"
 
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/data/Random.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationManager.h"
 #include "village/requests/RequestChoice.h"
 
 namespace game {

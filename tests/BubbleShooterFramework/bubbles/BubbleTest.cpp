@@ -7,7 +7,6 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/physics/Collider.h"
-#include "level/hud/SuperMeterHud.h"
 #include "rules/supers/SuperManager.h"
 #include "support/TestResources.h"
 
@@ -184,9 +183,7 @@ class PopEffectTest : public BoardTest {
     supers.supersAreEnabled = true;
     supers.superColor = BubbleColorMask::red;
     launcher.BubbleThrownEvent(&Put(9, 9));
-    auto hud =
-        TemplateOf(R"({"name":"Hud","SuperMeterHud":{"m_meterOrb":"Orb"},"children":[{"name":"Orb"}]})");
-    orb = engine::Instantiate(hud).Find("Orb");
+    supers.meterOrb = orb = &engine::Instantiate(TemplateOf(R"({"name":"Orb"})"));
   }
 
   engine::GameObject* orb = nullptr;

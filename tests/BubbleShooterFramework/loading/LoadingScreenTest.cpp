@@ -5,6 +5,7 @@
 #include "engine/canvas/Screen.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/analytics/Analytics.h"
+#include "support/Reports.h"
 #include "support/WorldTest.h"
 
 namespace shooter {
@@ -26,6 +27,7 @@ class LoadingScreenTest : public WorldTest {
 
 TEST_F(LoadingScreenTest, ChangesScenesOneAtATime) {
   std::vector<std::string> events;
+  game::StartAnalytics();
   game::Analytics::BeginTrackLoadTime(game::LoadTimeTrackType::COLLECTION_GAME);
   engine::EventToken unloaded = engine::World::Instance().SceneUnloaded.Add(
       [&](const std::string& scene) { events.push_back("-" + scene); });

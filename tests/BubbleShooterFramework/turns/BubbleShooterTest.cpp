@@ -1,9 +1,8 @@
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "BubbleShooterFramework/sources/ABTesting.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "BubbleShooterFramework/turns/BubbleShooterProcessorManager.h"
-#include "level/sources/ABTesting.h"
-#include "support/Reports.h"
 
 namespace shooter {
 namespace {
@@ -264,9 +263,6 @@ TEST_F(BubbleShooterTest, NobodyWaitsForWhatIsGone) {
 // --- turns and ends ---
 
 TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
-  game::StartAnalytics();
-  Frames(2);
-  game::TakeReports();
   auto& shooter = Load(Level("shots: 2\nboard:\nr . b\n . ."));
   PutListener(shooter, 0, 1);
   std::vector<std::string> events;
@@ -287,7 +283,6 @@ TEST_F(BubbleShooterTest, RunsTurnsAndEnds) {
   shooter.Lose();
   shooter.Win();
   EXPECT_THAT(events, ElementsAre("start", "end", "lost", "win", "won"));
-  EXPECT_THAT(game::TakeReportTexts(), testing::Contains("iam.game.levelEnd"));
 
   shooter.GetBubbleQueue()->SetBubbleCount(0);
   EXPECT_TRUE(shooter.IsGameLost());

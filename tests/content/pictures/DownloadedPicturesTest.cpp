@@ -1,11 +1,11 @@
-#include "content/downloads/DownloadManager.h"
-#include "content/pictures/TPImageEx.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/files/Files.h"
 #include "engine/resources/Template.h"
 #include "events/minimap/MinimapEventData.h"
+#include "events/minimap/TPImageEx.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "support/GameTest.h"
 
 namespace game {

@@ -2,12 +2,12 @@
 
 #include <limits>
 
+#include "content/constants/ConstantsRecords.h"
 #include "content/records/GameConstantsUtils.h"
 #include "content/records/StoreItemData.h"
 #include "engine/data/DataError.h"
 #include "engine/device/Settings.h"
 #include "foundation/collections/IntRange.h"
-#include "foundation/constants/ConstantsRecords.h"
 #include "support/CapturedLog.h"
 
 namespace game {

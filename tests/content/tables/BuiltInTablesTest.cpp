@@ -1,5 +1,6 @@
 #include <set>
 
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -7,7 +8,6 @@
 #include "engine/animation/SkeletonData.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "support/CapturedLog.h"
 #include "support/GameTest.h"

@@ -1,10 +1,10 @@
 #include <chrono>
 #include <filesystem>
 
-#include "content/downloads/DownloadManager.h"
 #include "content/tables/CohortSheet.h"
 #include "content/tables/ContentTable.h"
 #include "engine/web/HttpServer.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/protection/Encryption.h"
 #include "online/server/ContentFolder.h"
 #include "support/RunUntil.h"

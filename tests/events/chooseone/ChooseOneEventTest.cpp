@@ -1,4 +1,3 @@
-#include "content/downloads/DownloadManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
 #include "engine/data/Random.h"
@@ -8,6 +7,7 @@
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "events/chooseone/DailyStarts.h"
 #include "events/chooseone/RunPrizes.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/Button.h"
 #include "events/chooseone/ChooseOneEventController.h"
 #include "events/chooseone/ChooseOneEventManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "support/GameTest.h"
 
 namespace game {

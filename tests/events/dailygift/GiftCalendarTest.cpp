@@ -1,6 +1,6 @@
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/ImageView.h"
 #include "events/dailygift/DailyGiftCalendarPopup.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "support/VillageFlowTest.h"

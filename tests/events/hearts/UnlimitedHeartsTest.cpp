@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "content/constants/GameConstants.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
-#include "foundation/constants/GameConstants.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {

@@ -1,5 +1,4 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "content/downloads/DownloadManager.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/data/DataError.h"
@@ -7,6 +6,7 @@
 #include "engine/render/Atlas.h"
 #include "events/minimap/MinimapEventPopups.h"
 #include "events/minimap/VuvavedMinimapModel.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "level/play/WumpleGameInitializer.h"

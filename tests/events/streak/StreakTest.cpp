@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "support/Streaks.h"
 #include "support/VillageFlowTest.h"

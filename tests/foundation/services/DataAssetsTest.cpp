@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "foundation/constants/ChallengeList.h"
-#include "foundation/constants/ConfigData.h"
+#include "content/constants/ChallengeList.h"
+#include "content/constants/ConfigData.h"
 #include "support/CapturedLog.h"
 #include "support/TestResources.h"
 

@@ -5,9 +5,11 @@
 #include <set>
 
 #include "BubbleShooterFramework/data/LevelLoader.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/queue/BubbleCounterLabel.h"
-#include "content/downloads/DownloadManager.h"
+#include "BubbleShooterFramework/sources/ABTesting.h"
+#include "BubbleShooterFramework/sources/LevelDatabase.h"
+#include "account/players/PfUserDataClass.h"
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Screen.h"
 #include "engine/device/Version.h"
@@ -16,19 +18,18 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Sprite.h"
 #include "foundation/assets/AssetBundleUtility.h"
-#include "foundation/constants/GameConstants.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/protection/Encryption.h"
 #include "foundation/services/CurrentBundleVersion.h"
+#include "level/play/InfinityModeLevelDatabase.h"
 #include "level/play/LevelReward.h"
-#include "level/sources/ABTesting.h"
-#include "level/sources/InfinityModeLevelDatabase.h"
-#include "level/sources/LevelDatabase.h"
 #include "online/ads/EmbeddedAdNetwork.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
+#include "progression/levels/CostumeNews.h"
 #include "progression/missions/MissionService.h"
 #include "rules/boosters/StartBoosters.h"
-#include "social/players/PfUserDataClass.h"
+#include "services/analytics/UserLevelStats.h"
 #include "story/links/Deeplinks.h"
 #include "support/Banner.h"
 #include "support/Crowd.h"
@@ -37,7 +38,6 @@
 #include "support/Streaks.h"
 #include "tools/levels/ChosenLevel.h"
 #include "ui/audio/AudioManager.h"
-#include "village/costumes/CostumeNews.h"
 
 namespace game {
 namespace {
@@ -584,6 +584,7 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
     watch([&] { return canAnswer("StreakEventPopup"); });
     Play().Tap("Go");
     watch([&] { return canAnswer("MissionTallyPopup"); });
+    EXPECT_THAT(TakeReportTexts(), testing::Contains("iam.game.levelEnd").Times(1));
     Play().Tap("Next");
     watch([&] { return canAnswer("LevelInfoPopup") || canAnswer("HardLevelInfoPopup"); });
     EXPECT_LT(frames, 60 * 10);

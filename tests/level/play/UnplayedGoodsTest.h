@@ -3,7 +3,7 @@
 #include <map>
 #include <set>
 
-#include "foundation/constants/GameConstants.h"
+#include "content/constants/GameConstants.h"
 #include "level/play/LevelFlowTest.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "rules/boosters/StartBoosters.h"

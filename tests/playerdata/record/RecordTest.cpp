@@ -1,15 +1,15 @@
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/data/DataError.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerDataConversor.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/AnalyticsBase.h"
+#include "services/analytics/UserLevelStats.h"
 #include "support/CapturedLog.h"
 #include "support/GameTest.h"
 #include "support/Reports.h"
-#include "village/locations/LocationManager.h"
 
 namespace game {
 namespace {

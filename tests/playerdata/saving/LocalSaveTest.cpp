@@ -1,13 +1,13 @@
 #include <filesystem>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "foundation/protection/Encryption.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "support/FullRecord.h"
 #include "support/GameTest.h"
 

@@ -1,6 +1,6 @@
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/Canvas.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "support/QuestTally.h"
 #include "support/VillageFlowTest.h"

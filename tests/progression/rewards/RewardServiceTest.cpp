@@ -1,12 +1,12 @@
 #include <map>
 #include <set>
 
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/files/Preferences.h"
 #include "events/challenges/ChallengeModeData.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/record/CostumesManager.h"
-#include "progression/levels/MaxPlayableLevel.h"
 #include "progression/rewards/DailyGiftRewardsDatabase.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "support/RewardTest.h"

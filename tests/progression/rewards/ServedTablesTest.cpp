@@ -1,4 +1,4 @@
-#include "content/downloads/DownloadManager.h"
+#include "foundation/downloads/DownloadManager.h"
 #include "foundation/protection/Encryption.h"
 #include "progression/quests/QuestDatabase.h"
 #include "progression/quests/QuestManager.h"

@@ -2,7 +2,6 @@
 
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/tables/IconDatabase.h"
@@ -18,6 +17,7 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
+#include "services/analytics/UserLevelStats.h"
 #include "story/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/QuestTally.h"

@@ -2,14 +2,14 @@
 
 #include "BubbleShooterFramework/LevelTest.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/records/QuestEventBus.h"
 #include "events/streak/StreakEventsManager.h"
 #include "rules/boosters/BoosterSequences.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
-#include "social/players/PfUserDataClass.h"
+#include "services/analytics/UserLevelStats.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/render/Camera.h"
-#include "foundation/constants/GameConstants.h"
 #include "online/ads/EmbeddedAdNetwork.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdFreeManager.h"
@@ -12,10 +12,10 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
 #include "services/publisher/VEZManager.h"
+#include "store/purchases/PurchaseService.h"
 #include "support/Banner.h"
 #include "support/GameTest.h"
 #include "support/Reports.h"
-#include "support/ScriptedPurchases.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -323,16 +323,16 @@ TEST_F(AdvertisingTest, ABannerWaitsForTheNetworkOnlyWhileItIsWanted) {
 TEST_F(AdvertisingTest, AdsEndWhenPurchasesAddUpToTheLifetimePrice) {
   Begin();
   GameConstants::ints["AD_FREE_IS_ENABLED"] = 1;
-  GameConstants::strings["AD_FREE_LIFETIME_PURCHASE_SKU"] = "lifetime";
-  ScriptedPurchases store;
-  store.products = {{.id = ProductIdOf("lifetime"), .priceText = "$10", .price = 10},
-                    {.id = "half", .price = 5}};
+  GameConstants::strings["AD_FREE_LIFETIME_PURCHASE_SKU"] = "coinpack2";
+  const std::string little = ProductIdOf("coinpack1"), enough = ProductIdOf("coinpack2");
+  PurchaseService::Instance().InitService({little, enough}, false, {}, *Advertising::Instance());
+  Play().WaitUntil("the store", [] { return PurchaseService::Instance().PurchaseEnabled(); });
   AdFreeManager& adFree = AdFreeManager::GetInstance();
-  EXPECT_EQ(adFree.GetFreePriceLimit(), "$10");
-  adFree.AddToLifetimePoints("half");
+  EXPECT_EQ(adFree.GetFreePriceLimit(), "$4.99");
+  adFree.AddToLifetimePoints(little);
   adFree.AddToLifetimePoints("unknown");
   EXPECT_TRUE(Advertising::ShowAdBanner());
-  adFree.AddToLifetimePoints("half");
+  adFree.AddToLifetimePoints(enough);
   EXPECT_FALSE(Advertising::ShowAdBanner());
   EXPECT_FALSE(PlayLevel());
 }

@@ -1,4 +1,3 @@
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/records/RewardSequenceType.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -11,6 +10,7 @@
 #include "services/analytics/Analytics.h"
 #include "services/analytics/CrashResearch.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
 #include "services/publisher/CorvaneInitializer.h"

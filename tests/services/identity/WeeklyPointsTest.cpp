@@ -1,8 +1,8 @@
+#include "account/backend/PfConstants.h"
+#include "account/login/FirebaseManager.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/files/Preferences.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
-#include "social/players/PfUserDataClass.h"
 #include "support/GameTest.h"
 #include "support/TestFolder.h"
 

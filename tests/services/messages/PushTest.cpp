@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "content/constants/GameConstants.h"
 #include "engine/device/Settings.h"
-#include "foundation/constants/GameConstants.h"
 #include "online/push/PushService.h"
 #include "online/server/Server.h"
 #include "playerdata/saving/VuvavedSaveService.h"

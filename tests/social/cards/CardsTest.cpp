@@ -1,7 +1,7 @@
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "online/backend/BoardCalls.h"
 #include "online/backend/service/Friends.h"
 #include "social/cards/PopupViewer.h"
-#include "social/providers/PlayerLeaderboardEntry.h"
 #include "support/SocialScreensTest.h"
 
 namespace game {

@@ -1,14 +1,14 @@
 #include <cmath>
 
+#include "account/backend/PfConstants.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Text.h"
 #include "engine/device/Settings.h"
 #include "online/server/Server.h"
 #include "online/server/boards/Statistics.h"
-#include "playerdata/backend/PfConstants.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "social/rankings/WeeklyInfoPopup.h"
 #include "social/rankings/WeeklyPlayerLeaderboardView.h"
 #include "support/Crowd.h"

@@ -1,7 +1,7 @@
+#include "account/statistics/PfProgressions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/statistics/PfProgressions.h"
 #include "social/teampane/ClanForm.h"
 #include "support/SocialScreensTest.h"
 

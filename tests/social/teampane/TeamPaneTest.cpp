@@ -1,5 +1,8 @@
 #include <set>
 
+#include "account/backend/PfProfile.h"
+#include "account/players/SentRequests.h"
+#include "account/statistics/PfProgressions.h"
 #include "engine/canvas/RecyclingList.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
@@ -9,12 +12,9 @@
 #include "online/server/teams/LifeRequests.h"
 #include "online/server/teams/Opportunities.h"
 #include "online/server/teams/Teams.h"
-#include "playerdata/backend/PfProfile.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/SentRequests.h"
-#include "social/statistics/PfProgressions.h"
 #include "social/teampane/SearchView.h"
 #include "support/CutOffTexts.h"
 #include "support/SocialScreensTest.h"

@@ -1,10 +1,10 @@
 #include <map>
 #include <set>
 
+#include "content/constants/GameConstants.h"
 #include "content/records/GameConstantsUtils.h"
 #include "content/records/StoreItemData.h"
 #include "engine/files/Files.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/texts/Localization.h"
 #include "store/buttons/CoinStoreButtonBundleV2.h"
 #include "store/catalogue/ProductGoods.h"

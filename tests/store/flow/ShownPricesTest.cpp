@@ -1,7 +1,7 @@
+#include "account/backend/RemoteConfigController.h"
 #include "engine/canvas/InputField.h"
 #include "level/play/UnplayedGoodsTest.h"
 #include "online/GameServices.h"
-#include "playerdata/backend/RemoteConfigController.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,3 @@
-#include "BubbleShooterFramework/data/UserLevelStats.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
@@ -7,13 +6,13 @@
 #include "engine/files/Preferences.h"
 #include "online/store/EmbeddedStore.h"
 #include "playerdata/record/CostumesManager.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
 #include "store/offers/IamLocationSaleButton.h"
-#include "store/offers/LTOSaleButton.h"
 #include "store/offers/RetryOfferBundle.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "store/offers/SpecialSaleLevelInfo.h"
@@ -22,6 +21,7 @@
 #include "support/CutOffTexts.h"
 #include "support/OfferTest.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/LTOSaleButton.h"
 
 namespace game {
 namespace {

@@ -69,7 +69,9 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
       OpenStore();
       Play().Find("ShortView").GetInChildren<CoinStoreButton>()->HandleButtonClick();
     } else if (seller == "OfferPopup") {
-      Open<SpecialSalePopup>("SpecialSalePopup_v2", [&](auto& popup) { popup.SetData(StartOffer()); }).Buy();
+      StartOffer();  // It opens by itself.
+      Await("SpecialSalePopup_v2");
+      engine::FindFirst<SpecialSalePopup>()->Buy();
     } else if (seller == "LevelPanel") {
       BuyInPanel<SpecialSaleLevelInfo>("Store/Offers/LevelPanel");
     } else if (seller == "VillagePanel") {

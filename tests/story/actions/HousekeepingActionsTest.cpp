@@ -1,10 +1,10 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/messages/IAM.h"
-#include "store/coins/LowItemPurchaseFlow.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "support/OfferTest.h"
 #include "support/ScriptedPurchases.h"
+#include "village/hud/LowItemPurchaseFlow.h"
 
 namespace game {
 namespace {

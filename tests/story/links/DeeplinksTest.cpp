@@ -1,6 +1,6 @@
+#include "content/constants/GameConstants.h"
 #include "engine/data/Format.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -3,7 +3,9 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
-#include "content/placeables/CollectionLocationDatabase.h"
+#include "account/backend/PfProfile.h"
+#include "account/cloud/VuvavedDynamoDB.h"
+#include "account/players/PfUserDataClass.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
@@ -14,12 +16,11 @@
 #include "foundation/protection/Encryption.h"
 #include "foundation/texts/Localization.h"
 #include "online/backend/service/PlayerCall.h"
-#include "playerdata/backend/PfProfile.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/RecordMerge.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "social/players/PfUserDataClass.h"
 #include "story/cinematics/CinematicDatabase.h"
 #include "support/Crowd.h"
 #include "support/CutOffTexts.h"
@@ -30,7 +31,6 @@
 #include "village/locations/CollectionFriendController.h"
 #include "village/locations/CollectionView.h"
 #include "village/locations/LocationBackground.h"
-#include "village/locations/LocationManager.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {

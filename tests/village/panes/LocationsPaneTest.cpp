@@ -1,7 +1,7 @@
 #include "../PaneTest.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "engine/animation/Animator.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/panes/LocationPopups.h"
 #include "village/panes/LocationsPaneView.h"

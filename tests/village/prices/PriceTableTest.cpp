@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "content/placeables/WumpleDatabase.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/protection/Encryption.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"

@@ -7,8 +7,8 @@
 #include <vector>
 
 #include "content/characters/WardrobeDatabase.h"
-#include "content/placeables/CollectionLocationDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "support/GameTest.h"
 #include "village/placemat/TileSet.h"
 #include "village/placemat/Water.h"

@@ -1,8 +1,8 @@
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
-#include "foundation/constants/GameConstants.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
-#include "village/locations/LocationManager.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {

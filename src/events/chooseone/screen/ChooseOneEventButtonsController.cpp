@@ -83,7 +83,8 @@ engine::Routine ChooseOneEventButtonsController::EnableVideoCoroutine(bool enabl
   co_await engine::Seconds(0.5f);
   // The network may come and go while the player thinks it over.
   for (std::optional<bool> shown;; co_await engine::NextFrame()) {
-    const bool isReady = enable && Advertising::IsVideoOffered(AdLocation::FIZZOPRANKEVENT);
+    const bool isReady = enable && Advertising::IsVideoOffered(AdLocation::FIZZOPRANKEVENT) &&
+                         ChooseOneEventManager::IsEventActiveAndEnable();
     if (std::exchange(shown, isReady) == isReady) continue;
     SetShown(watchVideoButton, isReady);
     animator->SetTrigger(isReady ? "VideoIn" : "VideoOut");

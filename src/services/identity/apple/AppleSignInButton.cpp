@@ -1,16 +1,16 @@
 #include "services/identity/apple/AppleSignInButton.h"
 
+#include "account/login/AppleSignInService.h"
+#include "account/login/BackendLogin.h"
+#include "account/login/FirebaseManager.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "online/identity/client/AppleAuth.h"
 #include "online/identity/client/Identity.h"
-#include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
-#include "services/identity/FirebaseManager.h"
-#include "services/identity/apple/AppleSignInService.h"
 
 namespace game {
 

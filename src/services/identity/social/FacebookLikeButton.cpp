@@ -1,10 +1,10 @@
 #include "services/identity/social/FacebookLikeButton.h"
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/canvas/Text.h"
 #include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -1,10 +1,10 @@
 #include "services/identity/social/FacebookLikePopup.h"
 
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/canvas/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Settings.h"
-#include "foundation/constants/GameConstants.h"
-#include "foundation/constants/GameConstantsKeys.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"

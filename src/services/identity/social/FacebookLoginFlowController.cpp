@@ -1,12 +1,12 @@
 #include "services/identity/social/FacebookLoginFlowController.h"
 
+#include "account/login/BackendLogin.h"
+#include "account/login/FirebaseManager.h"
 #include "content/records/QuestEventBus.h"
 #include "engine/base/Log.h"
 #include "online/identity/client/Identity.h"
 #include "online/identity/client/SocialNetwork.h"
-#include "playerdata/login/BackendLogin.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/identity/FirebaseManager.h"
 
 namespace game {
 namespace {

@@ -4,14 +4,14 @@
 #include <sstream>
 #include <unordered_set>
 
+#include "account/backend/PfConstants.h"
+#include "account/backend/RemoteConfigController.h"
+#include "account/cloud/VuvavedDynamoDB.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "engine/objects/Methods.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Strings.h"
-#include "playerdata/backend/PfConstants.h"
-#include "playerdata/backend/RemoteConfigController.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/repair/VillageSnapshot.h"
 

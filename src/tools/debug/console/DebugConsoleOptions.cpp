@@ -2,6 +2,8 @@
 
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
+#include "account/backend/PfProfile.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
@@ -9,9 +11,7 @@
 #include "foundation/logging/LogIt.h"
 #include "online/backend/BackendCalls.h"
 #include "online/backend/client/Backend.h"
-#include "playerdata/backend/PfProfile.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "social/players/PfUserDataClass.h"
 #include "tools/debug/console/DebugConsole.h"
 #include "ui/popups/PopupWaits.h"
 

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "account/cloud/VuvavedDynamoDB.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
@@ -10,7 +11,6 @@
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "foundation/services/Singleton.h"
-#include "playerdata/cloud/VuvavedDynamoDB.h"
 
 namespace game {
 

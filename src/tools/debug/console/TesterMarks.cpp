@@ -1,12 +1,12 @@
 #include "tools/debug/console/TesterMarks.h"
 
+#include "content/constants/GameConstants.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Screen.h"
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/Time.h"
 #include "engine/sound/AudioClip.h"
-#include "foundation/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"

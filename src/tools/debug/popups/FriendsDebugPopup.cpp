@@ -1,13 +1,13 @@
 #include "tools/debug/popups/FriendsDebugPopup.h"
 
+#include "account/friends/IFriendService.h"
+#include "account/players/PfUserDataClass.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/InputField.h"
 #include "engine/canvas/Text.h"
 #include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
 #include "foundation/services/ServiceLocator.h"
-#include "social/friends/IFriendService.h"
-#include "social/players/PfUserDataClass.h"
 
 namespace game {
 namespace {

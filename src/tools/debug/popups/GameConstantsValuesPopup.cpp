@@ -1,9 +1,9 @@
+#include "content/constants/GameConstants.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Text.h"
 #include "engine/data/Format.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "foundation/constants/GameConstants.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace game {

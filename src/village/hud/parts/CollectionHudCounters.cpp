@@ -5,8 +5,8 @@
 #include "foundation/objects/Listen.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/meters/CoinCountHud.h"
 #include "ui/meters/CoinFloatHud.h"
-#include "village/hud/CoinCountHud.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudStore.h"
 

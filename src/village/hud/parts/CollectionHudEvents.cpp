@@ -1,6 +1,7 @@
 #include "village/hud/parts/CollectionHudEvents.h"
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/constants/GameConstants.h"
 #include "engine/objects/Methods.h"
 #include "events/calendar/EventsCalendarUiElement.h"
 #include "events/calendar/RunningEvents.h"
@@ -11,7 +12,6 @@
 #include "events/dailygift/DailyGiftCalendarPopup.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/constants/GameConstants.h"
 #include "foundation/objects/Listen.h"
 #include "level/popups/EndOfLevelsPopups.h"
 #include "playerdata/saving/VuvavedSaveService.h"

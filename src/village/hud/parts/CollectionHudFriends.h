@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "village/hud/parts/CollectionHudPart.h"
 

@@ -3,6 +3,7 @@
 #include "foundation/objects/Listen.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
+#include "social/teampane/CheckStatisticsController.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudFriends.h"
@@ -20,6 +21,7 @@ void CollectionHudMailbox::Fields(engine::Fields& f) {
 void CollectionHudMailbox::Subscribe(bool on) {
   Listen(on, mailbox_.Changed, this, &Self::UpdateMailboxBadge);
   Listen(on, mailbox_.ConnectClicked, this, &Self::ConnectFromActivePopup);
+  Listen(on, CheckStatisticsController::Looking, this, &Self::InitializeInbox);
 }
 
 void CollectionHudMailbox::OnStart() {

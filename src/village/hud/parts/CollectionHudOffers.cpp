@@ -5,14 +5,11 @@
 #include "content/records/SpecialSaleData.h"
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZCampaignData.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/campaigns/VEZSaleButton.h"
 #include "store/offers/SpecialSaleHomeButton.h"
-#include "store/offers/SpecialSalePopup.h"
-#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionShopButton.h"
 
@@ -26,6 +23,14 @@ void CollectionHudOffers::Fields(engine::Fields& f) {
   f("m_specialSaleButton", m_specialSaleButton);
   f("m_offerButton", m_offerButton);
   f("m_buttonsParent", m_buttonsParent);
+}
+
+void CollectionHudOffers::OnCreate() {
+  SetInstance(this);
+  VEZCampaignManager::OffersChanged.Add(this, [this](const auto& campaigns) {
+    ShowOfferButtons(campaigns);
+    InitializeSpecialSalesButton();
+  });
 }
 
 void CollectionHudOffers::OnStart() {
@@ -71,17 +76,6 @@ void CollectionHudOffers::CreateOfferButton(std::shared_ptr<VEZCampaignData> cam
   auto* button = engine::Instantiate(m_offerButton, m_buttonsParent.Get()).Get<VEZSaleButton>();
   button->Init(std::move(campaign));
   currentOfferButtons.push_back(button);
-}
-
-void CollectionHudOffers::CreateOfferLayoutAndOpen(std::shared_ptr<VEZCampaignData> campaign) {
-  if (!campaign->clickAction) {
-    LogIt::Warn(this, "Unknown clickAction format: ");
-  } else if (auto* popup = GetPopup<SpecialSalePopup>("SpecialSalePopup_v2")) {
-    popup->SetData(campaign->clickAction);
-    popup->vezCampaign = campaign;
-    OpenPopup(popup);
-  }
-  VEZCampaignManager::Instance()->MarkCampaignAsShown(campaign->campaignName);
 }
 
 }  // namespace game

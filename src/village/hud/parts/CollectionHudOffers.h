@@ -23,14 +23,13 @@ class CollectionHudOffers : public CollectionHudPart, public Singleton<Collectio
   void InitializeSpecialSalesButton();
   // One for each campaign, and no others.
   void ShowOfferButtons(const std::vector<std::shared_ptr<VEZCampaignData>>& campaigns);
-  void CreateOfferLayoutAndOpen(std::shared_ptr<VEZCampaignData> campaign);
 
   void Fields(engine::Fields& f) override;
 
   std::vector<engine::Ref<VEZSaleButton>> currentOfferButtons;
 
  protected:
-  void OnCreate() override { SetInstance(this); }
+  void OnCreate() override;
   void OnStart() override;
 
  private:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "content/gate/EssentialCDNFilesPopupFlowController.h"
+#include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "village/hud/parts/CollectionHudPart.h"
 
 namespace engine {

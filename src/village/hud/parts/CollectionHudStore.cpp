@@ -9,16 +9,16 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "services/analytics/ReportKinds.h"
-#include "store/coins/LowItemPurchaseFlow.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "store/offers/SpecialSaleHomeButton.h"
-#include "store/popups/PurchaseSuccessPopup.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
+#include "ui/popups/PurchaseSuccessPopup.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/CollectionShopButton.h"
+#include "village/hud/LowItemPurchaseFlow.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {

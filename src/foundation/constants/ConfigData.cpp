@@ -1,8 +1,0 @@
-#include "foundation/constants/ConfigData.h"
-
-namespace game {
-
-ENGINE_DATA_ASSET(ConfigData);
-ENGINE_DATA_ASSET(EnvironmentSelection);
-
-}  // namespace game

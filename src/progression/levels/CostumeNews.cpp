@@ -1,0 +1,56 @@
+#include "progression/levels/CostumeNews.h"
+
+#include "foundation/collections/ListExtensions.h"
+#include "playerdata/record/CostumesManager.h"
+#include "playerdata/record/VuvavedPlayerData.h"
+#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/publisher/VEZManager.h"
+
+namespace game {
+namespace {
+
+constexpr int kUsualWardrobeLevel = 40;
+
+const std::vector<CostumeData>& AllCostumes() {
+  return CostumesManager::Instance()->dataBase->costumes;
+}
+
+bool CanBeBought(const CostumeData& costume) {
+  return costume.isEnable && costume.price > 0 && !CostumesManager::IsCostumeOwned(costume.id);
+}
+
+}  // namespace
+
+int WardrobeLevel() {
+  constexpr const char* kName = "WARDROBE_UNLOCK_LEVEL";
+  const auto resource = VEZManager::Instance().SDK.ResourceManager.FindResource(kName);
+  return resource ? resource->GetAttribute<int>(kName, kUsualWardrobeLevel) : kUsualWardrobeLevel;
+}
+
+std::vector<std::string> GetNewCostumes(const std::string& npcId) {
+  std::vector<std::string> ids;
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  if (!record || !CostumesManager::Instance()) return ids;
+  for (const CostumeData& costume : AllCostumes())
+    if ((npcId.empty() || costume.npcId == npcId) && CanBeBought(costume) &&
+        !CostumesManager::IsCostumeLocked(costume.id) &&
+        !Contains(record->decorationsSeenInventory, costume.id))
+      ids.push_back(costume.id);
+  return ids;
+}
+
+void MarkCostumesSeen(const std::vector<std::string>& ids) {
+  if (ids.empty()) return;
+  VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
+  for (const std::string& id : ids) AddOnce(saveService.playerData.decorationsSeenInventory, id);
+  saveService.Save(false);
+}
+
+const CostumeData* GetCostumeOpenedBy(int levelIndex) {
+  if (!CostumesManager::Instance() || levelIndex + 2 < WardrobeLevel()) return nullptr;
+  for (const CostumeData& costume : AllCostumes())
+    if (costume.unlockLevel == levelIndex + 2 && CanBeBought(costume)) return &costume;
+  return nullptr;
+}
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/base/PerRun.h"
+
+namespace game {
+
+struct LinkPopup {
+  // A popup that a command of Deeplinks has opened is up. Who closes it clears this; the village and the
+  // level wait for that.
+  static inline engine::PerRun<bool> deeplinkPopupOpen;
+};
+
+}  // namespace game
