@@ -18,7 +18,7 @@ using Level = InfinityModeLevelDatabase::Level;
 using Bags = std::map<InfinityLevelDifficulty, ShuffleBag<int>>;
 using enum InfinityLevelDifficulty;
 
-constexpr const char* kReporter = "InfinityModeLevelDatabase";
+constexpr const char* kEndlessReporter = "InfinityModeLevelDatabase";
 constexpr const char* kFolder = "LevelData/EndlessPlaylist/";
 constexpr InfinityLevelDifficulty kCycle[] = {Easy,   Easy,   Medium, Medium, Hard,   Medium, Hard,
                                               Easy,   Medium, Medium, Hard,   Medium, Hard,   Easy,
@@ -82,7 +82,7 @@ bool SuitsChallenge(const FlatLevelData& level) {
 Level Pick(InfinityLevelDifficulty difficulty, std::vector<int>& played) {
   ShuffleBag<int>& bag = (*shuffleBags)[difficulty];
   if (bag.Size() == 0) {
-    LogIt::Error(kReporter, "There are no levels of the difficulty " + NameOf(difficulty));
+    LogIt::Error(kEndlessReporter, "There are no levels of the difficulty " + NameOf(difficulty));
     return nullptr;
   }
   if (std::ssize(played) == bag.Size()) played.clear();
@@ -114,7 +114,7 @@ Level InfinityModeLevelDatabase::GetInfinityLevel(int highestInfinityLevelPlayed
 }
 
 Level InfinityModeLevelDatabase::GetCurrentInfinityLevelData() {
-  if (!*m_currentLevelData) LogIt::Error(kReporter, "The current level data value is not assigned.");
+  if (!*m_currentLevelData) LogIt::Error(kEndlessReporter, "The current level data value is not assigned.");
   return *m_currentLevelData;
 }
 

@@ -11,6 +11,7 @@
 #include "engine/canvas/ImageView.h"
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/LevelInfoBoosterHud.h"
@@ -122,7 +123,7 @@ bool BoosterChoicePopup::OffersVideoForABooster() const {
 
 void BoosterChoicePopup::OnUpdate() {
   LevelInfoPopup::OnUpdate();
-  if (!VuvavedActualGame::IsStreakRunning()) SetShown(m_streakCrownImage, false);
+  if (!StreakEventsManager::GetActiveEvent()) SetShown(m_streakCrownImage, false);
   Boosters()->ShowFreeBanners(GameConstants::GetInt(GameConstantsKeys::PreLevelRewardedAdToggle) == 1 &&
                               OffersVideoForABooster());
 }
