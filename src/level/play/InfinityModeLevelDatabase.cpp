@@ -1,6 +1,7 @@
 #include "level/play/InfinityModeLevelDatabase.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
@@ -71,33 +72,35 @@ Level Resume(std::string_view text) {
 }
 
 // Whoever plays for a colour would win nothing in a level without it.
-bool SuitsChallenge(const FlatLevelData& level) {
+bool SuitsChallenge(const Level& level) {
+  if (!level) return false;
   const auto& challenge = *ActiveChallengeData::challengeData;
   return !challenge || challenge->color.empty() ||
-         std::ranges::any_of(level.colorWeights, [&](const shooter::ColorWeightPair& dealt) {
+         std::ranges::any_of(level->colorWeights, [&](const shooter::ColorWeightPair& dealt) {
            return dealt.weight > 0 && std::ranges::count(challenge->color, dealt.color) > 0;
          });
 }
 
+// The first that suits, of those in random order that weren't played. Once all were, they begin anew.
 Level Pick(InfinityLevelDifficulty difficulty, std::vector<int>& played) {
   ShuffleBag<int>& bag = (*shuffleBags)[difficulty];
   if (bag.Size() == 0) {
     LogIt::Error(kEndlessReporter, "There are no levels of the difficulty " + NameOf(difficulty));
     return nullptr;
   }
-  if (std::ssize(played) == bag.Size()) played.clear();
-  for (int drawsLeft = bag.Size() + 10;; --drawsLeft) {
-    // All that suit have been played, so they come again.
-    if (drawsLeft == 0) played.clear();
-    const int number = bag.Next();
-    if (std::ranges::count(played, number) > 0) continue;
-    const Level level = Load(difficulty, number);
-    const bool doesAnySuit = drawsLeft > -2 * bag.Size();
-    if (level && doesAnySuit && !SuitsChallenge(*level)) continue;
-    played.push_back(number);
-    LogIt::Log("Loaded Infinity level :" + std::to_string(number) + "---- Difficulty:" + NameOf(difficulty));
-    return level;
-  }
+  // A round of the bag has each once.
+  std::vector<int> numbers(bag.Size());
+  std::ranges::generate(numbers, [&bag] { return bag.Next(); });
+  const auto wasPlayed = [&played](int number) { return std::ranges::count(played, number) > 0; };
+  std::ranges::stable_partition(numbers, std::not_fn(wasPlayed));
+  const auto suiting = std::ranges::find_if(
+      numbers, [difficulty](int number) { return SuitsChallenge(Load(difficulty, number)); });
+  // Where none suits, any will do.
+  const int number = suiting == numbers.end() ? numbers.front() : *suiting;
+  if (wasPlayed(number)) played.clear();
+  played.push_back(number);
+  LogIt::Log("Loaded Infinity level :" + std::to_string(number) + "---- Difficulty:" + NameOf(difficulty));
+  return Load(difficulty, number);
 }
 
 }  // namespace
@@ -108,9 +111,9 @@ InfinityLevelDifficulty InfinityModeLevelDatabase::DifficultyAfter(int levelsCom
 
 Level InfinityModeLevelDatabase::GetInfinityLevel(int highestInfinityLevelPlayed, LevelsPlayed& levelsPlayed,
                                                   const std::string& currentInfinityLevelInfo) {
-  Level level = Resume(currentInfinityLevelInfo);
+  const Level begun = Resume(currentInfinityLevelInfo);
   const InfinityLevelDifficulty difficulty = DifficultyAfter(highestInfinityLevelPlayed);
-  return *m_currentLevelData = level ? level : Pick(difficulty, levelsPlayed[difficulty]);
+  return *m_currentLevelData = SuitsChallenge(begun) ? begun : Pick(difficulty, levelsPlayed[difficulty]);
 }
 
 Level InfinityModeLevelDatabase::GetCurrentInfinityLevelData() {

@@ -64,9 +64,10 @@ TEST_F(LevelSourcesTest, AChallengeForAColorGetsLevelsThatHaveIt) {
   for (const auto color : {shooter::BubbleColorMask::purple, shooter::BubbleColorMask::teal}) {
     *ActiveChallengeData::challengeData = ChallengeModeData{.color = {color}};
     Endless::LevelsPlayed played;
-    // More than there are of some difficulty, so that some come again.
+    // More than there are of some difficulty, so that some come again. Each other one was begun before.
     for (int completed = 0; completed < 200; ++completed) {
-      const auto level = Endless::GetInfinityLevel(completed, played, "");
+      const std::string begun = completed % 2 == 0 ? "" : "Medium," + std::to_string(completed / 2 + 1);
+      const auto level = Endless::GetInfinityLevel(completed, played, begun);
       ASSERT_TRUE(level);
       EXPECT_TRUE(std::ranges::any_of(level->bubbles, [&](const BubbleTypeBubbleDataPair& bubble) {
         const shooter::SaveValue* mask = bubble.bubbleData.Find("colorMask");
