@@ -46,7 +46,7 @@ inline bool IsFullLocationShown() {
   const auto isCharacter = [&](const auto* item) { return database.HasWumpleData(item->NpcTypeId()); };
   return std::ranges::count_if(mat->NpcViewModels(), isCharacter) ==
              std::ranges::count_if(database.GetAllVuvaved(), livesHere) &&
-         std::ranges::all_of(mat->NpcViewModels(), &IPlacematNpcViewModel::ExistingAnimController);
+         std::ranges::all_of(mat->NpcViewModels(), &PlacematNpcViewModel::ExistingAnimController);
 }
 
 }  // namespace game

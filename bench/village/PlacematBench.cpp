@@ -38,9 +38,9 @@ class FullVillage : public GameSession {
   }
 
   double SecondsOfTheFrameInWhichAllSetOff() {
-    for (IPlacematNpcViewModel* item : Mat().NpcViewModels()) {
+    for (PlacematNpcViewModel* item : Mat().NpcViewModels()) {
       item->SetIsWalking(false);
-      item->SetEarliestWalkTime(IPlacematNpcViewModel::kAtOnce);
+      item->SetEarliestWalkTime(PlacematNpcViewModel::kAtOnce);
     }
     const Clock::time_point start = Clock::now();
     driver_->Frames();
@@ -48,7 +48,7 @@ class FullVillage : public GameSession {
   }
 
   static double Walkers() {
-    return std::ranges::count_if(Mat().NpcViewModels(), &IPlacematNpcViewModel::IsWalking);
+    return std::ranges::count_if(Mat().NpcViewModels(), &PlacematNpcViewModel::IsWalking);
   }
 
  private:

@@ -50,14 +50,14 @@ void LevelGifts::Grant(BoosterType rewardType, int amount) {
 }
 
 void LevelGifts::CloseBoosterGrantedPopup() {
-  *LinkPopup::deeplinkPopupOpen = false;
+  *deeplinkPopupOpen = false;
   gift_.Close();
 }
 
 void LevelGifts::OpenAdBoosterReward(BoosterType rewardType) {
   const auto finished = [self = engine::Ref(this), rewardType](bool isViewed) {
     if (isViewed && self) return self->OpenBoosterGrantedPopup(rewardType, 1);
-    *LinkPopup::deeplinkPopupOpen = false;
+    *deeplinkPopupOpen = false;
     if (isViewed) GiveBoosterForVideo(rewardType);
   };
   if (!Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) ||

@@ -11,7 +11,7 @@ class LevelGifts : public LevelPart {
  public:
   // Also adds boosters to the inventory, or to the running level.
   void OpenBoosterGrantedPopup(BoosterType rewardType, int rewardAmount);
-  // One booster for a video. Clears LinkPopup::deeplinkPopupOpen when that is over, or can't be offered.
+  // One booster for a video. Clears deeplinkPopupOpen when that is over, or can't be offered.
   void OpenAdBoosterReward(BoosterType rewardType);
   void OpenPurchaseFailedPopup();
 

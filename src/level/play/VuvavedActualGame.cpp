@@ -282,7 +282,7 @@ void VuvavedActualGame::OnUpdate() {
 void VuvavedActualGame::BeginLeaving(bool isReplay) {
   isLeaving_ = true;
   // The level's end may have pushed a link's popup aside.
-  *LinkPopup::deeplinkPopupOpen = false;
+  *deeplinkPopupOpen = false;
   if (vuvavedShooter) vuvavedShooter->SetInputEnabled(false);
   Initializer::SetLevelConfiguration(Initializer::isReplayKey, isReplay);
   if (!isReplay) StartBoosters::Clear();

@@ -29,7 +29,7 @@ class WumpleCheckAdBoosterRewardAction : public shooter::WaitingAction {
            Advertising::IsPlacementReady(AdLocation::PRERANDOMBOOSTER) &&
            GameConstants::TryGetInt(GameConstantsKeys::AdBoosterPopupInGame).value_or(0) >= 1;
   }
-  bool IsOver() override { return wasShown_->has_value() && !(**wasShown_ && *LinkPopup::deeplinkPopupOpen); }
+  bool IsOver() override { return wasShown_->has_value() && !(**wasShown_ && *deeplinkPopupOpen); }
 
   std::shared_ptr<std::optional<bool>> wasShown_;  // The answer may come after the level has gone.
 };

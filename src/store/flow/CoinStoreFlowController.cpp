@@ -146,7 +146,7 @@ engine::Routine CoinStoreFlowController::TellResult(std::shared_ptr<CoinStoreFlo
 // --- the end ---
 
 void CoinStoreFlowController::EndFlow(bool success) {
-  *LinkPopup::deeplinkPopupOpen = false;
+  *deeplinkPopupOpen = false;
   success ? FinishEvent() : FailEvent();
 }
 

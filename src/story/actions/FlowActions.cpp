@@ -13,6 +13,7 @@
 #include "store/offers/IamLocationSaleButton.h"
 #include "story/actions/CollectionAction.h"
 #include "story/links/Deeplinks.h"
+#include "ui/popups/LinkPopup.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CoinShopFtueManager.h"
 #include "village/hud/PlayButtonHud.h"
@@ -159,7 +160,7 @@ class ProcessDeeplinkAction : public CollectionAction {
   void Enter() override { Deeplinks::ProcessSavedDeeplink(Finisher()); }
   // Closed by somebody else, the store doesn't say that it is over.
   void Update() override {
-    if (ArePopupsAtRest()) *Deeplinks::deeplinkPopupOpen = false;
+    if (ArePopupsAtRest()) *deeplinkPopupOpen = false;
   }
 };
 ENGINE_GRAPH_ACTION(ProcessDeeplinkAction);

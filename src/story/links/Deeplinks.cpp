@@ -14,6 +14,7 @@
 #include "rules/boosters/BoosterWeight.h"
 #include "services/messages/IAM.h"
 #include "story/links/CommandTools.h"
+#include "ui/popups/LinkPopup.h"
 #include "village/events/SeasonalEventHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
 #include "village/hud/CollectionHudManager.h"
@@ -90,7 +91,7 @@ void OfferAdBooster(const std::string& json) {
   VuvavedActualGame* level = Level();
   const std::optional<BoosterType> type = level ? DrawBooster(ReadObject(json)) : std::nullopt;
   if (!type) return;
-  *Deeplinks::deeplinkPopupOpen = true;
+  *deeplinkPopupOpen = true;
   level->OpenAdBoosterReward(*type);
 }
 

@@ -8,7 +8,6 @@
 #include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
-#include "ui/popups/LinkPopup.h"
 
 namespace online {
 struct Product;
@@ -28,7 +27,7 @@ class MultiPurchaseSuccessPopupViewModel;
 //
 // Some give goods away, so a link from outside the game, which SceneLinks.h receives, only ever gets to
 // FindScreen.
-class Deeplinks : public engine::Component, public Singleton<Deeplinks>, public LinkPopup {
+class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
  public:
   // Makes this the instance, unless there is one.
   void Init();

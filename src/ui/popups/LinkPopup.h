@@ -4,10 +4,8 @@
 
 namespace game {
 
-struct LinkPopup {
-  // A popup that a command of Deeplinks has opened is up. Who closes it clears this; the village and the
-  // level wait for that.
-  static inline engine::PerRun<bool> deeplinkPopupOpen;
-};
+// A popup that a command of Deeplinks has opened is up. Who closes it clears this; the village and the level
+// wait for that.
+inline engine::PerRun<bool> deeplinkPopupOpen;
 
 }  // namespace game

@@ -28,7 +28,7 @@ struct NpcPlacematData;
 // One character or decoration on the mat; its object is named "PlacematNpc-" and the item's id. It loads the
 // art and shows the item's state, pays what a villager owes (PlacematNpcViewRewards.cpp), and is tapped,
 // dragged and stored (PlacematNpcViewInput.cpp).
-class PlacematNpcView : public BaseView<IPlacematNpcViewModel>,
+class PlacematNpcView : public BaseView<PlacematNpcViewModel>,
                         public engine::PointerDownHandler,
                         public engine::PointerUpHandler,
                         public engine::DragHandler {

@@ -134,7 +134,4 @@ class PlacematNpcViewModel : public BaseViewModel {
   bool hasWaved_ = false;
 };
 
-// As its view calls it.
-using IPlacematNpcViewModel = PlacematNpcViewModel;
-
 }  // namespace game

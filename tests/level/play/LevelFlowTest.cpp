@@ -38,6 +38,7 @@
 #include "support/Streaks.h"
 #include "tools/levels/ChosenLevel.h"
 #include "ui/audio/AudioManager.h"
+#include "ui/popups/LinkPopup.h"
 
 namespace game {
 namespace {
@@ -746,8 +747,8 @@ TEST_F(LostLevelTest, AVideoThatFailsGivesNothingAndIsOfferedAgain) {
   Record().heartReplenishStartTime = Now();
 
   Deeplinks::Process(R"(adBoosterReward-{"rainbowBubble": "1"})");
-  EXPECT_TRUE(*Deeplinks::deeplinkPopupOpen);
-  Play().WaitUntil("the link's end", [] { return !*Deeplinks::deeplinkPopupOpen; });
+  EXPECT_TRUE(*deeplinkPopupOpen);
+  Play().WaitUntil("the link's end", [] { return !*deeplinkPopupOpen; });
   EXPECT_EQ(Owned(BoosterType::RainbowBubble), 0);
 
   Shoot();
@@ -1025,7 +1026,7 @@ TEST_F(LostLevelTest, TheOfferAtTheStartHoldsNothingUpAndOneGrantedBoosterJoinsT
   Deeplinks::Process(R"(adBoosterReward-{"rainbowBubble": "1"})");
   Await("PurchaseSuccessPopup");
   Play().Back();
-  EXPECT_FALSE(*Deeplinks::deeplinkPopupOpen);
+  EXPECT_FALSE(*deeplinkPopupOpen);
   EXPECT_EQ(Owned(BoosterType::RainbowBubble), 1);
 }
 

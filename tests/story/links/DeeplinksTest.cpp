@@ -9,6 +9,7 @@
 #include "story/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/ScriptedPurchases.h"
+#include "ui/popups/LinkPopup.h"
 #include "ui/popups/NewPopupService.h"
 #include "village/hud/CollectionHudManager.h"
 
@@ -186,7 +187,7 @@ TEST_F(DeeplinksTest, AnEarlyShopCommandWaitsForTheVillageWhichNeverWaitsForASto
     Deeplinks::ProcessSavedDeeplink([&] { goesOn = true; });
     Play().Frames(2);
     EXPECT_EQ(goesOn, !isOnline);
-    *Deeplinks::deeplinkPopupOpen = false;
+    *deeplinkPopupOpen = false;
     Play().Frames(2);
     EXPECT_TRUE(goesOn);
     EXPECT_EQ(Run("showShop"), "shop");
