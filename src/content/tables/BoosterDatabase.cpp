@@ -69,7 +69,7 @@ std::vector<int> BoosterDatabase::GetRequiredLevelArrayForAllBoosters() const {
   return levels;
 }
 
-bool BoosterDatabase::IsTutorialLevel(int levelNumber) const {
+bool BoosterDatabase::IsSuperOrBoosterFtueAtLevelNumber(int levelNumber) const {
   std::vector<int> levels = GetRequiredLevelArrayForAllBoosters();
   levels.insert(levels.end(), {1, 2, 15, 25, 45});
   return std::ranges::count(levels, levelNumber) > 0;

@@ -225,9 +225,9 @@ void VuvavedGameplayHud::HandleSuperButtonClicked() {
   if (shooter_->IsSuperActive() || (isFull && shooter_->IsAnyBoosterActive()))
     return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
   if (!isFull) {
+    const int levelIndex = shooter::BaseGameInitializer::LevelIndex();
     const bool isTaught =
-        FtueManager::IsFtueShown() && FtueManager::IsSuperOrBoosterFtueAtLevelNumber(
-                                          *m_boosterDatabase, shooter::BaseGameInitializer::LevelIndex());
+        FtueManager::IsFtueShown() && m_boosterDatabase->IsSuperOrBoosterFtueAtLevelNumber(levelIndex);
     if (!isTaught || FtueManager::IsSuperBuyFTUE()) OpenBoosterStorePopup(BoosterType::SuperFillInLevel);
     return;
   }

@@ -86,6 +86,8 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
   void DeactivateBooster(BoosterType booster);
   void DeactivateActiveBoosterIfAny();
   void PlayActivationEffect();
+  // It can't be taken back.
+  bool HasToShootActiveBubble() const;
   bool HoldsStreakBooster() const;
   static void ShowUseActiveBoosterToolTip(engine::Vec2 where);
 

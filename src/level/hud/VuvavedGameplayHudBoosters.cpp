@@ -58,7 +58,7 @@ void AnnounceUse(const VuvavedPlayerData& record) {
 void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record || !shooter_->InputEnabled()) return;
-  if (shooter_->HasToShootActiveBubble())
+  if (HasToShootActiveBubble())
     return ShowUseActiveBoosterToolTip(
         engine::Vec2(m_inGameBoosterHud->ButtonOf(booster)->TooltipPosition()));
   if (shooter_->GetBubbleQueue()->IsAnimating()) return;
@@ -66,6 +66,12 @@ void VuvavedGameplayHud::HandleBoosterButtonClicked(BoosterType booster) {
   if (record->boosterInventory.GetQuantity(booster) < 1 && !BaseGameInitializer::isTestGame())
     return OpenBoosterStorePopup(booster);
   ActivateBooster(booster);
+}
+
+bool VuvavedGameplayHud::HasToShootActiveBubble() const {
+  const bool isTaught =
+      FtueManager::isBoosterFtue() && !FtueManager::hasShotBooster() && shooter_->IsAnyBoosterActive();
+  return isTaught || shooter_->IsSuperActive() || HoldsStreakBooster();
 }
 
 bool VuvavedGameplayHud::HoldsStreakBooster() const {
@@ -154,7 +160,7 @@ bool VuvavedGameplayHud::OffersVideo(BoosterType booster) const {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   // A tap on the one in the sling takes it back.
   return button && record && !button->IsLocked() && record->boosterInventory.GetQuantity(booster) < 1 &&
-         !shooter_->IsBoosterActive(booster) && !shooter_->HasToShootActiveBubble() &&
+         !shooter_->IsBoosterActive(booster) && !HasToShootActiveBubble() &&
          !BaseGameInitializer::isTestGame() && Advertising::IsVideoOffered(AdLocation::INGAMEBOOSTER);
 }
 

@@ -68,7 +68,7 @@ void VuvavedActualGame::Fields(engine::Fields& f) {
 
 bool VuvavedActualGame::IsStreakAtStake() const {
   return StreakEventsManager::GetActiveEvent() && VuvavedSaveService::Record()->currentStreakProgress > 0 &&
-         !isMinimapLevel && !FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, levelIndex);
+         !isMinimapLevel && !m_boosterDatabase->IsSuperOrBoosterFtueAtLevelNumber(levelIndex);
 }
 
 int VuvavedActualGame::StreakAfterLoss() const {

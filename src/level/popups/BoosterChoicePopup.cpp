@@ -17,7 +17,6 @@
 #include "level/popups/LevelInfoBoosterHud.h"
 #include "level/popups/RewardedVideoAttachment.h"
 #include "level/popups/VideoRewards.h"
-#include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "store/offers/SpecialSaleLevelInfo.h"
@@ -46,7 +45,7 @@ void BoosterChoicePopup::ShowCrown(int streakLevel) {
   SetShown(m_streakCrownImage, streakLevel >= 1);
   if (streakLevel < 1) return;
   // Tutorial levels give no streak boosters.
-  const bool isSuspended = FtueManager::IsSuperOrBoosterFtueAtLevelNumber(*m_boosterDatabase, LevelIndex());
+  const bool isSuspended = m_boosterDatabase->IsSuperOrBoosterFtueAtLevelNumber(LevelIndex());
   m_streakCrownImage->SetSprite(m_iconDatabase->GetIconForStreak(streakLevel));
   m_streakCrownImage->SetMaterial(isSuspended ? m_grayMat : nullptr);
   // Otherwise a tap on it is for Play, which it adorns.

@@ -126,10 +126,6 @@ bool FtueManager::hasShotBooster() {
   return Instance() && Instance()->level_.hasShotBooster;
 }
 
-bool FtueManager::IsSuperOrBoosterFtueAtLevelNumber(const BoosterDatabase& boosterDatabase, int levelNumber) {
-  return boosterDatabase.IsTutorialLevel(levelNumber);
-}
-
 // --- the steps of a level ---
 
 Ftue* FtueManager::Level::Find(OpenOn condition, const std::optional<std::string>& param) const {
@@ -213,10 +209,7 @@ void FtueManager::AddBoosterMethod(const std::string& boosterType, int amount) {
 
   const bool isShot = std::ranges::count(InGameBoosterHud::kBoosters, booster) > 0;
   if (!isShot && booster != BoosterType::SuperFill) return;
-  if (isShot) {
-    level_.boostersToShoot.push_back(booster);
-    if (m_bubbleShooter) m_bubbleShooter->isBoosterTaught = isBoosterFtue() && !hasShotBooster();
-  }
+  if (isShot) level_.boostersToShoot.push_back(booster);
   inventory.Add(booster, missing);
 }
 

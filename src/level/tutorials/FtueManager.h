@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "content/tables/BoosterDatabase.h"
+#include "content/records/BoosterType.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
 #include "level/tutorials/Ftue.h"
@@ -70,8 +70,6 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   static bool isColorClearBoosterFtue() { return HandedOut(BoosterType::ColorClear); }
   static bool isBoosterFtue();
   static bool hasShotBooster();
-  // Its callers give it the level's index.
-  static bool IsSuperOrBoosterFtueAtLevelNumber(const BoosterDatabase& boosterDatabase, int levelNumber);
 
   // Null while none is on screen.
   const Ftue* ShownStep() const { return m_curShownFtue; }

@@ -155,9 +155,7 @@ void FtueManager::CheckRows() {
 
 void FtueManager::OnBubbleThrown(shooter::IBubble* bubble) {
   if (level_.hasBlockedSuper && dynamic_cast<const BaseSuperBubble*>(bubble)) SetSuperBlocked(false);
-  if (VuvavedBubbleShooter::BoosterOf(*bubble) == BoosterType::None) return;
-  level_.hasShotBooster = true;
-  m_bubbleShooter->isBoosterTaught = false;
+  if (VuvavedBubbleShooter::BoosterOf(*bubble) != BoosterType::None) level_.hasShotBooster = true;
 }
 
 void FtueManager::OnBubbleCountChanged(int count, bool hasBeenLow) {

@@ -117,9 +117,6 @@ class VuvavedBubbleShooter : public shooter::PlaymakerBubbleShooter {
   bool IsAnyBoosterActive() const;
   bool IsSuperActive() const;
   bool BoosterOrSuperIsActiveInLauncher() const { return IsSuperActive() || IsAnyBoosterActive(); }
-  // It can't be taken back.
-  bool HasToShootActiveBubble() const;
-  bool isBoosterTaught = false;  // A tutorial has handed one out, to be shot.
   bool IsStreakBooster(const shooter::IBubble& bubble) const;
   void FlagAsStreakBooster(const shooter::IBubble& bubble);
 

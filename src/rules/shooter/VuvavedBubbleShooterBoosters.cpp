@@ -94,11 +94,6 @@ bool VuvavedBubbleShooter::IsSuperActive() const {
   return dynamic_cast<const BaseSuperBubble*>(ActiveBubble());
 }
 
-bool VuvavedBubbleShooter::HasToShootActiveBubble() const {
-  const shooter::IBubble* active = ActiveBubble();
-  return (isBoosterTaught && IsAnyBoosterActive()) || IsSuperActive() || (active && IsStreakBooster(*active));
-}
-
 bool VuvavedBubbleShooter::IsWasted(const shooter::TrajectoryData& path) const {
   return IsPaintBucketBoosterActive() && path.HitBubble &&
          ColorClearBoosterBubbleManager::CalculateBubblesToPop(*path.HitBubble, *Board).empty();
@@ -205,7 +200,8 @@ void VuvavedBubbleShooter::ActivateStreakBoosters() {
 }
 
 engine::Routine VuvavedBubbleShooter::PlayStreakBoosters() {
-  const bool isTutorial = m_boosterDatabase && m_boosterDatabase->IsTutorialLevel(levelIndex_);
+  const bool isTutorial =
+      m_boosterDatabase && m_boosterDatabase->IsSuperOrBoosterFtueAtLevelNumber(levelIndex_);
   const std::optional<StreakEventData> streak = StreakEventsManager::GetActiveEvent();
   if (streak && !isTutorial && !shooter::BaseGameInitializer::isMinimapGame() && Sequences())
     co_await Sequences()->Streak(*streak, Sequences()->StreakAtStart());
