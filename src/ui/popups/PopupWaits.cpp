@@ -23,13 +23,16 @@ engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening) {
   if (popup) co_await ShowUntil(popup, popup->CloseEvent, opening);
 }
 
-engine::Task<bool> IsConfirmed(std::string question) {
-  const engine::Ref popup = NewPopupService::Instance()->GetPopup<ConfirmCancelPopup>(question);
-  Latch isConfirmed(popup->ConfirmEvent), isCancelled(popup->CancelEvent);
-  OpenPopup(popup.Get());
-  co_await engine::Until([&] { return isConfirmed || isCancelled || ArePopupsAtRest(); });
-  if (isConfirmed || isCancelled) NewPopupService::Instance()->ClosePopup(popup.Get());
+engine::Task<bool> IsConfirmed(engine::Ref<ConfirmCancelPopup> question) {
+  Latch isConfirmed(question->ConfirmEvent), isCancelled(question->CancelEvent);
+  OpenPopup(question.Get());
+  co_await engine::Until([&] { return isConfirmed || isCancelled || !question || ArePopupsAtRest(); });
+  if (question && (isConfirmed || isCancelled)) NewPopupService::Instance()->ClosePopup(question.Get());
   co_return static_cast<bool>(isConfirmed);
+}
+
+engine::Task<bool> IsConfirmed(const std::string& question) {
+  return IsConfirmed(NewPopupService::Instance()->GetPopup<ConfirmCancelPopup>(question));
 }
 
 bool ArePopupsAtRest() {

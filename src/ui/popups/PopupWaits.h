@@ -6,6 +6,7 @@
 namespace game {
 
 class ClosePopup;
+class ConfirmCancelPopup;
 class IPopup;
 
 // Notes that an event was raised, for a routine to wait on. The event forgets it together with the routine.
@@ -32,8 +33,9 @@ engine::Routine ShowUntil(engine::Ref<IPopup> popup, engine::Event<>& done,
                           Opening opening = Opening::InFront);
 // The same for a popup with one way out. Null is shown for no time.
 engine::Routine ShowUntilClosed(ClosePopup* popup, Opening opening = Opening::InFront);
-// Whether the player confirms what a ConfirmCancelPopup asks.
-engine::Task<bool> IsConfirmed(std::string question);
+// Whether the player confirms what the popup asks, or that of this key.
+engine::Task<bool> IsConfirmed(engine::Ref<ConfirmCancelPopup> question);
+engine::Task<bool> IsConfirmed(const std::string& question);
 // None is open, opens or closes.
 bool ArePopupsAtRest();
 // They press the back key, which the loading indicator holds off from all else.

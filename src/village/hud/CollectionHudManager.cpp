@@ -110,6 +110,10 @@ bool CollectionHudManager::IsScrollEnabled() const {
   return m_placematScrollView && m_placematScrollView->IsEnabled();
 }
 
+bool CollectionHudManager::CanPlay() const {
+  return IsScrollEnabled() && !shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL);
+}
+
 void CollectionHudManager::ModifyScrollInput(bool isEnabled) {
   if (m_placematScrollView) m_placematScrollView->SetEnabled(isEnabled);
 }

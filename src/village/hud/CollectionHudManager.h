@@ -50,6 +50,8 @@ class CollectionHudManager : public engine::Component, public Singleton<Collecti
   // While the village can't be scrolled, Play and the tabs don't answer either.
   bool IsScrollEnabled() const;
   void ModifyScrollInput(bool isEnabled);
+  // Not while the village has something to say first, or something flies to its place or into storage.
+  bool CanPlay() const;
   bool IsInteractable() const { return m_isInteractable; }
   void SetInteractable(bool isInteractable);
   void OnBackButton();

@@ -1,6 +1,5 @@
 #include "village/hud/PlayButtonHud.h"
 
-#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
@@ -30,13 +29,10 @@ void PlayButtonHud::OnEnable() {
   Listen(true, m_playButton->Clicked, this, &PlayButtonHud::HandleClick);
 }
 
-// While the village has something to say first, or something flies to its place or into storage, it drops
-// taps, and looks like it.
+// While it drops taps, it looks like it.
 void PlayButtonHud::OnUpdate() {
-  using shooter::InputLocker;
   const CollectionHudManager* hub = CollectionHudManager::Instance();
-  m_playButton->SetInteractable(isEnabled_ && !InputLocker::IsLocked(InputLocker::PLAY_LEVEL) &&
-                                (!hub || hub->IsScrollEnabled()));
+  m_playButton->SetInteractable(isEnabled_ && (!hub || hub->CanPlay()));
 }
 
 void PlayButtonHud::OnDisable() {

@@ -78,13 +78,7 @@ void DebugConsole::Ask(const Option& option) {
 
 engine::Routine DebugConsole::AskAndAct(Option option, ConfirmCancelPopup* popup) {
   popup->Object().Find("Frame/Body/Question")->Get<engine::Text>()->SetText(option.question);
-
-  engine::Event<> answered;
-  Latch confirmed(popup->ConfirmEvent);
-  for (engine::Event<>* answer : {&popup->ConfirmEvent, &popup->CancelEvent})
-    answer->Add(&confirmed, [&answered] { answered(); });
-  co_await ShowUntil(popup, answered);
-  if (confirmed) option.action();
+  if (co_await IsConfirmed(popup)) option.action();
 }
 
 // What the console shows: a button for each of its options, and the way to the other debug popups.

@@ -81,8 +81,7 @@ void CollectionHudPlay::OpenComingSoonPopup() {
 }
 
 void CollectionHudPlay::HandleGameplayRequested() {
-  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || !Hub().IsScrollEnabled()) return;
-  if (!Hub().m_playButtonHud) return;
+  if (!Hub().CanPlay() || !Hub().m_playButtonHud) return;
   const int level = Hub().m_playButtonHud->Level();
   if (level > MaxPlayableLevel::MaxLevelNumber()) return OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
