@@ -38,10 +38,7 @@ void RemoteConfigController::OnCreate() {
   if (Instance()) return;
   SetInstance(this);
   engine::KeepAcrossScenes(Object());
-  GameConstants::ResourcesLoading.Add(this, [this](VEZResourceManager::Resources& resources) {
-    LoadAllVEZResources(resources);
-    UserResources = resources;
-  });
+  GameConstants::ResourcesLoading.Add(this, &LoadAllVEZResources);
 }
 
 void RemoteConfigController::Fields(engine::Fields& f) {

@@ -38,9 +38,6 @@ class RemoteConfigController : public engine::Component, public Singleton<Remote
   // Puts them all into the table of resources, each in place of a local one.
   static void LoadAllVEZResources(VEZResourceManager::Resources& resources);
 
-  // The local resources and the remote ones, as the constants last read them.
-  VEZResourceManager::Resources UserResources;
-
   void Fields(engine::Fields& f) override;
 
  protected:

@@ -71,7 +71,7 @@ void GameplayItemObjectiveHud::IncrementProgress() {
   m_objectiveHud->SetQuantities(m_objectiveHud->completedQuantity() + 1, m_objectiveHud->requiredQuantity());
 }
 
-engine::GameObject* GameplayItemObjectiveHud::GetItemTransform(std::string_view) const {
+engine::GameObject* GameplayItemObjectiveHud::GetItemTransform() const {
   return m_objectiveHud->iconTransform();
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
 
 #include "engine/objects/Component.h"
 
@@ -47,7 +46,7 @@ class GameplayItemObjectiveHud : public engine::Component {
   void Setup(shooter::BubbleShooter* bubbleShooter);
   void IncrementProgress();
   // Where freed things fly to, whatever they are.
-  engine::GameObject* GetItemTransform(std::string_view itemId = {}) const;
+  engine::GameObject* GetItemTransform() const;
 
   void Fields(engine::Fields& f) override;
 

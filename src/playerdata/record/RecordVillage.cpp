@@ -56,7 +56,7 @@ std::string VuvavedPlayerData::IdOfCopy(const std::string& npcId) const {
 
 void VuvavedPlayerData::AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase,
                                           bool wasPurchased, const std::string& locationId, int2 position,
-                                          bool useUniqueId, bool /*sendAnalytics*/) {
+                                          bool useUniqueId) {
   if (!npcDatabase.TryGetBasePlaceableData(npcId)) return;
   NpcPlacematData placement(npcId, npcId, locationId, position, wasPurchased);
   if (npcDatabase.HasWumpleData(npcId)) {

@@ -110,8 +110,7 @@ struct VuvavedPlayerData : PlayerData {
   bool OwnsWumple(const std::string& wumpleId) const;
   // A character is placed once at most, and so is a decoration without `useUniqueId`: its first copy.
   void AddNpcToInventory(const std::string& npcId, const WumpleDatabase& npcDatabase, bool wasPurchased,
-                         const std::string& locationId, int2 position, bool useUniqueId = true,
-                         bool sendAnalytics = true);
+                         const std::string& locationId, int2 position, bool useUniqueId = true);
   Ids GetNPCInLocation(const std::string& collectionId, NpcType npcType, bool allowDuplicates) const;
   // Whether it stands in the location that it belongs to.
   bool IsDecorationBuiltOnLocation(const std::string& decorationId) const;
