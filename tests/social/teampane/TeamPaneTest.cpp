@@ -27,7 +27,7 @@ class TeamPaneTest : public SocialScreensTest {
  protected:
   void Tap(const std::string& name) {
     SocialScreensTest::Tap(name);
-    if (name == "LeaveTeam") Answer("Yes");
+    if (name == "LeaveTeam") Answer("Leave");
   }
   // Whether to leave the team.
   void Answer(const std::string& button) {
@@ -109,7 +109,7 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   EXPECT_FALSE(Play().IsShown("EditTeam") || Play().IsShown("NewcomerTabs"));
 
   SocialScreensTest::Tap("LeaveTeam");
-  Answer("No");
+  Answer("Stay");
   EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
   Tap("LeaveTeam");
   EXPECT_TRUE(Play().IsShown("NewcomerTabs") && Play().IsShown("SearchTeams"));
