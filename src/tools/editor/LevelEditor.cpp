@@ -207,7 +207,6 @@ void LevelEditor::Subscribe(bool on) {
 void LevelEditor::SubscribeButtons(bool on) {
   const std::pair<Ref<engine::Button>, void (LevelEditor::*)()> commands[] = {
       {saveButton, &LevelEditor::OnSaveClicked},
-      {newButton, &LevelEditor::New},
       {playButton, &LevelEditor::Test},
       {clearButton, &LevelEditor::ClearBoard},
       {topButton, &LevelEditor::Top},

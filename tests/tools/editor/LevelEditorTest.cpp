@@ -95,6 +95,9 @@ TEST_F(LevelEditorTest, ADesignerFindsThePaintedLevelAgainAtTheNextStart) {
   Write("ShotsField", "7");
   EXPECT_EQ(level.bubbleCount, 7);
   Click("FileBar/New");
+  Play().Wait(1);
+  Play().Tap("Yes");
+  Play().Wait(1);
   EXPECT_EQ(Board().GetSize(), 0);
   EXPECT_EQ(Play().TextOf("FileBar/LevelName"), "");
   EXPECT_EQ(Play().TextOf("ShotsField/Window/Text"), "30");

@@ -167,7 +167,7 @@ TEST_F(EditorFilesTest, WhatIsNotSavedSaysSoAndIsNotPlayed) {
   EXPECT_FALSE(LevelEditorStatsManager::Instance());
 }
 
-TEST_F(EditorFilesTest, LoadAsksBeforeItDropsWhatIsNotSaved) {
+TEST_F(EditorFilesTest, NewAndLoadAskBeforeTheyDropWhatIsNotSaved) {
   OpenEditor();
   const auto load = [&] {
     Click("FileBar/Load");
@@ -189,6 +189,16 @@ TEST_F(EditorFilesTest, LoadAsksBeforeItDropsWhatIsNotSaved) {
   Play().Tap("Yes");
   Play().Wait(1);
   EXPECT_TRUE(FileChooser::IsOpen());
+  Hit(Key::Escape);
+
+  Click("FileBar/New");
+  Play().Wait(1);
+  EXPECT_EQ(Editor().FileNameWithoutExt(), "good");
+  Play().Tap("Yes");
+  Play().Wait(1);
+  EXPECT_EQ(Editor().FileNameWithoutExt(), "");
+  Click("FileBar/New");
+  EXPECT_FALSE(Play().IsShown("Yes")) << "nothing is drawn yet";
 }
 
 TEST_F(EditorFilesTest, AKillWhileSavingLeavesTheOldFile) {

@@ -33,6 +33,7 @@ void FileBar::Fields(engine::Fields& f) {
 }
 
 void FileBar::Methods(engine::Methods& m) {
+  m("AskToBegin", &FileBar::AskToBegin);
   m("AskToLoad", &FileBar::AskToLoad);
   m("AskToSave", &FileBar::AskToSave);
 }
@@ -44,16 +45,25 @@ void FileBar::OnCreate() {
   editor_->FailureEvent.Add(this, &FileBar::OnFailed);
 }
 
+void FileBar::AskToBegin() {
+  LeaveLevel([](LevelEditor& editor) { editor.New(); });
+}
+
 void FileBar::AskToLoad() {
-  const auto choose = [editor = editor_] {
-    if (!editor) return;
-    FileChooser::Ask(*editor, RequestOf(*editor, FileChooser::Purpose::Open, "Load a level"),
-                     [editor](const Path& file) {
-                       if (editor->Load(file.string())) editor->Bottom();
+  LeaveLevel([](LevelEditor& editor) {
+    FileChooser::Ask(editor, RequestOf(editor, FileChooser::Purpose::Open, "Load a level"),
+                     [&editor](const Path& file) {
+                       if (editor.Load(file.string())) editor.Bottom();
                      });
-  };
-  if (!editor_->HasChanged()) return choose();
-  DebugConsole::Instance()->Ask({.question = "Drop the changes that are not saved?", .action = choose});
+  });
+}
+
+void FileBar::LeaveLevel(void (*then)(LevelEditor&)) {
+  if (!editor_->HasChanged()) return then(*editor_);
+  DebugConsole::Instance()->Ask({.question = "Drop the changes that are not saved?",
+                                 .action = [editor = editor_, then] {
+                                   if (editor) then(*editor);
+                                 }});
 }
 
 void FileBar::AskToSave() {

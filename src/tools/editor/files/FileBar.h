@@ -13,7 +13,8 @@ namespace game {
 
 class LevelEditor;
 
-// Along the level editor's top: asks which file to load or to save as, and tells how loading and saving went.
+// Along the level editor's top: begins a new level, asks which file to load or to save as, and tells how that
+// went.
 class FileBar : public engine::Component {
  public:
   void Fields(engine::Fields& f) override;
@@ -23,8 +24,11 @@ class FileBar : public engine::Component {
   void OnCreate() override;
 
  private:
+  void AskToBegin();
   void AskToLoad();
   void AskToSave();
+  // At once, or after a question while there are changes to lose.
+  void LeaveLevel(void (*then)(LevelEditor&));
   void OnLoaded(const ILevelData&);
   void OnSaved();
   void OnFailed(const std::string& message) { Show(message, failureColor_); }
