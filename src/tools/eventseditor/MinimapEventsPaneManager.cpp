@@ -48,8 +48,9 @@ void MinimapEventsPaneManager::OnDisable() {
 
 void MinimapEventsPaneManager::ShowEnvironment() {
   const CDNEnvironment current = m_cdnTools->CurrentCdnEnvironment();
-  heading_->SetText(engine::Format("Event maps in {0}{1}", engine::EnumName(current),
-                                   current == CDNEnvironment::Production ? " (read-only)" : ""));
+  heading_->SetText(
+      engine::Format("Event maps in {0}{1}", engine::EnumName(current),
+                     current == CDNEnvironment::Production ? " (edited in Sandbox or Staging)" : ""));
   uploadLabel_->SetText(engine::Format("Upload to {0}", engine::EnumName(current)));
 }
 
