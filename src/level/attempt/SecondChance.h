@@ -5,6 +5,10 @@
 #include "level/attempt/LevelPart.h"
 #include "ui/popups/AnsweredPopup.h"
 
+namespace shooter {
+class IBubble;
+}
+
 namespace game {
 
 class VuvavedSecondChancePopup;

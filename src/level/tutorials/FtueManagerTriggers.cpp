@@ -1,5 +1,7 @@
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
+#include "content/constants/GameConstantsKeys.h"
 #include "engine/data/Format.h"
 #include "foundation/logging/LogIt.h"
 #include "level/play/VuvavedActualGame.h"

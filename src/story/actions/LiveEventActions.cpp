@@ -9,6 +9,7 @@
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/messages/IAM.h"
 #include "story/actions/CollectionAction.h"
+#include "ui/popups/ClosePopup.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/events/AreaChallengeModeHUD.h"

@@ -1,6 +1,7 @@
 // No graph of this game has these, though one may name them.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/placeables/WumpleDatabase.h"
 #include "engine/files/Preferences.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"

@@ -4,6 +4,7 @@
 #include <tuple>
 #include <utility>
 
+#include "engine/canvas/ScrollView.h"
 #include "engine/resources/Template.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"

@@ -12,6 +12,7 @@
 #include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
+#include "foundation/logging/LogIt.h"
 #include "ui/audio/AudioManager.h"
 #include "village/costumes/VillagerCostume.h"
 #include "village/costumes/WardrobePreviewController.h"
