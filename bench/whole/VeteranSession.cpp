@@ -6,6 +6,7 @@
 #include "../FullLocation.h"
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "account/cloud/PlayerDeletion.h"
 #include "engine/app/Application.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/render/Atlas.h"
@@ -89,7 +90,7 @@ void VeteranSession::StartOver(const VuvavedPlayerData& record) {
   VuvavedSaveService& saves = *VuvavedSaveService::Instance();
   for (const std::string& row : {saves.playFabId, saves.playerData.playerId}) {
     bool isDeleted = false;
-    saves.DeletePlayerDataFromAzure(row, [&](bool success) { isDeleted = success; });
+    DeletePlayerDataFromAzure(row, [&](bool success) { isDeleted = success; });
     Await("the server's copy is gone", [&] { return isDeleted; });
   }
   ReturnTo(record);

@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreenLoader.h"
 #include "account/cloud/CloudSync.h"
+#include "account/cloud/VuvavedDynamoDB.h"
 #include "account/players/PfUserDataClass.h"
 #include "engine/device/Device.h"
 #include "foundation/logging/LogIt.h"
@@ -35,7 +36,7 @@ VuvavedSaveService& RecordSync::Saves() const {
 }
 
 bool RecordSync::MaySync() const {
-  return !*BaseSaveService::isStopped && Saves().Dynamo() && engine::Device::Instance().isOnline();
+  return !*BaseSaveService::isStopped && VuvavedDynamoDB::Instance() && engine::Device::Instance().isOnline();
 }
 
 void RecordSync::Begin(Callback callback) {
@@ -66,7 +67,7 @@ engine::Routine RecordSync::Run(Callback callback) {
   saves.playerData.device.isSyncDue = false;
   bool isSuccessful = false, isOutdated = true;
   for (int tries = 0; isOutdated && tries < kMostTries; ++tries) {
-    CloudSync sync(saves, *saves.Dynamo());
+    CloudSync sync(saves, *VuvavedDynamoDB::Instance());
     try {
       co_await sync.Run();
     } catch (const std::exception& error) {

@@ -132,10 +132,6 @@ std::optional<Json> BodyIn(const Json& row, Stopwatch& stopwatch) {
 
 ENGINE_COMPONENT(VuvavedDynamoDB);
 
-VuvavedDynamoDB* VuvavedSaveService::Dynamo() {
-  return VuvavedDynamoDB::Instance();
-}
-
 void VuvavedDynamoDB::OnCreate() {
   if (!Instance()) SetInstance(this);
 }
@@ -217,11 +213,6 @@ Routine VuvavedDynamoDB::Load(OnLoaded callback, std::string id) {
   result.playerData = std::make_shared<VuvavedPlayerData>(std::move(*record));
   callback(result);
   stopwatch.Report("ReadPlayerDataFromAzureSuccess");
-}
-
-void VuvavedDynamoDB::DeletePlayerById(OnDone callback, const std::string& id) {
-  if (id.empty()) Log::Error("null or empty idToDelete");
-  if (callback) callback({});
 }
 
 }  // namespace game

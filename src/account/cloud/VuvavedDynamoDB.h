@@ -40,8 +40,6 @@ class VuvavedDynamoDB : public engine::Component, public Singleton<VuvavedDynamo
   // The row's key is the id, of whichever kind that is.
   void LoadPlayerById(OnLoaded callback, const std::string& id, bool isFacebookId = false,
                       bool isAppleId = false);
-  // Always false: rows are deleted by PfProfile::DeleteProfileFromAzure.
-  void DeletePlayerById(OnDone callback, const std::string& id);
 
  protected:
   void OnCreate() override;

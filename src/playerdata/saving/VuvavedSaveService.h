@@ -10,8 +10,6 @@
 
 namespace game {
 
-class VuvavedDynamoDB;
-
 // Owns the player's record. Whoever changes `playerData` calls Save; the service itself saves when the app is
 // paused or ends. RecordSync brings the record and its copy in the cloud together.
 class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Singleton<VuvavedSaveService> {
@@ -39,12 +37,6 @@ class VuvavedSaveService : public BaseSaveService, public CacheFiles, public Sin
   // RecordSync hears it. Saves on the device before it sends, not what it gets.
   void SyncPlayerData(SyncCallback callback = {}) { SyncAsked(std::move(callback)); }
   engine::Event<SyncCallback> SyncAsked;
-
-  // These three are defined in account/cloud.
-  VuvavedDynamoDB* Dynamo();  // Null while there is none.
-  // For the developers' tools.
-  void DeletePlayerDataFromServer(const std::string& playerId, std::function<void(bool)> callback);
-  void DeletePlayerDataFromAzure(const std::string& playerId, std::function<void(bool)> callback);
 
   bool isSyncingPlayerData = false;
   std::string playFabId;  // The key of the player's row in the cloud.

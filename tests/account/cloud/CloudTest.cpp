@@ -1,5 +1,6 @@
 #include "SyncTest.h"
 #include "account/cloud/Keys.h"
+#include "account/cloud/PlayerDeletion.h"
 #include "account/cloud/VuvavedDynamoDB.h"
 #include "account/players/PfUserDataClass.h"
 #include "engine/data/Crypto.h"
@@ -19,10 +20,11 @@ using testing::HasSubstr;
 class CloudTest : public SyncTest {
  protected:
   LoadFromAzureResult Load(const std::string& id = Service().playFabId) {
-    return Answer<LoadFromAzureResult>([&](auto done) { Service().Dynamo()->LoadPlayerById(done, id); });
+    return Answer<LoadFromAzureResult>(
+        [&](auto done) { VuvavedDynamoDB::Instance()->LoadPlayerById(done, id); });
   }
   bool Save(const VuvavedPlayerData& record, std::optional<std::string> rowKey = {}) {
-    return Answer<bool>([&](auto done) { Service().Dynamo()->SavePlayer(done, &record, rowKey); });
+    return Answer<bool>([&](auto done) { VuvavedDynamoDB::Instance()->SavePlayer(done, &record, rowKey); });
   }
   // Also of the one that runs, if any.
   int CountSyncs() {
@@ -134,9 +136,7 @@ TEST_F(CloudTest, TheRemoteFlagsSwitchReadingWritingAndSimplifying) {
 TEST_F(CloudTest, DeletingTheRowTellsTheTruth) {
   SignInOn("phone");
   ASSERT_TRUE(Sync());
-  auto erase = [&] {
-    return Answer<bool>([&](auto done) { Service().DeletePlayerDataFromAzure(user, done); });
-  };
+  auto erase = [&] { return Answer<bool>([&](auto done) { DeletePlayerDataFromAzure(user, done); }); };
   for (const char* step : {"GetDataFromTable", "DeleteTableData"}) {
     Spoil(Fault::Refuse, {.call = step, .times = 1});
     EXPECT_FALSE(erase()) << step;
@@ -255,7 +255,7 @@ TEST_F(CloudTest, WhatAnotherDeviceWritesInAnyFrameOfASyncStays) {
     Play().Frames(first + late);
     isWithin = Service().isSyncingPlayerData;
     const auto written = Answer<PfSaveRowResult>(
-        [&](auto done) { Service().Dynamo()->SavePlayer(done, &tablet, {}, read.revision); });
+        [&](auto done) { VuvavedDynamoDB::Instance()->SavePlayer(done, &tablet, {}, read.revision); });
     EXPECT_NE(written.IsSuccess, written.IsOutdated);
     ++(written ? first : late);
     Play().WaitUntil("the sync ends", [] { return !Service().isSyncingPlayerData; });

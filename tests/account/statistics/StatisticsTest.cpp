@@ -1,5 +1,6 @@
 #include "../backend/SignedInTest.h"
 #include "BubbleShooterFramework/data/FlatLevelData.h"
+#include "account/cloud/PlayerDeletion.h"
 #include "account/players/PfUserDataClass.h"
 #include "account/players/SentRequests.h"
 #include "account/statistics/FabLeaderboard.h"
@@ -301,10 +302,7 @@ TEST_F(StatisticsTest, DeletingAnAccountIsNotDoneUntilItsTeamIsLeft) {
   SignInAsAnn();
   crowd_.Join(AddTeam("Foxes", 1).id, ann_);
   ASSERT_EQ(LookUp(""), ClanLookup::Found);
-  auto erase = [&] {
-    return Answer<bool>(
-        [&](auto done) { VuvavedSaveService::Instance()->DeletePlayerDataFromAzure(ann_, done); });
-  };
+  auto erase = [&] { return Answer<bool>([&](auto done) { DeletePlayerDataFromAzure(ann_, done); }); };
   Spoil(Fault::Refuse, {.call = "RemoveMembers", .times = 1});
   EXPECT_FALSE(erase());
   EXPECT_TRUE(erase());

@@ -80,7 +80,8 @@ class DebugToolsTest : public GameTest {
 
   LoadFromAzureResult CloudCopy(const std::string& id) {
     std::optional<LoadFromAzureResult> loaded;
-    Service().Dynamo()->LoadPlayerById([&](const LoadFromAzureResult& result) { loaded = result; }, id);
+    VuvavedDynamoDB::Instance()->LoadPlayerById([&](const LoadFromAzureResult& result) { loaded = result; },
+                                                id);
     Play().WaitUntil("the cloud copy", [&] { return loaded.has_value(); });
     return *loaded;
   }

@@ -3,8 +3,8 @@
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/turns/BubbleShooter.h"
 #include "account/backend/PfProfile.h"
+#include "account/cloud/PlayerDeletion.h"
 #include "account/players/PfUserDataClass.h"
-#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
@@ -26,26 +26,21 @@ void ReportFailure(const std::string& what) {
 
 // One after the other, since each also leaves the player's team.
 void DeleteCloudRows(std::vector<std::string> rowKeys) {
-  VuvavedSaveService* service = VuvavedSaveService::Instance();
-  if (rowKeys.empty() || !service) return;
+  if (rowKeys.empty()) return;
   const std::string rowKey = rowKeys.back();
   std::erase(rowKeys, rowKey);
   if (rowKey.empty()) return DeleteCloudRows(std::move(rowKeys));
-  service->DeletePlayerDataFromAzure(rowKey, [rowKey, rowKeys](bool isDeleted) {
+  DeletePlayerDataFromAzure(rowKey, [rowKey, rowKeys](bool isDeleted) {
     if (!isDeleted) ReportFailure("The cloud copy " + rowKey);
     DeleteCloudRows(rowKeys);
   });
 }
 
-void DeleteFromServers(VuvavedSaveService& service) {
-  const std::string& playerId = service.playerData.playerId;
-  // These ask no server any more, so their answers tell nothing.
-  for (const std::string& id : {playerId, engine::Device::Instance().id(), service.GetHashedDeviceId()})
-    if (!id.empty()) service.DeletePlayerDataFromServer(id, {});
+void DeleteFromCloud(const VuvavedSaveService& service) {
   // A record that was never synced here doesn't know the key of its row, which the next start would bring
   // back.
   if (service.playFabId.empty()) ReportFailure("Nobody is signed in, so the cloud copy");
-  DeleteCloudRows({playerId, service.playFabId});
+  DeleteCloudRows({service.playerData.playerId, service.playFabId});
 }
 
 // Under a popup it would be won while the player can still quit it. The one before a level opens before there
@@ -89,7 +84,7 @@ void DebugConsoleOptions::DeleteLocalAndRemotePlayerData() {
   *BaseSaveService::isStopped = true;
   engine::Preferences::DeleteAll();
   if (!engine::Preferences::Save()) ReportFailure("The record on this device");
-  if (VuvavedSaveService* service = VuvavedSaveService::Instance()) DeleteFromServers(*service);
+  if (VuvavedSaveService* service = VuvavedSaveService::Instance()) DeleteFromCloud(*service);
   ResetStatistics();
   DeleteAllFilesInCacheDirectoryInternal();
 }
