@@ -7,6 +7,7 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/gate/EssentialCDNFilesManager.h"
 #include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "store/campaigns/VEZCampaignManager.h"
@@ -94,6 +95,11 @@ class HasWonALevelAction : public CollectionDecision {
   bool Holds() override { return Record().highestLevelCompletedIndex >= 0; }
 };
 ENGINE_GRAPH_ACTION(HasWonALevelAction);
+
+class HasPlayedInThisRunAction : public CollectionDecision {
+  bool Holds() override { return *UserLevelStats::sessionWin + *UserLevelStats::sessionLose > 0; }
+};
+ENGINE_GRAPH_ACTION(HasPlayedInThisRunAction);
 
 // --- input ---
 

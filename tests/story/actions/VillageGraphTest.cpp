@@ -84,6 +84,8 @@ class VillageGraphTest : public VillageFlowTest {
                                                             .maxViewCount = 1,
                                                             .maxPuchaseCount = 1});
   }
+  // Which an offer follows.
+  static void LoseALevel() { ++*UserLevelStats::sessionLose; }
   static int Villagers() {
     return static_cast<int>(std::ranges::count_if(Record().placematPositions.All(), [](const auto& placed) {
       return WumpleDatabase::Instance()->HasWumpleData(placed.npcId);
@@ -456,6 +458,7 @@ TEST_F(VillageGraphTest, WhatIsOwedComesAtOnceAndWhatIsWantedTakesTurnsAlsoWitho
                                      "DailyGiftCalendar7Popup", "RewardSequencePopup",
                                      "VuvavedMinimapEventCompletedPopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
+    LoseALevel();
     EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
@@ -488,6 +491,15 @@ TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }
 
+TEST_F(VillageGraphTest, AnOfferFollowsALevelAndIsNeverTheFirstThingOfADay) {
+  StartAsVeteran(12);
+  SupplyFlashSale();
+  EXPECT_THAT(Visit(), IsEmpty());
+  EXPECT_THAT(ComeHome(), IsEmpty()) << "from an event's map";
+  LoseALevel();
+  EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
+}
+
 TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
   const auto askForShop = [] { Deeplinks::Process("showShop"); };
   const std::pair<std::string, std::function<void()>> offers[] = {{"FlashSalePopup(Clone)", SupplyFlashSale},
@@ -496,6 +508,7 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
     SCOPED_TRACE(popup);
     UseDevice(popup);
     StartAsVeteran(12);
+    LoseALevel();
     EnterWithoutSales();
     supply();
     Play().WaitUntil("it is offered", [&] { return Play().IsShown(popup); });
@@ -532,6 +545,7 @@ TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutsid
 
 TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
+  LoseALevel();
   EnterWithoutSales();
   std::set<std::string> counted;
   Play().WaitUntil("the berries fly", [&] {

@@ -210,6 +210,7 @@ TEST_F(LocationsTest, WhereTheArrowsHaveLedNoCardHasALock) {
 }
 
 TEST_F(LocationsTest, WithoutItsBundleALocationLacksOnlyItsLandscape) {
+  AllowErrors("Failed to fetch manifest");
   Spoil(online::Fault::Refuse, {.service = "content"});
   StartInVillage(16, [] {
     for (auto* places : {&Record().UnlockedCollectionLocations, &Record().RewardedDecorationLocations})
