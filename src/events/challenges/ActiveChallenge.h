@@ -50,7 +50,8 @@ struct ActiveChallenge {
   }
 };
 
-// A prize depends on a rank that couldn't be read. It waits until a board answers again, or the player asks.
+// A prize depends on a rank that the village couldn't read. No level leads there for it until the village
+// could.
 inline engine::PerRun<bool> isRankOutOfReach;
 
 using ActiveChallengeData = ActiveChallenge<ChallengeModeData>;

@@ -138,7 +138,6 @@ Task<> BaseChallengeManager<M, D, T>::ReadRound() {
   // A prize may have been collected meanwhile, and another board asked.
   if (!version || board != BoardInQuestion()) co_return;
   round_ = {board, nextReset, *version};
-  *isRankOutOfReach = false;
   OnRoundRead();
 }
 

@@ -1,5 +1,6 @@
 // The actions that close a live event: its last words, and its prize.
 
+#include "engine/device/Device.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -12,6 +13,7 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
 #include "social/challenges/ChallengeEndPopups.h"
+#include "social/challenges/RankedChallenge.h"
 #include "story/actions/RewardAction.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
@@ -82,6 +84,7 @@ class ChallengeRewardAction : public RewardAction {
     RewardSequenceType sequence;
     ChestType chest;
     const ChallengeFields& fields;
+    const RankedChallenge& challenge;
   };
 
   explicit ChallengeRewardAction(Kind kind) : kind_(kind) {}
@@ -92,14 +95,29 @@ class ChallengeRewardAction : public RewardAction {
 
  private:
   void Enter() override {
-    if (!IsDue() || (*isRankOutOfReach && !isAsked)) return Finish();
-    FinishAfter(Tell());
+    const bool canTry = isAsked || engine::Device::Instance().isOnline();
+    IsDue() && canTry ? FinishAfter(Tell()) : Finish();
   }
 
   Routine Tell() {
-    co_await Settle();
+    if (!isAsked) co_await TryBoard();
+    if (isAsked || (IsDue() && !*isRankOutOfReach)) co_await Settle();
     // What the network has kept from being told comes once it is back.
     hud().events->StartRoutine(ShowLateEvents());
+  }
+
+  // Before anything opens: who hasn't asked for his rank needn't hear that it is out of reach. Meanwhile he
+  // can do as he likes, even leave or collect the prize.
+  Routine TryBoard() {
+    try {
+      if (RankedChallenge::AreBoardsOn())
+        co_await kind_.challenge.LookUpResult(online::GameServices::Instance().PlayerId());
+      *isRankOutOfReach = false;
+    } catch (const std::exception& failure) {
+      LogIt::Log(this, std::string("A prize waits for its rank: ") + failure.what());
+      *isRankOutOfReach = true;
+    }
+    co_await engine::Until([this] { return IsPlayerFree(); });
   }
 
   Routine Settle() {
@@ -143,8 +161,8 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfAreaChallengeCompleteAction()
       : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
-                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge, kAreaChallenge}) {
-  }
+                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge, kAreaChallenge,
+                               RankedChallenge::Area()}) {}
 
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -161,7 +179,8 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
-                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kWeeklyChallenge}) {}
+                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kWeeklyChallenge,
+                               RankedChallenge::Brunko()}) {}
 
  private:
   bool IsDue() const override { return ChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }

@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/render/Camera.h"
 #include "events/boards/LeaderboardController.h"
+#include "events/calendar/RunningEvents.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeLists.h"
 #include "events/challenges/ChallengeManager.h"
@@ -297,6 +298,23 @@ TEST_F(ChallengeManagersTest, APrizeWhoseRankCannotBeReadStaysDue) {
   }
   Visit();
   EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
+}
+
+TEST_F(ChallengeManagersTest, ABoardThatIsOutOfReachSaysNothingInTheVillageWhichAsksItAtEachArrival) {
+  for (const bool isWeekly : {false, true}) {
+    SCOPED_TRACE(isWeekly);
+    UseDevice(isWeekly ? "weekly" : "area");
+    isWeekly ? JoinAndScore<ChallengeManager>() : JoinAndScore();
+    ComeBackAfterTheReset();
+    Spoil(Fault::Refuse, {.service = "scores"});
+    EXPECT_TRUE(IsVillageAwaitingPlayer());
+    const auto isOnTheBoard = testing::AnyOf(testing::HasSubstr("Internet"), testing::HasSubstr("End"));
+    EXPECT_THAT(Visit(), Not(Contains(isOnTheBoard)));
+    EXPECT_THAT(ComeHome(), Not(Contains(isOnTheBoard)));
+    EXPECT_FALSE(IsVillageAwaitingPlayer()) << "no level leads to it meanwhile";
+    Mend();
+    EXPECT_THAT(ComeHome(), Contains(isWeekly ? "ChallengeEndPopup" : "AreaChallengeEndPopup"));
+  }
 }
 
 TEST_F(ChallengeManagersTest, WhoCameWithoutANetworkIsPaidInTheSameVisitOnceThereIsOne) {
