@@ -2,11 +2,13 @@
 #include "account/players/PfUserDataClass.h"
 #include "content/records/QuestEventBus.h"
 #include "events/challenges/AreaChallengeManager.h"
-#include "events/minimap/MinimapEventManager.h"
+#include "events/seasonal/SeasonalEventManager.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/services/ServerTime.h"
 #include "progression/quests/QuestManager.h"
 #include "story/links/Deeplinks.h"
 #include "support/Crowd.h"
+#include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
 
 namespace game {
@@ -25,6 +27,9 @@ class AllEventsTest : public VillageFlowTest {
     eventsRun = true;
     SetDate("2027-03-05T18:00:00Z");
     StartInVillage(60);
+    map_ = *MinimapEventManager::ShownEvent();
+    goal_ = *ActiveSeasonalEvent::Definition();
+    streak_ = StreakEventsManager::GetActiveEvent().value();
     ActiveAreaChallengeData challenge = AreaChallengeManager::GetCurrentChallengeState().value();
     ++challenge.progress;
     AreaChallengeManager::SaveChallengeProgress(challenge);
@@ -40,9 +45,28 @@ class AllEventsTest : public VillageFlowTest {
     Quit();
     Pass(TimeSpan::FromDays(364));
   }
+  // At the title, with a calendar that has nothing but what the player has joined.
+  void StartBeforeAnythingNew() {
+    StartToPlay();
+    MinimapEventManager& maps = *MinimapEventManager::Instance();
+    SeasonalEventManager& goals = *SeasonalEventManager::Instance();
+    StreakEventsDatabase& streaks = StreakEventsManager::Instance()->database;
+    Play().WaitUntil("the calendar", [&] {
+      return maps.m_minimapEventDatabase.IsUpToDate() && goals.m_seasonalEventDatabase.IsUpToDate() &&
+             streaks.IsUpToDate();
+    });
+    ScheduleEventMaps(Play(), {map_});
+    goals.m_seasonalEventDatabase.UpdateData({{{SeasonalEventManager::currentCohort(), {goal_}}}});
+    streaks.UpdateData({{"A", {streak_}}});
+  }
+
+ private:
+  MinimapEventData map_;
+  SeasonalEventData goal_;
+  StreakEventData streak_;
 };
 
-TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenEachEndsOnce) {
+TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBegin) {
   const Names joined = Joined();
   ASSERT_THAT(joined, Not(Contains("")));
   ComeBackAfterAYear();
@@ -56,11 +80,31 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenEachEndsO
 
   EXPECT_THAT(VisitAfterRestart(), Contains("AreaChallengeEndPopup"));
   EXPECT_GT(Wealth(), wealth) << "the first rank of last year";
-  EXPECT_THAT(ComeHomeUntilQuiet(), Contains("VuvavedMinimapEventEndedPopup"));
+  const Names news = ComeHomeUntilQuiet();
+  EXPECT_THAT(news, IsSupersetOf({"VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup"}));
+  EXPECT_THAT(news, Not(Contains(testing::AnyOf(HasSubstr("Ended"), HasSubstr("Failed")))))
+      << "what has begun takes their place";
   const int paid = Wealth();
   EXPECT_THAT(VisitAfterRestart(), Not(Contains(HasSubstr("End"))));
   EXPECT_EQ(Wealth(), paid);
   for (const std::string& id : joined) EXPECT_THAT(Joined(), Not(Contains(id)));
+}
+
+TEST_F(AllEventsTest, EachEndIsToldOnceHoweverOftenTheGameWasRestartedBefore) {
+  ComeBackAfterAYear();
+  StartBeforeAnythingNew();
+  EXPECT_THAT(Visit(), Contains("DailyGiftCalendar7Popup"));
+  for (const char* button : {"MapButton", "SeasonalButton", "StreakButton"})
+    EXPECT_FALSE(Play().IsShown(button)) << button;
+  Kill();
+  StartBeforeAnythingNew();
+  Names told = Visit();
+  for (const std::string& name : ComeHomeUntilQuiet()) told.push_back(name);
+  EXPECT_THAT(told, testing::UnorderedElementsAre("VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup",
+                                                  "StreakEventEndedPopup", "AreaChallengeAdvisePopup"));
+  Kill();
+  StartBeforeAnythingNew();
+  EXPECT_THAT(Visit(), testing::IsEmpty());
 }
 
 TEST_F(AllEventsTest, ButtonsOfKnownEventsStandStillFromTheFirstFrame) {

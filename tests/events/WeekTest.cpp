@@ -8,6 +8,7 @@
 #include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
+#include "events/streak/StreakEventsManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -38,7 +39,7 @@ class WeekTest : public StoryTest {
   static void ExpectToTakePart(const Change& change) {
     EXPECT_EQ(Record().activeMinimapEventId, change.map);
     EXPECT_EQ(Record().activeSeasonalEventId, change.goal);
-    EXPECT_EQ(Record().currentStreakEventId, change.streak);
+    EXPECT_EQ(StreakEventsManager::GetActiveEvent().value_or(StreakEventData()).m_id, change.streak);
     EXPECT_EQ(Record().currentUnlimitedHeartsEvent, change.lives);
     EXPECT_TRUE(AreaChallengeManager::challengeIsInProgress());
   }
@@ -109,9 +110,10 @@ TEST_F(WeekTest, ALevelCountsAfterEachBeginAndEndThatTheOpenVillageSees) {
     EXPECT_EQ(record.currentStreakProgress > 0, *change.streak != 0);
     EXPECT_GT(record.areaChallengeProgress, areaPoints);
   }
-  for (const char* news : {"StreakEventPopup", "StreakEventEndedPopup", "UnlimitedHeartsEventPopup",
-                           "VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup"})
+  for (const char* news : {"StreakEventPopup", "StreakEventEndedPopup", "UnlimitedHeartsEventPopup"})
     EXPECT_TRUE(met.contains(news)) << news;
+  for (const char* old : {"VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup"})
+    EXPECT_FALSE(met.contains(old)) << old << ", although the next has begun";
 }
 
 TEST_F(WeekTest, WhoLooksInForTheDaysGiftTakesPartInAllThatRuns) {

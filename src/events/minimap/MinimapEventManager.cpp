@@ -118,18 +118,17 @@ EventPtr MinimapEventManager::GetActiveOrUpcomingEvent() {
   return isOpen ? Shared(entered) : nullptr;
 }
 
+EventPtr MinimapEventManager::EventInTime() {
+  const EventPtr event = ShownEvent();
+  return event && !Instance()->HasRunOutOfTime() ? event : nullptr;
+}
+
 void MinimapEventManager::Join() {
   MinimapEventManager* self = Instance();
-  if (!self) return;
-  if (self->HasRunOutOfTime()) {
-    Analytics::Minimap_Event(MinimapEffector::FAILED);
-    self->CompleteCurrentEvent();
-    self->m_saveService->Save(false);
-    *hasMissed = true;
-  }
-  if (QualitySettingsManager::IsLowEndDevice() || self->GetActiveOrUpcomingEvent()) return;
+  if (!self || QualitySettingsManager::IsLowEndDevice() || EventInTime()) return;
   const EventPtr event = self->FindCurrentAndLevelRequirementMetEvents();
   if (!event || !self->DownloadRequirementMet(*event)) return;
+  self->GiveUp();
   // The record may still hold the way through an event that has left the table.
   self->ClearActiveMinimapEvent();
   VuvavedPlayerData& record = self->Record();
@@ -253,6 +252,12 @@ bool MinimapEventManager::HasRunOutOfTime() {
   const EventPtr event = GetActiveOrUpcomingEvent();
   const auto end = event ? event->parsedEndTime() : std::nullopt;
   return end && *end <= Now() && GetCurrentEventProgress() < event->numberOfLevels();
+}
+
+void MinimapEventManager::GiveUp() {
+  if (!HasRunOutOfTime()) return;
+  Analytics::Minimap_Event(MinimapEffector::FAILED);
+  CompleteCurrentEvent();
 }
 
 std::optional<MinimapRewardCheckpointData> MinimapEventManager::GetRewardCheckpointByLevelNumber(

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "content/tables/ContentTable.h"
-#include "engine/base/PerRun.h"
 #include "engine/objects/Component.h"
 #include "events/minimap/MinimapEventDatabase.h"
 #include "foundation/services/Singleton.h"
@@ -18,8 +17,8 @@ class VuvavedSaveService;
 struct VuvavedPlayerData;
 
 // Runs the timed event maps: chooses the player's from the schedule, fetches its files, and keeps the way
-// through it in the record. An event stays the player's, also past its end, until it is completed. Nothing
-// here saves; the callers do.
+// through it in the record. An event stays the player's until it is completed, also past its end: until he is
+// told of that, or the next takes its place. Nothing here saves; the callers do.
 class MinimapEventManager : public engine::Component, public Singleton<MinimapEventManager> {
  public:
   // Stays good when a newer table comes.
@@ -39,14 +38,14 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // --- which event ---
 
-  // Ends the player's event when it has run out of time, and takes part in one that is open.
+  // Takes part in one that is open, unless the player's own still is, or has its prize to give.
   static void Join();
-  // One has ended so, and the player hasn't been told.
-  static inline engine::PerRun<bool> hasMissed;
   // The player's; null for none.
   virtual EventPtr GetActiveOrUpcomingEvent();
   // The same, and null without the manager too.
   static EventPtr ShownEvent() { return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr; }
+  // The same, unless it has run out of time.
+  static EventPtr EventInTime();
   // Of the player's cohort, in the table's order.
   std::vector<EventPtr> GetAllMinimapEvents() const;
   // The first that is running or coming soon, unplayed and for the player's level. Chooses nothing.
@@ -67,6 +66,8 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   bool ShouldRewardUserForTheCurrentEvent();
   // Its time is up with levels left to win. One that is won has its prize coming, however late.
   bool HasRunOutOfTime();
+  // Ends one that has run out of time.
+  void GiveUp();
   std::optional<MinimapRewardCheckpointData> GetRewardCheckpointByLevelNumber(int levelNumber);
 
   // The first of its pool that the player lacks, else a random character; empty for none.

@@ -10,7 +10,9 @@
 #include "events/minimap/MinimapEventManager.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/audio/AudioManager.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -20,6 +22,13 @@ ENGINE_COMPONENT(VuvavedMinimapEventEndedPopup);
 ENGINE_COMPONENT(VuvavedMinimapEventCompletedPopup);
 ENGINE_COMPONENT(VuvavedMinimapEventFTUEPopup);
 ENGINE_COMPONENT(VuvavedMinimapEventTimeRunningOutPopup);
+
+engine::Routine TellOfMissedMap() {
+  co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
+  // Not before: should the scene close meanwhile, the village tells it.
+  if (MinimapEventManager* events = MinimapEventManager::Instance()) events->GiveUp();
+  VuvavedSaveService::Instance()->Save(false);
+}
 
 void VuvavedMinimapEventCompletedPopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);

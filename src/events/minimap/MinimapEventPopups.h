@@ -22,6 +22,9 @@ class VuvavedMinimapEventCollectPrizePopup : public ClosePopup {};
 // Time is up, with levels left.
 class VuvavedMinimapEventEndedPopup : public ClosePopup {};
 
+// Opens that, and ends the player's event once he has seen it.
+engine::Routine TellOfMissedMap();
+
 // In the village, after the prize.
 class VuvavedMinimapEventCompletedPopup : public ClosePopup {
  public:

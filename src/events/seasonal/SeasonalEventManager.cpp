@@ -110,19 +110,9 @@ bool SeasonalEventManager::IsSeasonalEventInProgress(const SeasonalEventData* da
 // --- starting an event ---
 
 void SeasonalEventManager::Init() {
-  if (!Ready()) return LogIt::Log(kTag, "Seasonal event database is not updated yet.");
-  if (HasMissedGoal()) {
-    *missed = {*ActiveSeasonalEvent::seasonalEventData, Record().activeSeasonalEventProgress};
-    Analytics::LevelsChallenge_Event(QuestEffector::FAIL, Record().activeSeasonalEventId);
-    ResetSeasonalEventData();
-  }
-  CheckWhichSeasonalEventIsActive();
-}
-
-void SeasonalEventManager::CheckWhichSeasonalEventIsActive() {
   SeasonalEventManager* manager = Ready();
   if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty()) return;
-  if (!Record().activeSeasonalEventId.empty()) {
+  if (!Record().activeSeasonalEventId.empty() && !HasMissedGoal()) {
     // An older table may lack an event that the server's has.
     if (GetCurrentSeasonalEventState() || !manager->m_seasonalEventDatabase.IsUpToDate()) return;
     ResetSeasonalEventData();
@@ -149,6 +139,7 @@ void SeasonalEventManager::StartFirstOpenEvent() {
 }
 
 void SeasonalEventManager::StartEvent(const SeasonalEventData& event) {
+  GiveUp();
   *ActiveSeasonalEvent::seasonalEventData = Hold(&event);
   LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
   engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
@@ -218,6 +209,16 @@ bool SeasonalEventManager::HasCompletedSeasonalEvent() {
 
 bool SeasonalEventManager::HasMissedGoal() {
   return GetCurrentSeasonalEventState() && ActiveSeasonalEvent::IsTimeOver() && !HasCompletedSeasonalEvent();
+}
+
+void SeasonalEventManager::GiveUp() {
+  if (!HasMissedGoal()) return;
+  Analytics::LevelsChallenge_Event(QuestEffector::FAIL, Record().activeSeasonalEventId);
+  ResetSeasonalEventData();
+}
+
+std::optional<ActiveSeasonalEvent> SeasonalEventManager::GoalInTime() {
+  return HasMissedGoal() ? std::nullopt : GetCurrentSeasonalEventState();
 }
 
 bool SeasonalEventManager::HasUpdates() {

@@ -14,8 +14,9 @@ namespace game {
 struct RewardData;
 
 // Keeps the table of seasonal events, starts one for the player, and answers all questions about it. The
-// player's event stands in their record until its reward is paid or its time has run out; then it never
-// returns. Without a manager or a record every answer is "none".
+// player's event stands in their record until its reward is paid. One whose time has run out stays until he
+// is told of that, or the next takes its place. None ever returns. Without a manager or a record every answer
+// is "none".
 class SeasonalEventManager : public engine::Component, public Singleton<SeasonalEventManager> {
  public:
   static void CreateInstance(DownloadManager* downloadManager);
@@ -35,9 +36,8 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
 
   // --- the player's event ---
 
-  // Ends one that was missed, and starts an event when the player has none.
+  // Starts an event when the player has none, or has missed his.
   static void Init();
-  static void CheckWhichSeasonalEventIsActive();
   // Also makes its definition the current one.
   static std::optional<ActiveSeasonalEvent> GetCurrentSeasonalEventState();
   // Whether there is a current definition, and whether it runs. Either may hold after the reward.
@@ -46,12 +46,10 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool HasCompletedSeasonalEvent();
   // Its time has run out short of the goal.
   static bool HasMissedGoal();
-  struct MissedGoal {
-    std::shared_ptr<const SeasonalEventData> event;
-    int progress = 0;
-  };
-  // The last one, until the player is told of it.
-  static inline engine::PerRun<std::optional<MissedGoal>> missed;
+  // Ends such a one.
+  static void GiveUp();
+  // The player's event, unless it was missed.
+  static std::optional<ActiveSeasonalEvent> GoalInTime();
   static bool ShouldRewardPlayerIfSeasonalEventComplete() { return HasCompletedSeasonalEvent(); }
   // Whether it is new to the player, reached or over.
   static bool HasUpdates();

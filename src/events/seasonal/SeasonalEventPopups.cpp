@@ -51,7 +51,7 @@ void SeasonalGoalPopup::OnCreate() {
 
 void SeasonalGoalPopup::OnIntroStart() {
   ClosePopup::OnIntroStart();
-  const SeasonalEventData* event = Event();
+  const SeasonalEventData* event = ActiveSeasonalEvent::Definition();
   if (!event) return;
   if (!event->headerLocID.empty()) SetLabel(m_headerText, Localization::GetText(event->headerLocID));
   if (!event->blurbID.empty())
@@ -61,7 +61,7 @@ void SeasonalGoalPopup::OnIntroStart() {
 }
 
 void SeasonalGoalPopup::ShowCount(int progress) {
-  if (const SeasonalEventData* event = Event())
+  if (const SeasonalEventData* event = ActiveSeasonalEvent::Definition())
     SetLabel(m_progressText, std::to_string(progress) + "/" + std::to_string(event->amount));
 }
 
@@ -85,10 +85,11 @@ void SeasonalEventFTUEPopup::OnIntroStart() {
 
 // --- missed ---
 
-void SeasonalEventFailedPopup::Init(const SeasonalEventManager::MissedGoal& goal) {
-  event_ = goal.event;
-  ShowCount(goal.progress);
-  m_progressMeter->SetInitialValue(event_->ShareOfGoal(goal.progress));
+void SeasonalEventFailedPopup::Init() {
+  const auto goal = SeasonalEventManager::GetCurrentSeasonalEventState();
+  if (!goal) return;
+  ShowCount(goal->progress);
+  m_progressMeter->SetInitialValue(goal->GetProgressRatio());
 }
 
 // --- one that runs ---

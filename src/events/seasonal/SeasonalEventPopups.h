@@ -18,7 +18,7 @@ namespace game {
 class IconDatabase;
 class ImageFillMeter;
 
-// What the popups of a seasonal event have in common: they tell of its definition, each with those of these
+// What the popups of a seasonal event have in common: they tell of the current one, each with those of these
 // parts that its template has.
 class SeasonalGoalPopup : public ClosePopup {
  public:
@@ -28,8 +28,6 @@ class SeasonalGoalPopup : public ClosePopup {
   void Fields(engine::Fields& f) override;
 
  protected:
-  // The current one.
-  virtual const SeasonalEventData* Event() const { return ActiveSeasonalEvent::Definition(); }
   // "37/50"
   void ShowCount(int progress);
   // The meter starts with what the player saw last.
@@ -62,12 +60,7 @@ class SeasonalEventCompletedPopup : public SeasonalGoalPopup {};
 // The time has run out short of the goal.
 class SeasonalEventFailedPopup : public SeasonalGoalPopup {
  public:
-  void Init(const SeasonalEventManager::MissedGoal& goal);
-
- private:
-  const SeasonalEventData* Event() const override { return event_.get(); }
-
-  std::shared_ptr<const SeasonalEventData> event_;
+  void Init();
 };
 
 // For a goal that runs; when it is over, the popup asks to be closed.

@@ -49,12 +49,15 @@ bool StreakEventsManager::IsNews() {
   return VuvavedSaveService::Record()->userViewedStreakProgress == kNothingSeen;
 }
 
+bool StreakEventsManager::HasEnded() {
+  const auto joined = Joined();
+  return joined && !joined->TimeRemaining();
+}
+
 void StreakEventsManager::Join() {
-  const std::optional<StreakEventData> joined = Joined(), event = OnOffer();
-  if (joined ? joined->TimeRemaining().has_value() : !event) return;
-  if (joined) *hasEnded = true;
+  const std::optional<StreakEventData> event = OnOffer();
+  if (!event || GetActiveEvent()) return;
   CompleteCurrentEvent();
-  if (!event) return;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.currentStreakEventId = event->m_id;
   record.userViewedStreakProgress = kNothingSeen;

@@ -2,24 +2,23 @@
 
 #include <optional>
 
-#include "engine/base/PerRun.h"
 #include "events/streak/StreakEventsDatabase.h"
 #include "foundation/services/Singleton.h"
 
 namespace game {
 
 // Knows the streak event that the player takes part in. Its counter stands in the record, where the level
-// moves it.
+// moves it. One that has ended stays there until the player is told, or until the next takes its place.
 class StreakEventsManager : public engine::Component, public Singleton<StreakEventsManager> {
  public:
   static void CreateInstance(DownloadManager* downloadManager);
 
   // The event that the player has joined. None while the server's time is unknown.
   static std::optional<StreakEventData> GetActiveEvent();
-  // Ends the player's event when its time is up, and takes part in the one that runs, from its first step.
+  // Takes part in the one that runs, from its first step, unless the player's still does.
   static void Join();
-  // One has ended, and the player hasn't been told.
-  static inline engine::PerRun<bool> hasEnded;
+  // The player's has ended, and he hasn't been told.
+  static bool HasEnded();
   // The player has joined it, but seen nothing of it.
   static bool IsNews();
   // Forgets the event and its counters, and saves.

@@ -5,6 +5,7 @@
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "events/minimap/MinimapEventPopups.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
 #include "services/messages/IAM.h"
@@ -79,16 +80,10 @@ ENGINE_GRAPH_ACTION(InitializeMinimapEventHUDAction);
 
 class CheckStateMinimapEventHUDAction : public CollectionAction {
   void Enter() override {
-    if (*MinimapEventManager::hasMissed) return FinishAfter(TellOfEnd());
+    MinimapEventManager* events = MinimapEventManager::Instance();
+    if (events && events->HasRunOutOfTime()) return FinishAfter(TellOfMissedMap());
     if (!hud().m_minimapHud) return Finish();
     hud().m_minimapHud->CheckState(Finisher());
-  }
-
-  engine::Routine TellOfEnd() {
-    co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"),
-                             Opening::CloseOthers);
-    // Not before: should the village close meanwhile, the next one tells it.
-    *MinimapEventManager::hasMissed = false;
   }
 };
 ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);

@@ -10,6 +10,7 @@
 #include "engine/sound/AudioClip.h"
 #include "events/calendar/RunningEvents.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "events/minimap/MinimapEventPopups.h"
 #include "events/minimap/VuvavedMinimapModel.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/services/AuxiliarTitleLoad.h"
@@ -197,10 +198,7 @@ void MinimapViewModel::ShowTimeLeft(TimeSpan left) {
 
 Routine MinimapViewModel::EndEvent() {
   m_eventEnded = true;
-  Analytics::Minimap_Event(MinimapEffector::FAILED);
-  co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventEndedPopup"), Opening::CloseOthers);
-  Events().CompleteCurrentEvent();
-  Model->Save(false);
+  co_await TellOfMissedMap();
   GoToVillage();
 }
 

@@ -27,9 +27,9 @@ void EventWallButton::CountAgain() {
 
 int EventWallButton::GetActiveEventsNumber() {
   int count = 0;
-  if (MinimapEventManager::ShownEvent()) ++count;
+  if (MinimapEventManager::EventInTime()) ++count;
   if (StreakEventsManager::GetActiveEvent()) ++count;
-  if (SeasonalEventManager::GetCurrentSeasonalEventState()) ++count;
+  if (SeasonalEventManager::GoalInTime()) ++count;
   return count;
 }
 

@@ -94,7 +94,7 @@ void SeasonalEventHUD::ShowIfRunning() {
 
 bool SeasonalEventHUD::Refresh() {
   m_activeSeasonalEvent.reset();
-  if (ServerTime::isServerTimeFetched()) m_activeSeasonalEvent = Manager::GetCurrentSeasonalEventState();
+  if (ServerTime::isServerTimeFetched()) m_activeSeasonalEvent = Manager::GoalInTime();
   SetShown(m_visualElements, m_activeSeasonalEvent.has_value());
   if (!m_activeSeasonalEvent) return false;
 
@@ -157,25 +157,24 @@ Routine SeasonalEventHUD::Run(Flow flow, Callback done) {
 }
 
 Routine SeasonalEventHUD::Introduce() {
-  // One that began in the last visit may have ended since, either way.
-  if (!Refresh() || m_activeSeasonalEvent->playerHasSeen || completed || ActiveSeasonalEvent::IsTimeOver())
-    co_return;
+  if (!Refresh() || m_activeSeasonalEvent->playerHasSeen || completed) co_return;
   auto* popup = GetPopup<SeasonalEventFTUEPopup>("SeasonalEventFTUEPopup");
   if (!popup) co_return;
   SetShown(m_visualElements, false);
   Latch wantsGoal(popup->OkEvent);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
-  if (!Refresh()) co_return;
-  GrowToExist();
-  if (!wantsGoal) co_return NoteSeen();
+  if (Refresh()) {
+    GrowToExist();
+    NoteSeen();
+  }
+  if (!wantsGoal) co_return;
   // The event's popup flies out of the button, which has its place once the column is laid out.
   co_await engine::NextFrame();
   co_await Open();
 }
 
 Routine SeasonalEventHUD::Open() {
-  if (!Refresh()) co_return;
-  if (!completed && !ActiveSeasonalEvent::IsTimeOver()) {
+  if (Refresh() && !completed) {
     m_GlowAndBurstAnim->SetBool("Glow", false);
     NoteSeen();
     co_await PopSeasonalEventPopup();
@@ -251,12 +250,12 @@ Routine SeasonalEventHUD::ShowReward() {
 
 Routine SeasonalEventHUD::TellIfMissed() {
   BeginNext();
-  if (!*Manager::missed) co_return;
+  if (!Manager::HasMissedGoal()) co_return;
   auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
-  if (popup) popup->Init(**Manager::missed);
+  if (popup) popup->Init();
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
   // Not before: should the village close meanwhile, the next one tells it.
-  Manager::missed->reset();
+  Manager::GiveUp();
 }
 
 // The player's event may have ended, and the one that follows it may run already.

@@ -57,7 +57,7 @@ void VuvavedMinimapEventHUD::OnCreate() {
 
 // It has its place from the start, and pushes no other button aside later.
 void VuvavedMinimapEventHUD::ShowIfRunning() {
-  m_currentMinimapEvent = MinimapEventManager::ShownEvent();
+  m_currentMinimapEvent = MinimapEventManager::EventInTime();
   m_currentMinimapEvent ? Show() : HideHUD();
 }
 

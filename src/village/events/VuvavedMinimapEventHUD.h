@@ -18,7 +18,7 @@ class ImageFillMeter;
 struct MinimapEventData;
 
 // The village's button for an event map: counts down to its start or end, shows how far the player is, and
-// tells of its beginning, its last hours and its end.
+// tells of its beginning and its last hours.
 class VuvavedMinimapEventHUD : public engine::Component, public Singleton<VuvavedMinimapEventHUD> {
  public:
   // Answers whether it shows an event, after introducing one that has begun.

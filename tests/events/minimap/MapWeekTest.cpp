@@ -204,7 +204,7 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
   for (const std::string& id : texts) EXPECT_THAT(Localization::GetText(id), testing::Not(HasSubstr(id)));
 }
 
-TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
+TEST_F(MapWeekTest, AMapComesRunsWarnsAndMakesWayForTheNextInTheVillage) {
   StartAtLevel60("2027-03-05T07:00:00Z");
   EXPECT_THAT(Visit(), testing::Not(testing::Contains(testing::AnyOf(kEnded, kInvitation))));
   const auto map = Maps().ShownEvent();
@@ -233,12 +233,8 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
 
   PassTo(*map->parsedEndTime() + TimeSpan::FromSeconds(2));
   TakeGift();
-  Await(kEnded);
-  Play().Tap("Go");
+  Play().WaitUntil("the next one", [&] { return Play().IsShown("MapButton/Soon"); });
   EXPECT_THAT(PlayThrough(), IsEmpty());
-  EXPECT_TRUE(Play().IsShown("MapButton/Soon")) << "the next one";
-  Kill();
-  Start("");
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(map->ID));
 }
 
@@ -254,7 +250,7 @@ TEST_F(MapWeekTest, WhoTravelsAwayFromTheInvitationAndReplacesItIsInvitedOnce) {
   EXPECT_THAT(PlayThrough(), ElementsAre("ComingSoonPopup"));
 }
 
-TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
+TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapMakesWayOnlyByTheServersClock) {
   StartAtLevel60("2027-03-06T12:00:00Z");
   const std::string id = JoinedId();
   Quit();
@@ -266,8 +262,7 @@ TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapEndsOnceAndOnlyByTheServersClock) {
 
   Quit();
   StartWithMaps();
-  EXPECT_THAT(Visit(),
-              testing::AllOf(testing::Contains(kEnded), testing::Contains(HasSubstr("Minimap")).Times(1)));
+  EXPECT_THAT(Visit(), ElementsAre(kInvitation));
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(id));
 }
 

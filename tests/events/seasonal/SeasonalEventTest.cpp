@@ -294,7 +294,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIsAnnouncedOnce) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitAfterTheLastAndIsAnnouncedOnce) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -303,13 +303,14 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitThatClosesTheOneBeforeAndIs
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
+    const bool isMissed = progress < 100;
     const Names shown = Visit();
-    EXPECT_THAT(shown, Contains(progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup"));
+    EXPECT_THAT(shown, Contains(isMissed ? "SeasonalEventFTUEPopup" : "SeasonalEventCompletedPopup"));
+    EXPECT_THAT(shown, testing::Not(Contains("SeasonalEventFailedPopup")));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
-    // After a prize it waits for the next visit.
-    EXPECT_THAT(progress < 100 ? shown : ComeHome(), Contains("SeasonalEventFTUEPopup"));
+    if (!isMissed) EXPECT_THAT(ComeHome(), Contains("SeasonalEventFTUEPopup")) << "after the prize's visit";
     Restart();
     ReachPlay();
     Schedule({Goal("next")});

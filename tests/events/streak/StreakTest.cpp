@@ -83,17 +83,14 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   EXPECT_EQ(Record().userViewedStreakProgress, 0);
 }
 
-TEST_F(StreakTest, AStreakThatEndedMeanwhileIsToldAndThenTheNextWhosePlayStartsALevel) {
+TEST_F(StreakTest, TheNextTakesThePlaceOfOneThatHasEndedAndItsPlayStartsALevel) {
   ArriveOn("2028-02-29T13:00:00Z", 34);
   Record().currentStreakEventId = "Streak_2028_8";
   Record().currentStreakProgress = Record().userViewedStreakProgress = 3;
+  Localization::SetLanguage("German");
   Graph().Restart();
   Play().WaitUntil(
-      "its end", [&] { return Play().IsShown("StreakEventEndedPopup(Clone)"); }, 30);
-  Play().Wait(1);
-  Picture("streak-ended");
-  Localization::SetLanguage("German");
-  Play().Tap("Take");
+      "the next", [&] { return Play().IsShown("KingQuillo"); }, 30);
   Play().Wait(2);
   Picture("streak-first-german");
   EXPECT_EQ(Record().currentStreakEventId, "Streak_2028_9");

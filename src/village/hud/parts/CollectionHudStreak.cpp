@@ -19,10 +19,10 @@ void CollectionHudStreak::Subscribe(bool on) {
 
 engine::Routine CollectionHudStreak::Introduce() {
   StreakEventsManager::Join();
-  if (*StreakEventsManager::hasEnded) {
+  if (StreakEventsManager::HasEnded()) {
     co_await ShowUntilClosed(GetPopup<ClosePopup>("StreakEventEndedPopup"));
     // Not before: should the village close meanwhile, the next one tells it.
-    *StreakEventsManager::hasEnded = false;
+    StreakEventsManager::CompleteCurrentEvent();
   }
   const auto event = StreakEventsManager::GetActiveEvent();
   if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(event);

@@ -8,7 +8,7 @@ namespace game {
 // The popups of the winning streak: for its button, and for an arrival in the village.
 class CollectionHudStreak : public CollectionHudPart {
  public:
-  // Tells of an event that has ended, and joins and introduces one that is new to the player.
+  // Joins and introduces an event that is new to the player, or tells of the last one's end.
   engine::Routine Introduce();
   void OnStreakEventHudClicked();
   engine::Routine OpenStreakEventPopup(bool isFirstTime);
