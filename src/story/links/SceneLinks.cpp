@@ -67,7 +67,7 @@ engine::Routine DeepLinks::OpenEventMap() {
   // Who leaves a level loses it, and a life.
   co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading() && !commands::Level(); });
   // Who comes from the title hasn't been in the village, which joins.
-  if (!MinimapEventManager::ShownEvent()) MinimapEventManager::Join();
+  MinimapEventManager::Join();
   MinimapEventManager* events = MinimapEventManager::Instance();
   if (events && events->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");
 }

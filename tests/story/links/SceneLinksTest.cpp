@@ -74,6 +74,18 @@ TEST_F(SceneLinksTest, TheEventsMapWaitsForTheEndOfALevel) {
   Play().WaitUntil("the map", [&] { return scene() == "VuvavedMiniMap"; });
 }
 
+TEST_F(SceneLinksTest, FromTheTitleItLeadsOntoTheMapThatRunsAlthoughTheLastWasLeftUnfinished) {
+  StartAsVeteran(12);
+  const MinimapEventData last = {
+      .ID = "last", .levelsFileList = {4, "EventMap_1"}, .endDateTime = "02/28/2027 12:00:00"};
+  JoinEventMap(Play(), last, 2);
+  ScheduleEventMaps(Play(), {last, {.ID = "fair", .levelsFileList = {4, "EventMap_1"}}});
+  AppLinks::Activated("valley://open?minimap");
+  Play().WaitUntil("the map", [] { return engine::World::Instance().ActiveSceneName() == "VuvavedMiniMap"; });
+  EXPECT_EQ(Record().activeMinimapEventId, "fair");
+  EXPECT_EQ(Record().activeMinimapEventProgress, 0);
+}
+
 TEST_F(SceneLinksTest, AnybodyCanWriteALinkSoNoneGivesOrSellsAnything) {
   StartInVillage();
   const int wealth = Wealth();
