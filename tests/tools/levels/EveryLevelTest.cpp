@@ -213,6 +213,16 @@ TEST(EveryLevelTest, BeginnersWinTheFirstLevelsOftenEnough) {
   EXPECT_EQ(ForEachLevel(FindLevels("1-60", Texts()), play, take), 0);
 }
 
+// With as many shots as it takes: the cage of the first boss hangs where a beginner's shots get past it.
+TEST(EveryLevelTest, TheFirstBossIsBeatenByWhoeverShootsOn) {
+  constexpr int kFirstSeed = 101, kGames = 20, kPlenty = 80, kMostTurns = 35;
+  const QuickGames games(Texts() + "/" + generator::PlanOf(10).TextPath());
+  for (int seed = kFirstSeed; seed < kFirstSeed + kGames; ++seed) {
+    const PlayedGame game = games.Play(seed, kPlenty, PlayerSkill::beginner);
+    EXPECT_TRUE(game.isWon && game.turns <= kMostTurns) << "seed " << seed << ": " << game.turns << " turns";
+  }
+}
+
 // Two games each, since this runs with sanitizers, too: they show a bad fault of one level, and a small one
 // of all together. --check-levels plays more.
 TEST(EveryLevelTest, TheFirstLevelsAreWonAsOftenAsTheySayBeginWithTwoGoodBubblesAndHaveStrongSupers) {
