@@ -417,6 +417,8 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
 
   EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));
+  engine::Preferences::SetInt("rate_appOpenCount", 1);  // As some weeks later.
+  engine::Preferences::Save();
   Restart();
   ReachPlay();
   Visit();
