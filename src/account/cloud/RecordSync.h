@@ -22,9 +22,9 @@ class RecordSync : public engine::Component {
  public:
   using Callback = std::function<void(bool success, const std::string& message)>;
 
-  // Only now the device knows how far the player has come.
+  // One has succeeded. What it has brought may wait for the next scene.
   static inline engine::Event<> Synced;
-  // The player has come further on another device, or plays another game now.
+  // What was put into play at once has won more levels, or fewer.
   static inline engine::Event<> LevelsChanged;
 
  protected:

@@ -95,7 +95,8 @@ class Parser {
   Json Read(int depth) {
     // Each level takes room on the stack, also when the value is written or ends.
     constexpr int kDeepest = 1000;
-    // Each takes some 150 bytes, and in a stranger's text three. The game's longest text has 25,000.
+    // Each takes some 150 bytes, but only three in the text that a stranger sends. The game's longest text
+    // has 25,000.
     constexpr int kMost = 100'000;
     if (++values_ > kMost && !isAuthored_) throw JsonError("has too many values");
     const char first = Next();

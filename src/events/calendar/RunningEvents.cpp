@@ -24,11 +24,13 @@ void JoinRunningEvents() {
 
 bool IsVillageAwaitingPlayer() {
   MinimapEventManager* maps = MinimapEventManager::Instance();
-  const bool isRankDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
-                         ChallengeManager::ShouldRewardPlayerIfChallengeComplete();
+  const bool isAreaPrizeDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() &&
+                              !*ActiveAreaChallengeData::isRankOutOfReach;
+  const bool isWeeklyPrizeDue =
+      ChallengeManager::ShouldRewardPlayerIfChallengeComplete() && !*ActiveChallengeData::isRankOutOfReach;
   return IsDailyGiftDue() || (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
          SeasonalEventManager::HasCompletedSeasonalEvent() ||
-         (isRankDue && engine::Device::Instance().isOnline() && !*isRankOutOfReach) ||
+         ((isAreaPrizeDue || isWeeklyPrizeDue) && engine::Device::Instance().isOnline()) ||
          CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 

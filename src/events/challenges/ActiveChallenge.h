@@ -39,6 +39,9 @@ struct ActiveChallenge {
   static void SetCurrent(Definition challenge);
   static inline engine::PerRun<std::optional<Definition>> challengeData;
   static inline engine::PerRun<int> playerRank;  // As last fetched.
+  // The village couldn't read the rank on which the prize depends. Until it could, no level leads there for
+  // that.
+  static inline engine::PerRun<bool> isRankOutOfReach;
 
   std::string challengeId;
   int progress = 0;
@@ -49,10 +52,6 @@ struct ActiveChallenge {
     return *challengeData && (*challengeData)->missionType == deed;
   }
 };
-
-// A prize depends on a rank that the village couldn't read. No level leads there for it until the village
-// could.
-inline engine::PerRun<bool> isRankOutOfReach;
 
 using ActiveChallengeData = ActiveChallenge<ChallengeModeData>;
 using ActiveAreaChallengeData = ActiveChallenge<AreaChallengeModeData>;

@@ -38,7 +38,7 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // --- which event ---
 
-  // Takes part in one that is open, unless the player's own still is, or has its prize to give.
+  // Takes part in one that is open or announced, unless the player's own still is, or has its prize to give.
   static void Join();
   // The player's; null for none.
   virtual EventPtr GetActiveOrUpcomingEvent();

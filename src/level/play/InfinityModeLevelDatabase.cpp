@@ -81,7 +81,8 @@ bool SuitsChallenge(const Level& level) {
          });
 }
 
-// The first that suits, of those in random order that weren't played. Once all were, they begin anew.
+// The first that suits, of those in random order that weren't played. Once all that suit were, they begin
+// anew.
 Level Pick(InfinityLevelDifficulty difficulty, std::vector<int>& played) {
   ShuffleBag<int>& bag = (*shuffleBags)[difficulty];
   if (bag.Size() == 0) {

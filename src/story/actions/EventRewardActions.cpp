@@ -85,6 +85,7 @@ class ChallengeRewardAction : public RewardAction {
     ChestType chest;
     const ChallengeFields& fields;
     const RankedChallenge& challenge;
+    engine::PerRun<bool>& isRankOutOfReach;
   };
 
   explicit ChallengeRewardAction(Kind kind) : kind_(kind) {}
@@ -101,8 +102,8 @@ class ChallengeRewardAction : public RewardAction {
 
   Routine Tell() {
     if (!isAsked) co_await TryBoard();
-    if (isAsked || (IsDue() && !*isRankOutOfReach)) co_await Settle();
-    // What the network has kept from being told comes once it is back.
+    if (isAsked || (IsDue() && !*kind_.isRankOutOfReach)) co_await Settle();
+    // Who is offline by now is told once the network is back, others on their next arrival.
     hud().events->StartRoutine(ShowLateEvents());
   }
 
@@ -112,10 +113,10 @@ class ChallengeRewardAction : public RewardAction {
     try {
       if (RankedChallenge::AreBoardsOn())
         co_await kind_.challenge.LookUpResult(online::GameServices::Instance().PlayerId());
-      *isRankOutOfReach = false;
+      *kind_.isRankOutOfReach = false;
     } catch (const std::exception& failure) {
       LogIt::Log(this, std::string("A prize waits for its rank: ") + failure.what());
-      *isRankOutOfReach = true;
+      *kind_.isRankOutOfReach = true;
     }
     co_await engine::Until([this] { return IsPlayerFree(); });
   }
@@ -134,7 +135,7 @@ class ChallengeRewardAction : public RewardAction {
     });
     popup->InitPopup(online::GameServices::Instance().PlayerId());
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
-    *isRankOutOfReach = missing == RankNotFound::LookUpFailed;
+    *kind_.isRankOutOfReach = missing == RankNotFound::LookUpFailed;
 
     if (missing == RankNotFound::NoEntry) {
       MarkAsCollected();
@@ -162,7 +163,7 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
   RewardPlayerIfAreaChallengeCompleteAction()
       : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
                                RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge, kAreaChallenge,
-                               RankedChallenge::Area()}) {}
+                               RankedChallenge::Area(), ActiveAreaChallengeData::isRankOutOfReach}) {}
 
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -180,7 +181,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
                                RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kWeeklyChallenge,
-                               RankedChallenge::Brunko()}) {}
+                               RankedChallenge::Brunko(), ActiveChallengeData::isRankOutOfReach}) {}
 
  private:
   bool IsDue() const override { return ChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }

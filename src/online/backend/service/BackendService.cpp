@@ -188,7 +188,8 @@ Json BackendService::RunFunction(const HttpRequest& asked, const Json& body) {
 void BackendService::UnpackRecordIn(FunctionRequest& request, const HttpRequest& asked) {
   const bool isNewTeam = request.name == "CreateClanFunction";
   if (!isNewTeam && !tables_.HoldsRecords(request.parameter["tableID"].AsText())) return;
-  TransactInSession(asked, [](PlayerCall&) { return Json(); });  // Nobody works for a stranger.
+  // Unpacking takes a while, so only for who is signed in, which this makes sure of.
+  TransactInSession(asked, [](PlayerCall&) { return Json(); });
   teams::UnpackRecord(request.parameter, isNewTeam ? "CustomData" : "rawData");
 }
 
