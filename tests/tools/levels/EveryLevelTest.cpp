@@ -19,6 +19,7 @@
 #include "tools/selfplay/LevelBatch.h"
 #include "tools/selfplay/LevelFigures.h"
 #include "tools/selfplay/LevelTrial.h"
+#include "tools/selfplay/ShotCount.h"
 
 namespace game {
 namespace {
@@ -199,14 +200,12 @@ void EveryLevel::GetsHarderByAndByAmongTheFirst() const {
 
 // Played, not read: what a text says may have been measured on another board.
 TEST(EveryLevelTest, BeginnersWinTheFirstLevelsOftenEnough) {
-  constexpr int kGames = 20, kHarder = 15;
-  constexpr int kLeast[] = {85, 65, 50, 35, 35, 35};  // In percent, for each ten.
+  constexpr int kGames = 20;
   const auto play = [](const PlannedLevel& level) {
     return LevelFigures::Measure(level.file, kGames, 1, PlayerSkill::beginner).ToText();
   };
   const auto take = [&](const PlannedLevel& level, const std::string& figures) {
-    const bool isHard = level.plan.difficulty == generator::Difficulty::Hard;
-    const double least = kLeast[(level.plan.number - 1) / 10] - isHard * kHarder;
+    const double least = ShotGoal::Of(level.plan).lowestRate;
     const double byChance = 2 * std::sqrt(least * (100 - least) / kGames);
     EXPECT_GE(LevelFigures::FromText(figures).WinRate(), least - byChance) << level.file;
   };
