@@ -499,7 +499,11 @@ TEST_F(VillageGraphTest, AnOfferFollowsALevelAndIsNeverTheFirstThingOfADay) {
   EXPECT_THAT(Visit(), IsEmpty());
   EXPECT_THAT(ComeHome(), IsEmpty()) << "from an event's map";
   LoseALevel();
-  EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
+  Record().wumpleberryReward = 10;
+  shooter::LoadingScreen::LoadLevel("Collection");
+  Play().WaitUntil(
+      "the offer", [this] { return Play().IsShown("FlashSalePopup(Clone)"); }, 30);
+  EXPECT_EQ(Record().wumpleberryReward, 0) << "the berries of the level before have yet to fly in";
 }
 
 TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
@@ -552,7 +556,7 @@ TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   std::set<std::string> counted;
   Play().WaitUntil("the berries fly", [&] {
     counted.insert(Play().TextOf("BerryCounter/Number"));
-    return Graph().CurrentState() == "Farewell";
+    return Graph().CurrentState() == "Berries";
   });
   EXPECT_THAT(counted, ElementsAre(Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10)))
       << "it neither tells the sum too early nor runs down";
