@@ -560,6 +560,7 @@ TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   });
   EXPECT_THAT(counted, ElementsAre(Localization::ConvertInt(WumpleInventory::WumpleBerryCount() - 10)))
       << "it neither tells the sum too early nor runs down";
+  Play().WaitUntil("the end of the welcome", [] { return Graph().CurrentState() == "Rest"; });
   auto offers = [&] {
     Play().Tap("NextLocation");
     PlayThrough();
