@@ -69,14 +69,15 @@ TEST_F(GiftCalendarTest, TheMonthShowsEachGiftAndWhatWasCollected) {
 TEST_F(GiftCalendarTest, TheWeekOpensTheChestOfItsDayAndBeginsAnew) {
   StartInVillage();
   auto* week = Popups().GetPopup<DailyGiftCalendar7Popup>("DailyGiftCalendar7Popup");
-  for (auto [giftDay, day] : {std::pair{6, 7}, {7, 1}, {2, 3}}) {
+  for (auto [giftDay, day] : {std::pair{6, 7}, {7, 1}, {8, 2}}) {
     week->SetDailyGiftDay(giftDay);
     Popups().OpenAndGoToFrontOfQueue(week);
     Play().Wait(0.25);
     EXPECT_EQ(MarkedDays(), day - 1);
     EXPECT_EQ(SpriteOf(Day(day) + "/Shut"), ChestOf(day));
     Play().Wait(1);
-    EXPECT_EQ(MarkedDays(), day);
+    EXPECT_TRUE(Play().IsShown(Day(day) + "/Open"));
+    EXPECT_EQ(MarkedDays(), day - 1) << "today's is still to be taken";
     Picture("gift-week");
     Close();
   }
