@@ -1,4 +1,5 @@
 #include "content/records/QuestEventBus.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "progression/quests/QuestManager.h"
@@ -186,6 +187,13 @@ TEST_F(MissionPaneTest, QuestsArriveInTheVillageReportTheirProgressAndAreCollect
   Picture("village-progress");
   EXPECT_THAT(Play().TextOf("QuestProgressToolTip(ToolTip)/Bar"),
               testing::StartsWith(std::to_string(first.goalAmount)));
+  const auto cornerOf = [this](const char* name, int corner) {
+    engine::GameObject& object = Play().Find(name);
+    return object.GetInParents<engine::Canvas>()->WorldToScreen(
+        engine::RectTransform::Of(object).WorldCorners()[corner]);
+  };
+  EXPECT_LT(cornerOf("QuestProgressToolTip(ToolTip)", 1).y, cornerOf("CoinCounter", 0).y)
+      << "it hides what flies to its counter";
 
   Play().Tap("MissionTab");
   Play().Wait(1.5);
