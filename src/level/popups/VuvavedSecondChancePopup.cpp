@@ -40,6 +40,7 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_extraShotsText", m_extraShotsText);
   f("m_bottomTextObject", m_bottomTextObject);
   f("bottomRow", bottomRow_);
+  f("purse", purse_);
   f("m_zinnetImage", m_zinnetImage);
   f("m_kingQuilloImage", m_kingQuilloImage);
   f("tuvoImage", tuvoImage_);
@@ -76,6 +77,7 @@ void VuvavedSecondChancePopup::Init(const Offer& offer) {
 
 void VuvavedSecondChancePopup::ShowWaysToPay(const Offer& offer) {
   SetShown(m_freebeeButton, offer.isFree);
+  SetShown(purse_, !offer.isFree);
   offer.isFree ? HideConfirmButton() : ShowConfimButton();
   price_.Show(m_buySecondLifeCoinsText, offer.saleCoinCost ? offer.saleCoinCost : offer.coinsCost);
   SetShown(m_strikeOutCoinText, offer.saleCoinCost > 0);

@@ -28,6 +28,7 @@ void BuyBoosterPopup::Fields(engine::Fields& f) {
   f("m_boosterDatabase", m_boosterDatabase);
   f("m_baseGroup", m_baseGroup);
   f("m_ftueGroup", m_ftueGroup);
+  f("purse", purse_);
   f("m_ftueButton", m_ftueButton);
   f("attachPoint", attachPoint);
 }
@@ -64,6 +65,7 @@ void BuyBoosterPopup::UpdateUILayout() {
   SetShown(closeButton, !m_isFtueMode);
   SetShown(m_baseGroup, !m_isFtueMode);
   SetShown(m_ftueGroup, m_isFtueMode);
+  SetShown(purse_, !m_isFtueMode);
   dismissOnBackButton = !m_isFtueMode;
 }
 

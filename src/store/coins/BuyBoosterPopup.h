@@ -50,6 +50,7 @@ class BuyBoosterPopup : public ConfirmCancelPopup {
   std::shared_ptr<IconDatabase> m_iconDatabase;
   std::shared_ptr<BoosterDatabase> m_boosterDatabase;
   engine::Ref<engine::GameObject> m_baseGroup, m_ftueGroup;
+  engine::Ref<engine::GameObject> purse_;  // What the player has, unless it is a gift.
   engine::Ref<engine::Button> m_ftueButton;
   bool m_isFtueMode = false;
   PriceTag price_;

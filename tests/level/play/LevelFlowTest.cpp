@@ -175,6 +175,8 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Play().Back();
   Play().Wait(1);
   EXPECT_FALSE(Play().IsShown("Hint"));
+  EXPECT_FALSE(Play().IsShown("PurseRow")) << "it would look like a price";
+  Picture("free-second-chance");
   Play().Tap("Free");
   AwaitTurn();
   EXPECT_EQ(Shots(), 10);

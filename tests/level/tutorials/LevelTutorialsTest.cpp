@@ -209,6 +209,8 @@ TEST_F(LevelTutorialsTest, TheHandPointsAtWhatGoesOnAtEveryRatio) {
     Begin(3, withSuper);
     const int coins = WumpleInventory::CoinCount();
     TapAtHand();
+    EXPECT_FALSE(Play().IsShown("PurseRow")) << "it would look like a price";
+    Picture("gift-" + std::to_string(int(screen.y)));
     Play().Tap("Gift");
     Play().Wait(3);
     EXPECT_EQ(Step(), "superBought");
