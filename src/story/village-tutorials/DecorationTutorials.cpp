@@ -14,6 +14,7 @@
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/HelpPopups.h"
 #include "village/placemat/PlacematViewModel.h"
@@ -60,6 +61,9 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     FtueManager::TrackStep(kTutorial, 5);
     co_await panesController().AwaitRest();
     HoldVillager(false);
+    // The villager runs there and pays. Behind a dialogue nobody would see the coins fly.
+    co_await Seconds(2.5);
+    co_await AwaitCounters();
     FtueManager::TrackStep(kTutorial, 6);
     co_await Say({.id = "WumpleDecorationRequestFTUE_4", .popupKey = Dialogue::kProgressionPopup});
     FtueManager::TrackStep(kTutorial, 7);

@@ -21,7 +21,9 @@
 #include "support/TutorialHand.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -315,6 +317,9 @@ TEST_F(VillageTutorialsTest, APaneThatNeverLoadsLetsGoWithoutTheMark) {
 
 TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
   Arrive(3, [] { Record().wumpleRequestFTUEShown = false; });
+  ObeyUntil("wish", [&] { return Play().IsShown("CinematicShowProgressionPopup(Clone)"); });
+  EXPECT_TRUE(Record().wumpleDecorRequests.empty()) << "The thanks come before the talk";
+  EXPECT_FALSE(CollectionHudManager::Instance()->counters->IsAnythingFlying());
   ObeyUntil("wish", [&] { return Play().IsShown("CoreLoopPrefab(Clone)"); });
   EXPECT_THAT(Decorations(), Contains("WumpleHousePinkDecor"));
   EXPECT_TRUE(SavedRecord()["wRFS"].AsBool());
