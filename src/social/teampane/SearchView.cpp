@@ -10,6 +10,7 @@
 #include "social/teampane/TeamPaneView.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NewPopupService.h"
+#include "ui/texts/UITextLocalizer.h"
 
 namespace game {
 
@@ -33,6 +34,7 @@ void SearchView::Fields(engine::Fields& f) {
   f("clearButton", clearButton);
   f("infoButton", infoButton);
   f("searchInput", searchInput);
+  f("whyEmpty", whyEmpty_);
   f("cellViewPrefab", cellViewPrefab);
   f("getCompleteClanData", getCompleteClanData);
 }
@@ -55,12 +57,14 @@ void SearchView::SetDefaultView() {
 void SearchView::Search() {
   ShowView(View);
   TeamPaneView::ShowLoadingIcon(true);
+  const std::string name = searchInput->GetText();
   ServiceLocator::Instance().GetService<IGroupService>().SearchClanByName(
-      searchInput->GetText(),
-      [self = engine::Ref(this), search = ++searches_](const GetClanListResult& found) {
+      name,
+      [self = engine::Ref(this), search = ++searches_, name](const GetClanListResult& found) {
         if (!self || search != self->searches_) return;
         if (!found.IsSuccess) return TeamPaneView::ShowNoInternet();
         TeamPaneView::ShowLoadingIcon(false);
+        self->whyEmpty_->SetId(name.empty() ? "TeamPane_NoRoom" : "TeamPane_NoneFound");
         self->ShowResults(found);
       },
       getCompleteClanData);

@@ -16,6 +16,7 @@ class ClanRow;
 class ClosePopup;
 struct GetClanListResult;
 struct JoinClanRequest;
+class UITextLocalizer;
 
 // Where a player looks for a team, by its name or among those with room, and joins or applies.
 class SearchView : public ListContainer, public Singleton<SearchView> {
@@ -47,6 +48,7 @@ class SearchView : public ListContainer, public Singleton<SearchView> {
 
   engine::Ref<engine::Button> searchButton, clearButton, infoButton;
   engine::Ref<engine::InputField> searchInput;
+  engine::Ref<UITextLocalizer> whyEmpty_;  // The words of `emptyNote`.
   std::shared_ptr<engine::Template> cellViewPrefab;
   bool getCompleteClanData = false;
 

@@ -70,11 +70,14 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   const Crowd::Team closed = AddTeam({.name = "Owls", .isOpen = false});
   AddTeam({.name = "Full House", .members = 20});
   AddTeam({.name = "Experts", .minimumLevel = kLevel + 1});
-  AddTeam({.name = "Foxes", .members = 12});
   StartInVillage(kLevel);
   Picture("village");
   Tap("TeamTab");
   EXPECT_TRUE(Play().IsShown("NewcomerTabs"));
+  Picture("no-room");
+  const std::string noRoom = Play().TextOf("Rows/NoTeams/Words");
+  AddTeam({.name = "Foxes", .members = 12});
+  Search("");
   Picture("search");
   EXPECT_EQ(Play().TextOf(Row(0, "Name")), "Foxes");
   EXPECT_FALSE(Play().IsShown(Row(1))) << "can't be joined at once";
@@ -91,6 +94,7 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   Search("Nobody");
   EXPECT_FALSE(Play().IsShown(Row(0)));
   EXPECT_TRUE(Play().IsShown("Rows/NoTeams"));
+  EXPECT_NE(Play().TextOf("Rows/NoTeams/Words"), noRoom);
   Picture("none-found");
 
   Search("Foxes");
