@@ -128,6 +128,9 @@ void MinimapEventManager::Join() {
   if (!self || QualitySettingsManager::IsLowEndDevice() || EventInTime()) return;
   const EventPtr event = self->FindCurrentAndLevelRequirementMetEvents();
   if (!event || !self->DownloadRequirementMet(*event)) return;
+  // Who was on his way is told first that it has ended, unless the next has begun.
+  const bool isAnnounced = Now() < event->parsedStartTime();
+  if (isAnnounced && self->HasRunOutOfTime() && self->GetCurrentEventProgress() > 0) return;
   self->GiveUp();
   // The record may still hold the way through an event that has left the table.
   self->ClearActiveMinimapEvent();

@@ -81,9 +81,14 @@ ENGINE_GRAPH_ACTION(InitializeMinimapEventHUDAction);
 class CheckStateMinimapEventHUDAction : public CollectionAction {
   void Enter() override {
     MinimapEventManager* events = MinimapEventManager::Instance();
-    if (events && events->HasRunOutOfTime()) return FinishAfter(TellOfMissedMap());
+    if (events && events->HasRunOutOfTime()) return FinishAfter(TellOfMissed());
     if (!hud().m_minimapHud) return Finish();
     hud().m_minimapHud->CheckState(Finisher());
+  }
+
+  engine::Routine TellOfMissed() {
+    co_await TellOfMissedMap();
+    hud().events->ShowWhatRuns();  // The next one is announced.
   }
 };
 ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);

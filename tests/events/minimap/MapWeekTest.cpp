@@ -204,7 +204,7 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
   for (const std::string& id : texts) EXPECT_THAT(Localization::GetText(id), testing::Not(HasSubstr(id)));
 }
 
-TEST_F(MapWeekTest, AMapComesRunsWarnsAndMakesWayForTheNextInTheVillage) {
+TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   StartAtLevel60("2027-03-05T07:00:00Z");
   EXPECT_THAT(Visit(), testing::Not(testing::Contains(testing::AnyOf(kEnded, kInvitation))));
   const auto map = Maps().ShownEvent();
@@ -233,8 +233,9 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndMakesWayForTheNextInTheVillage) {
 
   PassTo(*map->parsedEndTime() + TimeSpan::FromSeconds(2));
   TakeGift();
-  Play().WaitUntil("the next one", [&] { return Play().IsShown("MapButton/Soon"); });
-  EXPECT_THAT(PlayThrough(), IsEmpty());
+  Graph().Restart();
+  EXPECT_THAT(PlayThrough(), ElementsAre(kEnded));
+  EXPECT_TRUE(Play().IsShown("MapButton/Soon")) << "the next one";
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(map->ID));
 }
 
