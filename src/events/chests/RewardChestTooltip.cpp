@@ -2,19 +2,12 @@
 
 #include <algorithm>
 
-#include "content/characters/CollectNpcGraphicController.h"
-#include "content/characters/CollectionNpcGraphicLoader.h"
-#include "content/characters/WumpleThumbnailIconDatabase.h"
-#include "content/placeables/WumpleDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Layout.h"
-#include "events/minimap/MinimapEventManager.h"
-#include "foundation/collections/ListExtensions.h"
+#include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/PossibleRewards.h"
-#include "ui/widgets/OptionalParts.h"
 
 namespace game {
 
@@ -24,7 +17,8 @@ namespace {
 
 void SetRow(engine::GameObject& row, engine::Text& label, int low, int high, const std::string& before,
             const std::string& after = {}) {
-  row.SetActive(low > 0 || high > 0);
+  row.SetActive(high > 0);
+  low = std::max(low, 1);  // That there may be none, the heading says.
   label.SetText(before + std::to_string(low) + (low == high ? "" : "-" + std::to_string(high)) + after);
 }
 
@@ -43,10 +37,6 @@ void RewardChestTooltip::Fields(engine::Fields& f) {
   f("m_wumpleberriesText", m_wumpleberriesText);
   f("m_boostersText", m_boostersText);
   f("m_unlimitedHeartsText", m_unlimitedHeartsText);
-  f("m_npcWumpleImage", m_npcWumpleImage);
-  f("m_npcWumpleName", m_npcWumpleName);
-  f("m_npcDecorationName", m_npcDecorationName);
-  f("m_npcDecorationImage", m_npcDecorationImage);
 }
 
 void RewardChestTooltip::SetIsOn(bool isOn) {
@@ -67,39 +57,13 @@ void RewardChestTooltip::KeepOnScreen() {
   m_panel->SetAnchoredPosition({fitting - x, m_panel->AnchoredPosition().y});
 }
 
-void RewardChestTooltip::SetContent(const PossibleRewards& rewards, bool checkActiveEventNPC) {
+void RewardChestTooltip::SetContent(const PossibleRewards& rewards) {
   SetRow(*m_coinsRow, *m_coinsText, rewards.minCoins, rewards.maxCoins, "x");
   SetRow(*m_wumpleberriesRow, *m_wumpleberriesText, rewards.minWumpleberries, rewards.maxWumpleberries, "x");
   SetRow(*m_boostersRow, *m_boostersText, rewards.minAnyBooster, rewards.maxAnyBooster, "x");
   SetRow(*m_unlimitedHeartsRow, *m_unlimitedHeartsText, rewards.minUnlimitedHearts,
          rewards.maxUnlimitedHearts, "", Localization::GetText("HoursAbbreviation"));
-  m_npcRow->SetActive(rewards.hasNpc || (checkActiveEventNPC && ActiveEventHasNpc()));
-}
-
-bool RewardChestTooltip::ActiveEventHasNpc() {
-  const auto event = MinimapEventManager::ShownEvent();
-  const std::string prize = event ? MinimapEventManager::Instance()->GetNpcReward(*event) : "";
-  return !prize.empty() && SetNpcContent(prize);
-}
-
-bool RewardChestTooltip::SetNpcContent(const std::string& npcid) {
-  if (npcid.empty()) return true;
-  const BasePlaceableData* npc = WumpleDatabase::Instance()->TryGetBasePlaceableData(npcid);
-  if (!npc) return false;
-  const bool isCharacter = WumpleDatabase::Instance()->HasWumpleData(npcid);
-  if (isCharacter && Contains(VuvavedSaveService::Record()->unlockedNPCs, npcid)) return false;
-  auto picture = isCharacter ? WumpleThumbnailIconDatabase::Instance().GetSprite(npcid)
-                             : CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(npcid);
-  if (!picture || npc->nameLocalizationId.empty()) return false;
-
-  SetShown(m_npcWumpleName, isCharacter);
-  SetShown(m_npcWumpleImage, isCharacter);
-  SetShown(m_npcDecorationName, !isCharacter);
-  SetShown(m_npcDecorationImage, !isCharacter);
-  SetLabel(isCharacter ? m_npcWumpleName : m_npcDecorationName,
-           Localization::GetText(npc->nameLocalizationId));
-  (isCharacter ? m_npcWumpleImage : m_npcDecorationImage)->SetSprite(std::move(picture));
-  return true;
+  m_npcRow->SetActive(rewards.hasNpc);
 }
 
 }  // namespace game

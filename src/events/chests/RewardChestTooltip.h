@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -12,7 +10,6 @@ class Text;
 
 namespace game {
 
-class CollectNpcGraphicController;
 struct PossibleRewards;
 
 // Lists what a chest may hold, a row for each kind.
@@ -23,11 +20,7 @@ class RewardChestTooltip : public engine::Component {
   bool IsOn() const { return m_isOn; }
   void SetIsOn(bool isOn);
 
-  // With the check, the villager of the running event is listed too.
-  void SetContent(const PossibleRewards& rewards, bool checkActiveEventNPC = true);
-  // Both fill the character's row, and answer whether it has something to show.
-  bool ActiveEventHasNpc();
-  bool SetNpcContent(const std::string& npcid);
+  void SetContent(const PossibleRewards& rewards);
 
   void Fields(engine::Fields& f) override;
 
@@ -42,8 +35,6 @@ class RewardChestTooltip : public engine::Component {
   engine::Ref<engine::GameObject> m_coinsRow, m_unlimitedHeartsRow, m_boostersRow, m_npcRow,
       m_wumpleberriesRow;
   engine::Ref<engine::Text> m_coinsText, m_wumpleberriesText, m_boostersText, m_unlimitedHeartsText;
-  engine::Ref<engine::Text> m_npcWumpleName, m_npcDecorationName;
-  engine::Ref<CollectNpcGraphicController> m_npcWumpleImage, m_npcDecorationImage;
   bool m_isOn = false;
 };
 

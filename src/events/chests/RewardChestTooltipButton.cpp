@@ -38,9 +38,9 @@ void RewardChestTooltipButton::SetChestType(ChestType chestType) {
     Tooltip().SetContent(rewards->GetPossibleRewardsForChestType(chestType));
 }
 
-void RewardChestTooltipButton::SetRewardData(const RewardData* data, bool checkActiveEventNPC) {
+void RewardChestTooltipButton::SetRewardData(const RewardData* data) {
   if (const RewardSystemService* rewards = RewardSystemService::Instance(); rewards && data)
-    Tooltip().SetContent(rewards->GetPossibleRewardsForChestPool(data->pool), checkActiveEventNPC);
+    Tooltip().SetContent(rewards->GetPossibleRewardsForChestPool(data->pool));
 }
 
 bool RewardChestTooltipButton::IsTooltipOn() const {

@@ -17,7 +17,7 @@ class RewardChestTooltipButton : public engine::Component,
  public:
   void SetChestType(ChestType chestType);
   // By the reward's pool. Null changes nothing.
-  void SetRewardData(const RewardData* data, bool checkActiveEventNPC);
+  void SetRewardData(const RewardData* data);
   bool IsTooltipOn() const;
 
   void OnPointerClick(const engine::PointerEvent& event) override;

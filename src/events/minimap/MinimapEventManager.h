@@ -41,7 +41,7 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   // Takes part in one that is open or announced, unless the player's own still is, or has its prize to give.
   static void Join();
   // The player's; null for none.
-  virtual EventPtr GetActiveOrUpcomingEvent();
+  EventPtr GetActiveOrUpcomingEvent();
   // The same, and null without the manager too.
   static EventPtr ShownEvent() { return Instance() ? Instance()->GetActiveOrUpcomingEvent() : nullptr; }
   // The same, unless it has run out of time.

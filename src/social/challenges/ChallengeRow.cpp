@@ -102,7 +102,7 @@ void AreaLeaderboardItem::OfferPrize(RewardChestTooltipButton& chest, int rank) 
   chest.Object().SetActive(challenge && rewards);
   if (!challenge || !rewards) return;
   const RewardData prize = rewards->GetRewardBasedOnRankForAreaChallenge(*challenge, rank);
-  chest.SetRewardData(&prize, true);
+  chest.SetRewardData(&prize);
 }
 
 void BrunkosLeaderboardItem::OfferPrize(RewardChestTooltipButton& chest, int rank) const {

@@ -20,7 +20,7 @@ void WeeklyInfoPopup::Fields(engine::Fields& f) {
 void WeeklyInfoPopup::Setup() {
   Show();
   for (const Prize& prize : prizes)
-    if (const auto reward = WeeklyPrize::OfRank(prize.rank)) prize.chest->SetRewardData(&*reward, false);
+    if (const auto reward = WeeklyPrize::OfRank(prize.rank)) prize.chest->SetRewardData(&*reward);
 }
 
 }  // namespace game

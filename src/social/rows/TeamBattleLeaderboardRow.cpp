@@ -58,7 +58,7 @@ void TeamBattleLeaderboardRow::ShowWeeklyPrize(int rank, bool hasReward) {
   if (!m_tooltipButton) return;
   const std::optional<RewardData> prize = hasReward ? WeeklyPrize::OfRank(rank) : std::nullopt;
   SetShown(m_tooltipButton, prize.has_value());
-  if (prize) m_tooltipButton->SetRewardData(&*prize, false);
+  if (prize) m_tooltipButton->SetRewardData(&*prize);
 }
 
 void TeamBattleLeaderboardRow::OnSelected() {

@@ -122,7 +122,7 @@ void MinimapPrefab::AddPrizePanel(const MinimapPrefabButton& button, int levelNu
                                             &MinimapRewardCheckpointData::levelIndex);
   auto& panel = *engine::Instantiate(rewardPrizePanelPrefab, button.rewardPrizePanelPivot.Get())
                      .Get<RewardChestTooltip>();
-  panel.SetContent(RangesOf(*checkpoint), false);
+  panel.SetContent(RangesOf(*checkpoint));
   const bool isShown = showButtonPrizePanel(levelNumber);
   panel.Object().SetActive(isShown);
   panel.SetIsOn(isShown);

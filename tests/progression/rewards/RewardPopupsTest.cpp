@@ -6,7 +6,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/render/Sprite.h"
 #include "events/chests/RewardChestTooltipButton.h"
-#include "events/minimap/MinimapEventManager.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "progression/rewards/WumpleRewardSequencePopup.h"
 #include "support/RewardTest.h"
@@ -217,18 +216,10 @@ TEST_F(RewardPopupsTest, AFriendInAChestLeapsOutOfIt) {
 }
 
 TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {
-  struct MapWithPip : MinimapEventManager {
-    EventPtr GetActiveOrUpcomingEvent() override {
-      return std::make_shared<MinimapEventData>(MinimapEventData{.rewardPool = {"PipWumple"}});
-    }
-  };
-  MinimapEventManager::SetInstance(nullptr);
-  engine::NewObject<MapWithPip>("Events").Init(VuvavedSaveService::Instance(), nullptr);
   auto& left = Show<RewardChestTooltipButton>("UI/ChestButton");
   left.Object().SetName("Left");
   left.GetTransform().SetLocalPosition({-440, 0, 0});
   left.SetChestType(ChestType::Brunko2);
-  Record().unlockedNPCs.push_back("PipWumple");
   auto& right = Show<RewardChestTooltipButton>("UI/ChestButton");
   right.Object().SetName("Right");
 
@@ -236,16 +227,13 @@ TEST_F(RewardPopupsTest, OneTooltipAtATimeListsWhatItsChestMayHold) {
   Play().Wait(0.3);
   Picture("tooltip");
   const std::string leftRows = "Left/Above/RewardChestTooltip(Clone)/Panel/";
-  EXPECT_EQ(Play().TextOf(leftRows + "Boosters") + Play().TextOf(leftRows + "Lives") +
-                Play().TextOf(leftRows + "Npc"),
-            "x55hPip");
+  EXPECT_EQ(Play().TextOf(leftRows + "Boosters") + Play().TextOf(leftRows + "Lives"), "x55h");
   EXPECT_FALSE(Play().IsShown(leftRows + "Coins"));
   EXPECT_TRUE(left.IsTooltipOn());
 
   Play().Tap("Right");
   const std::string rightRows = "Right/Above/RewardChestTooltip(Clone)/Panel/";
   EXPECT_EQ(Play().TextOf(rightRows + "Coins"), "x25-50");
-  EXPECT_FALSE(Play().IsShown(rightRows + "Npc")) << "the event's villager is the player's already";
   EXPECT_TRUE(right.IsTooltipOn() && !left.IsTooltipOn());
   Play().TapAt({270, 100});
   EXPECT_FALSE(right.IsTooltipOn());
