@@ -2,7 +2,6 @@
 
 #include "engine/data/Random.h"
 #include "events/minimap/MinimapEventData.h"
-#include "foundation/services/ServerTime.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/WumpleberryHarvestSequencePopup.h"
@@ -13,22 +12,19 @@
 namespace game {
 
 CheckpointPrize CheckpointPrize::Grant(const MinimapRewardCheckpointData& checkpoint) {
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
   CheckpointPrize prize;
   prize.isChest_ = checkpoint.rewardId != MinimapRewardCheckpointData::WUMPLEBERRY_REWARD;
   if (prize.isChest_) {
     RewardSystemService& rewards = *RewardSystemService::Instance();
     prize.chest_ = ChestTypeUtils::GetChestTypeByString(checkpoint.rewardId);
-    prize.contents_ = rewards.GetRewardForChestType(record.highestLevelCompletedIndex, prize.chest_);
+    prize.contents_ =
+        rewards.GetRewardForChestType(VuvavedSaveService::Record()->highestLevelCompletedIndex, prize.chest_);
     prize.goods_.emplace(
         [&] { rewards.UpdateRewardDataInInventory(prize.contents_, RewardSequenceType::MINIMAP); });
     return prize;
   }
   const int berries = engine::Random::Shared().Int(checkpoint.minAmount, checkpoint.maxAmount);
-  prize.goods_.emplace([&] {
-    WumpleInventory::AddBerries(berries, BerryEffector::BUSH);
-    record.wumpleBerriesLastCollectedTime = ServerTime::Now();
-  });
+  prize.goods_.emplace([&] { WumpleInventory::AddBerries(berries, BerryEffector::BUSH); });
   return prize;
 }
 
