@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/records/RewardData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
@@ -24,6 +25,7 @@
 #include "ui/widgets/OptionalParts.h"
 #include "village/events/EventWallButton.h"
 #include "village/hud/AllInputLocked.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 namespace {
@@ -189,18 +191,22 @@ void SeasonalEventHUD::NoteSeen() {
   Manager::SetNewSeasonalEventData(*m_activeSeasonalEvent, false);
 }
 
-// Back and forth between the event and its offer, until the player leaves or pays, or it ends.
+// Back and forth between the event and its offer, until the player leaves, plays or pays, or it ends.
 Routine SeasonalEventHUD::PopSeasonalEventPopup() {
   while (!completed && !ActiveSeasonalEvent::IsTimeOver()) {
     auto* popup = GetPopup<SeasonalEventPopup>("SeasonalEventPopup");
     if (!popup) co_return;
-    Latch wantsToPay(popup->PayToWin);
+    Latch wantsToPay(popup->PayToWin), wantsToPlay(popup->OkEvent);
     popup->PayToWin.Add(&wantsToPay, [popup] { popup->DispatchCloseEvent(); });
     popup->FlyFrom(m_button->GetTransform().Position());
     popup->Init();
     co_await ShowUntilClosed(popup, Opening::CloseOthers);
     if (!wantsToPay) co_return;
     co_await PopPayToWinPopup();
+    if (wantsToPlay) {
+      shooter::InputLocker::Reset();
+      CollectionHudManager::Instance()->HandleGameplayRequested();
+    }
   }
 }
 

@@ -7,6 +7,7 @@
 #include "social/challenges/TeamBattleInfoPopup.h"
 #include "social/challenges/TeamBattleLeaderboardPresenter.h"
 #include "ui/popups/HudPopups.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 
@@ -61,8 +62,9 @@ void TeamBattleModeHUD::BindBoard(bool on) {
 }
 
 void TeamBattleModeHUD::HandlePlayTeamBattle() {
-  shooter::InputLocker::Reset();
   HandleCloseTeamBattleLeaderboard();
+  shooter::InputLocker::Reset();
+  CollectionHudManager::Instance()->HandleGameplayRequested();
 }
 
 void TeamBattleModeHUD::HandleCloseTeamBattleLeaderboard() {

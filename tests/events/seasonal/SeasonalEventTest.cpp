@@ -23,6 +23,7 @@
 #include "rules/supers/SuperManager.h"
 #include "story/links/Deeplinks.h"
 #include "support/CutOffTexts.h"
+#include "support/FixedLevels.h"
 #include "support/VillageFlowTest.h"
 #include "tools/levels/LevelText.h"
 #include "village/events/SeasonalEventHUD.h"
@@ -227,10 +228,16 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
       AssetBundleManager::LoadDownloaded(event.assetBundleName)->LoadAsset<engine::Sprite>("Banner");
   ASSERT_TRUE(art);
   EXPECT_EQ(Play().Find("Body/Stage").Get<engine::ImageView>()->OverrideSprite(), art);
-  Play().Tap("OK");
+  Play().Back();
   PlayThrough();
   EXPECT_EQ(Play().TextOf("SeasonalButton/Face/Tag"), "23h 59m");
   Picture("SeasonalButton");
+  Play().Tap("SeasonalButton/Face");
+  Await("SeasonalEventPopup");
+  UseRealLevels();
+  Play().Tap("OK");
+  Play().WaitUntil("the next level",
+                   [] { return engine::World::Instance().ActiveSceneName() == "VuvavedGameplay"; });
 
   Restart();
   ReachPlay();

@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/canvas/Button.h"
 #include "events/calendar/RunningEvents.h"
+#include "events/challenges/ChallengeManager.h"
 #include "foundation/objects/Listen.h"
 #include "level/play/InfinityModeLevelDatabase.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -83,7 +84,9 @@ void CollectionHudPlay::OpenComingSoonPopup() {
 void CollectionHudPlay::HandleGameplayRequested() {
   if (!Hub().CanPlay() || !Hub().m_playButtonHud) return;
   const int level = Hub().m_playButtonHud->Level();
-  if (level > MaxPlayableLevel::MaxLevelNumber()) return OpenComingSoonPopup();
+  if (level > MaxPlayableLevel::MaxLevelNumber())
+    return ChallengeManager::challengeIsInProgress() ? HandleBrunkosChallengeGameplayRequested()
+                                                     : OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
   ForgetPlayTutorial();
   if (!CheckHearts()) return;
