@@ -160,6 +160,8 @@ Routine SeasonalEventHUD::Run(Flow flow, Callback done) {
 
 Routine SeasonalEventHUD::Introduce() {
   if (!Refresh() || m_activeSeasonalEvent->playerHasSeen || completed) co_return;
+  // A won level has shown it.
+  if (m_activeSeasonalEvent->progress > 0) co_return NoteSeen();
   auto* popup = GetPopup<SeasonalEventFTUEPopup>("SeasonalEventFTUEPopup");
   if (!popup) co_return;
   SetShown(m_visualElements, false);
@@ -201,12 +203,12 @@ Routine SeasonalEventHUD::PopSeasonalEventPopup() {
     popup->FlyFrom(m_button->GetTransform().Position());
     popup->Init();
     co_await ShowUntilClosed(popup, Opening::CloseOthers);
-    if (!wantsToPay) co_return;
-    co_await PopPayToWinPopup();
     if (wantsToPlay) {
       shooter::InputLocker::Reset();
       CollectionHudManager::Instance()->HandleGameplayRequested();
     }
+    if (!wantsToPay) co_return;
+    co_await PopPayToWinPopup();
   }
 }
 

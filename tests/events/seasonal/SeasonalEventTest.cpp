@@ -261,6 +261,12 @@ TEST_F(SeasonalEventTest, WhoClosesTheAnnouncementIsntShownTheGoal) {
   EXPECT_THAT(Visit(), IsEmpty()) << "once is enough";
 }
 
+TEST_F(SeasonalEventTest, AGoalThatLevelsHaveShownIsNotAnnounced) {
+  StartWith(4);
+  Record().activeSeasonalEventPlayerHasSeen = false;
+  EXPECT_THAT(Visit(), IsEmpty());
+}
+
 TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) {
   StartWith(98);
   PlayLevel("shots: 1\nqueue: r\nboard:\nb . . . . r r");
@@ -553,7 +559,7 @@ TEST_F(SeasonalEventTest, AMissedGoalEndsOnlyByTheServersTime) {
 }
 
 TEST_F(SeasonalEventTest, AGoalThatEndsWhileItIsIntroducedLeavesTheVillageAtRest) {
-  StartWith(37);
+  StartWith(0);
   Record().activeSeasonalEventPlayerHasSeen = false;
   EnterWithoutSales();
   Await("SeasonalEventFTUEPopup");
