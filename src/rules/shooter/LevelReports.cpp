@@ -39,8 +39,10 @@ void LevelReports::TellQuests(QuestType deed, int count) {
 }
 
 void LevelReports::JoinLiveEvents() {
-  challengeData_ = ChallengeManager::GetCurrentChallengeState();
-  areaChallengeData_ = AreaChallengeManager::GetCurrentChallengeState();
+  if (!BaseGameInitializer::isMinimapGame()) {
+    challengeData_ = ChallengeManager::GetCurrentChallengeState();
+    areaChallengeData_ = AreaChallengeManager::GetCurrentChallengeState();
+  }
   activeSeasonalEventData_.reset();
   if (SeasonalEventManager::HasCurrentEvent() && SeasonalEventManager::seasonalEventInProgress())
     activeSeasonalEventData_ = SeasonalEventManager::GetCurrentSeasonalEventState();
@@ -48,7 +50,7 @@ void LevelReports::JoinLiveEvents() {
 
 template <class Tell>
 void LevelReports::TellRunningEvents(Tell tell) {
-  if (BaseGameInitializer::isMinimapGame() || BaseGameInitializer::isTestGame()) return;
+  if (BaseGameInitializer::isTestGame()) return;
   if (challengeData_ && ChallengeManager::challengeIsInProgress()) tell(*challengeData_);
   if (areaChallengeData_ && AreaChallengeManager::challengeIsInProgress()) tell(*areaChallengeData_);
   if (activeSeasonalEventData_) tell(*activeSeasonalEventData_);
@@ -85,8 +87,8 @@ void LevelReports::SuperActivated(const std::string& superType) {
 }
 
 void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
-  if (BaseGameInitializer::isMinimapGame() || BaseGameInitializer::isTestGame()) return;
-  PfUserDataClass::AddWeeklyPoints(weeklyScore);
+  if (BaseGameInitializer::isTestGame()) return;
+  if (!BaseGameInitializer::isMinimapGame()) PfUserDataClass::AddWeeklyPoints(weeklyScore);
 
   if (!SeasonalEventManager::HasCurrentEvent()) activeSeasonalEventData_.reset();
   TellRunningEvents([&](auto& event) { event.WinLevel(superType); });

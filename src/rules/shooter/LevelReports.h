@@ -14,7 +14,7 @@
 namespace game {
 
 // Tells the quests, the live events and the statistics what happens in a level. One that is only tried out
-// counts for none but the last, and one of an event's own map for no other event, nor for the week.
+// counts for none but the last, and one of an event's own map for no challenge, nor for the week.
 class LevelReports {
  public:
   static void TellQuests(QuestType deed, int count = 1);
