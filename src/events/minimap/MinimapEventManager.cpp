@@ -271,15 +271,21 @@ std::optional<MinimapRewardCheckpointData> MinimapEventManager::GetRewardCheckpo
   return std::nullopt;
 }
 
-std::string MinimapEventManager::GetNpcReward(const MinimapEventData& event) const {
+std::string MinimapEventManager::GetMissingPrize(const MinimapEventData& event) const {
   const WumpleDatabase* npcs = WumpleDatabase::Instance();
-  if (event.rewardPool.empty() || !npcs) return {};
   const std::vector<std::string> owned = GetOwnedNpcs();
   for (const std::string& id : event.rewardPool) {
     if (CostumesManager::GetCostumeData(id) && !CostumesManager::IsCostumeOwned(id)) return id;
-    if (npcs->TryGetBasePlaceableData(id) && !Contains(owned, id)) return id;
+    if (npcs && npcs->TryGetBasePlaceableData(id) && !Contains(owned, id)) return id;
   }
-  return npcs->GetRandomWumpleId(true, owned);
+  return {};
+}
+
+std::string MinimapEventManager::GetNpcReward(const MinimapEventData& event) const {
+  const WumpleDatabase* npcs = WumpleDatabase::Instance();
+  if (event.rewardPool.empty() || !npcs) return {};
+  const std::string missing = GetMissingPrize(event);
+  return missing.empty() ? npcs->GetRandomWumpleId(true, GetOwnedNpcs()) : missing;
 }
 
 std::vector<std::string> MinimapEventManager::GetOwnedNpcs() const {

@@ -70,7 +70,9 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   void GiveUp();
   std::optional<MinimapRewardCheckpointData> GetRewardCheckpointByLevelNumber(int levelNumber);
 
-  // The first of its pool that the player lacks, else a random character; empty for none.
+  // The first of its pool that the player lacks; empty when he has them all.
+  std::string GetMissingPrize(const MinimapEventData& event) const;
+  // That, else a random character; empty for none.
   std::string GetNpcReward(const MinimapEventData& event) const;
   // What stands in the village.
   std::vector<std::string> GetOwnedNpcs() const;

@@ -162,14 +162,9 @@ MinimapPrefab::Prize MinimapPrefab::PrizeOf(const std::string& id) const {
 
 void MinimapPrefab::showDecorationImage() {
   if (m_eventData->rewardPool.empty() || !m_eventData->showReward || !decorationImage) return;
+  Prize shown = PrizeOf(MinimapEventManager::Instance()->GetMissingPrize(*m_eventData));
   // Without any picture, the image's own stands for a surprise.
-  Prize shown{nullptr, decorationReward.Get()};
-  for (const std::string& id : m_eventData->rewardPool) {
-    Prize prize = PrizeOf(id);
-    if (!prize.sprite) continue;
-    shown = std::move(prize);
-    break;
-  }
+  if (!shown.sprite) shown = {nullptr, decorationReward.Get()};
   for (const auto& frame : {wumpleReward, decorationReward, costumeReward})
     SetShown(frame, frame == shown.frame);
   decorationImage->Object().SetActive(true);

@@ -4,6 +4,7 @@
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/characters/CollectionNpcGraphicLoader.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonPlayer.h"
 #include "engine/animation/SkeletonRenderer.h"
@@ -181,10 +182,14 @@ TEST_F(EventMapTest, ALevelThatArrivedDamagedIsFetchedAgainAndPlayed) {
 }
 
 TEST_F(EventMapTest, ARunPaysItsCheckpointsFallsBackOnceAndEndsWithThePrizeInTheVillage) {
+  fair.rewardPool = {"BalloonDecor", "GoldenCupDecor"};
   Join(0);
+  Own("BalloonDecor");
   Record().activeMinimapEventIntroAnimShown = false;
   OpenMap();
   Picture("map-intro");
+  EXPECT_EQ(Play().Find("Prize/Picture").Get<engine::ImageView>()->OverrideSprite(),
+            CollectionNpcGraphicLoader::GetDecorationThumbnailSprite("GoldenCupDecor"));
   Play().Wait(2.2);
   EXPECT_TRUE(Record().activeMinimapEventIntroAnimShown);
   EXPECT_THAT(NodeStates(), ElementsAre(2, 1, 1, 1, 1));
