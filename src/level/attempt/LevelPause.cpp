@@ -78,7 +78,7 @@ ConfirmCancelPopup* LevelPause::FindWarning() const {
     return popup;
   }
   auto* popup = attempt.Popups().GetPopup<LoseHeartWarningPopup>("LoseHeartWarningPopup");
-  popup->UpdateData(isUnlimited, attempt.IsStreakAtStake());
+  popup->UpdateData(isUnlimited, attempt.CrownsAtStake());
   return popup;
 }
 

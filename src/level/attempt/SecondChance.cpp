@@ -100,7 +100,7 @@ void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
               .secondChancesBought = secondChancesBought,
               .isFree = !Record().usedFreebeeSecondChance,
               .hasVideo = isVideoOffered_,
-              .isStreakAtStake = attempt.IsStreakAtStake(),
+              .crownsAtStake = attempt.CrownsAtStake(),
               .hint = TakeHint()});
 }
 

@@ -66,16 +66,15 @@ void VuvavedActualGame::Fields(engine::Fields& f) {
 
 // --- the attempt ---
 
-bool VuvavedActualGame::IsStreakAtStake() const {
-  return StreakEventsManager::GetActiveEvent() && VuvavedSaveService::Record()->currentStreakProgress > 0 &&
-         !isMinimapLevel && !m_boosterDatabase->IsSuperOrBoosterFtueAtLevelNumber(levelIndex);
+int VuvavedActualGame::CrownsAtStake() const {
+  const auto event = StreakEventsManager::GetActiveEvent();
+  if (!event || isMinimapLevel || m_boosterDatabase->IsSuperOrBoosterFtueAtLevelNumber(levelIndex)) return 0;
+  const int crowns = VuvavedSaveService::Record()->currentStreakProgress;
+  return event->m_streakLoseType == StreakLoseType::OneDrop ? std::min(crowns, 1) : crowns;
 }
 
 int VuvavedActualGame::StreakAfterLoss() const {
-  const int progress = VuvavedSaveService::Record()->currentStreakProgress;
-  if (!IsStreakAtStake()) return progress;
-  const bool dropsByOne = StreakEventsManager::GetActiveEvent()->m_streakLoseType == StreakLoseType::OneDrop;
-  return dropsByOne ? progress - 1 : 0;
+  return VuvavedSaveService::Record()->currentStreakProgress - CrownsAtStake();
 }
 
 int VuvavedActualGame::StreakLevel() {

@@ -59,9 +59,9 @@ class VuvavedActualGame : public Game {
   bool IsLeaving() const { return isLeaving_; }
   // 0 without a streak event.
   static int StreakLevel();
-  // What a loss costs: none on an event's map, nor where a super or a booster is taught.
-  bool IsStreakAtStake() const;
-  // The streak's steps that a loss leaves.
+  // What a loss takes of the winning streak: none on an event's map, nor where a super or a booster is
+  // taught.
+  int CrownsAtStake() const;
   int StreakAfterLoss() const;
   static bool IsRoguelikeEvent();
   // As it stands.

@@ -29,12 +29,14 @@ void LoseHeartWarningPopup::OnCreate() {
   m_goBackButton->Clicked.Add(this, &LoseHeartWarningPopup::OnCloseClicked);
 }
 
-void LoseHeartWarningPopup::UpdateData(bool isUnlimitedHeartsActive, bool isStreakActive) {
+void LoseHeartWarningPopup::UpdateData(bool isUnlimitedHeartsActive, int crownsAtStake) {
   SetShown(m_normalHeartsObject, !isUnlimitedHeartsActive);
   SetShown(m_unlimitedHeartsObject, isUnlimitedHeartsActive);
-  const char* lifeAndStreak = isUnlimitedHeartsActive ? "QuitWarning_Streak" : "StreakEventLoseText";
-  SetShown(m_topBodyText, isStreakActive || !isUnlimitedHeartsActive);
-  SetLabel(m_topBodyText, Localization::GetText(isStreakActive ? lifeAndStreak : kLosesLife));
+  SetShown(m_topBodyText, crownsAtStake > 0 || !isUnlimitedHeartsActive);
+  const char* id = kLosesLife;
+  if (crownsAtStake == 1) id = isUnlimitedHeartsActive ? "QuitWarning_Crown" : "QuitWarning_LifeAndCrown";
+  if (crownsAtStake > 1) id = isUnlimitedHeartsActive ? "QuitWarning_Streak" : "StreakEventLoseText";
+  SetLabel(m_topBodyText, Localization::GetText(id));
 }
 
 void MinimapLoseProgressWarningPopup::Fields(engine::Fields& f) {

@@ -11,7 +11,7 @@ namespace game {
 // Tells what quitting a level costs. ConfirmEvent quits.
 class LoseHeartWarningPopup : public ConfirmCancelPopup {
  public:
-  void UpdateData(bool isUnlimitedHeartsActive, bool isStreakActive);
+  void UpdateData(bool isUnlimitedHeartsActive, int crownsAtStake);
 
   void Fields(engine::Fields& f) override;
 

@@ -61,8 +61,8 @@ void VuvavedSecondChancePopup::OnCreate() {
 }
 
 void VuvavedSecondChancePopup::Init(const Offer& offer) {
-  SetShown(m_kingQuilloImage, offer.isStreakAtStake);
-  SetShown(m_zinnetImage, !offer.isStreakAtStake);
+  SetShown(m_kingQuilloImage, offer.crownsAtStake > 0);
+  SetShown(m_zinnetImage, offer.crownsAtStake == 0);
   const int block = std::min(offer.secondChancesBought, static_cast<int>(m_noQuestBlocks.size()) - 1);
   for (int i = 0; const Art& art : m_noQuestBlocks) SetShown(art, i++ == block);
   extraShots_ = GameConstants::GetInt(GameConstantsKeys::SecondChanceBubblesGiven);
@@ -86,8 +86,8 @@ void VuvavedSecondChancePopup::ShowWaysToPay(const Offer& offer) {
 
 void VuvavedSecondChancePopup::ShowBottomRow(const Offer& offer) {
   const char* id = nullptr;
-  if (offer.isStreakAtStake)
-    id = "StreakEvent_SecondChance";
+  if (offer.crownsAtStake > 0)
+    id = offer.crownsAtStake == 1 ? "StreakEvent_KeepCrown" : "StreakEvent_SecondChance";
   else if (BaseGameInitializer::isMinimapGame())
     id = VuvavedActualGame::IsRoguelikeEvent() ? "MiniMap_SecondChance" : "MiniMap_NoRogue_SecondChance";
   SetShown(m_watchAdButton, offer.hasVideo);

@@ -20,8 +20,8 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
     int secondChancesBought = 0;
     bool isFree = false;  // Then nothing is for sale.
     bool hasVideo = false;
-    bool isStreakAtStake = false;
-    std::string hint;  // Said over the popup; the id of a text.
+    int crownsAtStake = 0;  // Of the winning streak.
+    std::string hint;       // Said over the popup; the id of a text.
   };
 
   engine::Event<> FreebeeEvent, WatchAdEvent;

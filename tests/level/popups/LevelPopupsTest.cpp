@@ -297,10 +297,12 @@ TEST_F(LevelPopupsTest, WhatIsBoughtLaterNeverCostsMoreForLess) {
 }
 
 TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
-  Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, true); });
+  Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(false, 1); });
+  EXPECT_EQ(Play().TextOf("Warning"), "You will lose a life and one crown of your streak.");
+  Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, 2); });
   EXPECT_EQ(Play().TextOf("Warning"), "You will lose your winning streak.");
   EXPECT_FALSE(Play().IsShown("Normal")) << "no heart breaks while lives are unlimited";
-  Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, false); });
+  Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(true, 0); });
   Picture("quit-free");
   EXPECT_FALSE(Play().IsShown("Warning")) << "what costs nothing needs no words, nor their room";
   for (const bool isUnlimited : {false, true}) {
