@@ -2,12 +2,18 @@
 
 #include "content/constants/GameConstants.h"
 #include "content/constants/GameConstantsKeys.h"
+#include "engine/files/Preferences.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
 namespace game {
+namespace {
+
+constexpr const char* kNewsKey = "UnlimitedHeartsEventIsNews";
+
+}  // namespace
 
 void UnlimitedHeartsEventManager::CreateInstance(DownloadManager* downloadManager) {
   engine::NewObject<UnlimitedHeartsEventManager>("UnlimitedHeartsEventManager")
@@ -32,7 +38,13 @@ void UnlimitedHeartsEventManager::Join() {
   VuvavedSaveService::Instance()->Save(false);
   Analytics::Lives_Event(LifeEffector::START_UNLIMITED_EVENT,
                          static_cast<int>((start + duration - now).TotalMinutes()));
-  *begun = event;
+  engine::Preferences::SetInt(kNewsKey, 1);
+}
+
+bool UnlimitedHeartsEventManager::TakeNews() {
+  const bool isNews = engine::Preferences::GetInt(kNewsKey) != 0;
+  engine::Preferences::SetInt(kNewsKey, 0);
+  return isNews;
 }
 
 }  // namespace game

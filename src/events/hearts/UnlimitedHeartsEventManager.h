@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "engine/base/PerRun.h"
 #include "events/hearts/UnlimitedHeartsEventDatabase.h"
 #include "foundation/services/Singleton.h"
 
@@ -17,8 +16,8 @@ class UnlimitedHeartsEventManager : public engine::Component, public Singleton<U
   // Lets the player's lives be unlimited from now on, and saves. Nothing unless an event runs that is new to
   // the player.
   static void Join();
-  // What has begun so, until the player is told.
-  static inline engine::PerRun<std::optional<UnlimitedHeartsEventData>> begun;
+  // Whether one has begun so since this was last asked, in whichever run.
+  static bool TakeNews();
 
   UnlimitedHeartsEventDatabase database;
 

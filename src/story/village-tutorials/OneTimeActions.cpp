@@ -41,11 +41,12 @@ ENGINE_GRAPH_ACTION(UpdateVuvavedFTUEAction);
 // Says that the player's lives are unlimited from now on.
 class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
   void Enter() override {
-    const auto event = std::exchange(*UnlimitedHeartsEventManager::begun, {});
-    if (!event || !heartService().IsUnlimitedHeartsActive()) return Finish();
+    if (!UnlimitedHeartsEventManager::TakeNews() || !heartService().IsUnlimitedHeartsActive())
+      return Finish();
     auto* popup = popupService().GetPopup<UnlimitedHeartsEventPopup>("UnlimitedHeartsEventPopup");
     if (!popup) return Finish();
-    popup->Init(&heartService(), event->m_messageLocalizationId);
+    const auto event = UnlimitedHeartsEventManager::GetCurrentEvent();
+    popup->Init(&heartService(), event ? event->m_messageLocalizationId : popup->kDefaultMessageId);
     FinishAfter(ShowUntil(popup, popup->ConfirmEvent));
   }
 };

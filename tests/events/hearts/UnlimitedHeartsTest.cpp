@@ -24,7 +24,12 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   AwaitTable();
   EXPECT_FALSE(Manager::GetCurrentEvent()) << "It is another cohort's";
   GameConstants::strings["UNLIMITED_HEARTS_EVENT_GROUP"] = "CONTROL";
-  Graph().Restart();
+  Manager::Join();  // As a level does, in which the game is closed.
+  Restart();
+  ReachPlay();
+  GameConstants::strings["UNLIMITED_HEARTS_EVENT_GROUP"] = "CONTROL";
+  AwaitTable();
+  EnterWithoutSales();
   const auto isShown = [&] {
     return Play().IsShown("UnlimitedHeartsEventPopup(Clone)") && !ArePopupsAtRest();
   };
