@@ -119,6 +119,10 @@ TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
   EXPECT_EQ(Play().TextOf("Chosen/Card/Time"), "5d 16h");
   Play().Tap("Chosen/Card/Go");
   Play().WaitUntil("the map", [] { return Scene() == "VuvavedMiniMap"; });
+  Play().Wait(2);
+  Play().Back();
+  Play().WaitUntil("the village", [] { return Scene() == "Collection"; });
+  EXPECT_FALSE(Play().IsShown("EventWallButton/Badge")) << "nothing is new";
 }
 
 TEST_F(CalendarTest, NothingIsAnnouncedThatNeverComesOrOfferedBeforeItCanBePlayed) {
