@@ -33,7 +33,7 @@ void DailyCalendarUIElement::Fields(engine::Fields& f) {
   f("rainbowChestIcon", rainbowChestIcon);
 }
 
-void DailyCalendarUIElement::Init(int day, bool completed) {
+void DailyCalendarUIElement::Init(int day, bool completed, std::optional<RewardData> gift) {
   SetShown(completedBackground, completed);
   SetShown(completedCheck, completed);
   SetShown(particles, !completed);
@@ -41,9 +41,9 @@ void DailyCalendarUIElement::Init(int day, bool completed) {
 
   const RewardSystemService* rewards = RewardSystemService::Instance();
   if (!rewards || rewards->IsDailyRewardChest(day)) return;
-  const std::optional<RewardData> reward = rewards->GetRewardForDailyCalendar(day);
-  if (!reward || reward->boosters.empty()) return;
-  reward->boosters.size() > 1 ? SetImage(rainbowChestIcon) : ShowGift(reward->boosters.front());
+  if (!gift) gift = rewards->GetRewardForDailyCalendar(day);
+  if (!gift || gift->boosters.empty()) return;
+  gift->boosters.size() > 1 ? SetImage(rainbowChestIcon) : ShowGift(gift->boosters.front());
 }
 
 void DailyCalendarUIElement::ShowGift(const BoosterTouple& gift) {

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "content/records/RewardData.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -15,7 +17,6 @@ struct Sprite;
 namespace game {
 
 class IconDatabase;
-struct BoosterTouple;
 
 // For the animator of a day in either calendar.
 void SetGiftCollected(engine::Animator& animator, bool isCollected, bool isInstant);
@@ -24,8 +25,8 @@ void SetGiftCollected(engine::Animator& animator, bool isCollected, bool isInsta
 // chest keeps the picture that its template gives it.
 class DailyCalendarUIElement : public engine::Component {
  public:
-  // The day counts from 0.
-  void Init(int day, bool completed);
+  // The day counts from 0. Its gift is the one that it would have now, unless another is told.
+  void Init(int day, bool completed, std::optional<RewardData> gift);
 
   void DisableAnimator();
   // Plays the collecting.

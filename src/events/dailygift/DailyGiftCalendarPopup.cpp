@@ -26,7 +26,7 @@ void DailyGiftCalendarPopup::Fields(engine::Fields& f) {
 }
 
 int DailyGiftCalendarPopup::CompletedDays() const {
-  if (openFirstTime) return m_dailyGiftDay;
+  if (gift_) return m_dailyGiftDay;
   // Who looks at it has had today's gift, so the first day is next only after the last one.
   return m_dailyGiftDay == 1 ? kDays : m_dailyGiftDay - 1;
 }
@@ -35,13 +35,13 @@ void DailyGiftCalendarPopup::OnIntroStart() {
   ClosePopup::OnIntroStart();
   for (int day = 0; day < std::ssize(m_daysElements); ++day) {
     m_daysElements[day]->DisableAnimator();
-    m_daysElements[day]->Init(day, day < CompletedDays());
+    m_daysElements[day]->Init(day, day < CompletedDays(), day + 1 == m_dailyGiftDay ? gift_ : std::nullopt);
   }
 }
 
 void DailyGiftCalendarPopup::OnIntroEnd() {
   ClosePopup::OnIntroEnd();
-  if (auto* today = CellOf(m_daysElements, m_dailyGiftDay); today && openFirstTime) today->AnimateActive();
+  if (auto* today = CellOf(m_daysElements, m_dailyGiftDay); today && gift_) today->AnimateActive();
 }
 
 void DailyGiftCalendarPopup::OnOutroEnd() {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
+#include "content/records/RewardData.h"
 #include "ui/popups/ClosePopup.h"
 
 namespace game {
@@ -17,8 +19,8 @@ class DailyGiftCalendarPopup : public ClosePopup {
   int dailyGiftDay() const { return m_dailyGiftDay; }
   void SetDailyGiftDay(int day) { m_dailyGiftDay = day % kDays + 1; }
 
-  // To give the day's gift, not only to be looked at.
-  void SetOpenFirstTime(bool firstTime) { openFirstTime = firstTime; }
+  // The day's, while it is given. Without one the calendar is only looked at.
+  void SetGift(std::optional<RewardData> gift) { gift_ = std::move(gift); }
 
   void Fields(engine::Fields& f) override;
 
@@ -30,7 +32,7 @@ class DailyGiftCalendarPopup : public ClosePopup {
  private:
   int CompletedDays() const;
 
-  bool openFirstTime = false;
+  std::optional<RewardData> gift_;
   std::vector<engine::Ref<DailyCalendarUIElement>> m_daysElements;
   int m_dailyGiftDay = 1;
 };

@@ -58,6 +58,7 @@ std::optional<RewardData> DailyGiftRewardsDatabase::GetReward(int day) const {
   } else {
     gift.boosters.emplace_back(entry->BoosterType, entry->amount, "");
   }
+  if (gift.boosters.empty()) return std::nullopt;
   gift.Roll();
   return gift;
 }

@@ -25,7 +25,7 @@ class DailyGiftRewardsDatabase : public engine::DataAsset {
  public:
   static constexpr int kDays = 28;
 
-  // Nothing for a day that the table lacks; no entries where the player has all that the day offers.
+  // Nothing for a day that the table lacks, or when the player has all that it offers.
   std::optional<RewardData> GetReward(int day) const;
   bool IsChestDay(int day) const;
 

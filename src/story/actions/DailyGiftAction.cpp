@@ -33,7 +33,7 @@ std::string PlaceInCalendar(int day) {
                                                                   : DailyGiftCalendarPopup::kDays));
 }
 
-ClosePopup* PrepareCalendar(IPopupService& popups, int day) {
+ClosePopup* PrepareCalendar(IPopupService& popups, int day, const RewardData& gift) {
   if (DailyGiftCalendar7Popup::IsInUse()) {
     auto* week = popups.GetPopup<DailyGiftCalendar7Popup>("DailyGiftCalendar7Popup");
     if (week) week->SetDailyGiftDay(day);
@@ -41,7 +41,7 @@ ClosePopup* PrepareCalendar(IPopupService& popups, int day) {
   }
   auto* month = popups.GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
   if (!month) return nullptr;
-  month->SetOpenFirstTime(true);
+  month->SetGift(gift);
   month->SetDailyGiftDay(day);
   return month;
 }
@@ -84,7 +84,7 @@ engine::Routine DailyGiftAction::Give(int day) {
           : rewards().GetRewardForDailyCalendar(day).value_or(RewardData());
 
   std::optional<UnseenGoods> goods([&] { Grant(reward, day); });
-  if (const engine::Ref calendar = PrepareCalendar(popupService(), day)) {
+  if (const engine::Ref calendar = PrepareCalendar(popupService(), day, reward)) {
     Latch taken(calendar->CloseEvent);
     popupService().OpenAndGoToFrontOfQueue(calendar.Get());
     co_await engine::Until([&] { return taken || ArePopupsAtRest(); });

@@ -51,7 +51,7 @@ TEST_F(GiftCalendarTest, TheMonthShowsEachGiftAndWhatWasCollected) {
 
   Localization::SetLanguage("Italian");
   auto* month = Popups().GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
-  month->SetOpenFirstTime(true);
+  month->SetGift(RewardData());
   month->SetDailyGiftDay(28 + 4);
   Popups().OpenAndGoToFrontOfQueue(month);
   Play().Wait(1);

@@ -125,7 +125,7 @@ TEST_F(RewardServiceTest, DailyBoxesFollowTheWeekOrTheMonth) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("GetBoxTypeForDay(0) got a bad streak")));
 }
 
-TEST_F(RewardServiceTest, TheCalendarGivesWhatThePlayerLacksAndAChestForAMissingDay) {
+TEST_F(RewardServiceTest, TheCalendarGivesWhatThePlayerLacksAndElseAChest) {
   auto calendar = Rewards().m_dailyRewardDataBase = std::make_shared<DailyGiftRewardsDatabase>();
   calendar->m_entries = {DailyRewardData{.npcIds = {"PipWumple", "MarlaWumple"}},
                          DailyRewardData{.costumesIds = {"zinnet_sunhat", "brunko_chef"}}, std::nullopt};
@@ -134,8 +134,7 @@ TEST_F(RewardServiceTest, TheCalendarGivesWhatThePlayerLacksAndAChestForAMissing
   EXPECT_EQ(Rewards().GetRewardForDailyCalendar(28)->boosters.at(0).NPCID, "MarlaWumple");
   EXPECT_EQ(Rewards().GetRewardForDailyCalendar(1)->boosters.at(0).costumeId, "brunko_chef");
   Own("MarlaWumple");
-  EXPECT_TRUE(Rewards().GetRewardForDailyCalendar(0)->boosters.empty());
-  for (int day : {2, 3, -1}) {
+  for (int day : {0, 2, 3, -1}) {
     EXPECT_EQ(Rewards().GetRewardForDailyCalendar(day)->pool, 4) << day;
     EXPECT_FALSE(Rewards().IsDailyRewardChest(day));
   }

@@ -145,7 +145,7 @@ void CollectionHudEvents::CheckDailyGift() {
 void CollectionHudEvents::OpenDailyGiftPopUp() {
   auto* popup = GetPopup<DailyGiftCalendarPopup>("DailyGiftCalendarPopup");
   if (!popup) return;
-  popup->SetOpenFirstTime(false);
+  popup->SetGift({});
   popup->SetDailyGiftDay(VuvavedSaveService::Record()->GetDailyGiftActualDay());
   StartRoutine(ShowUntilClosed(popup));
 }
