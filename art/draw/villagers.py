@@ -1,4 +1,4 @@
-"""The villagers who live in the village only, the costumes of those who also play, and everybody's pictures."""
+"""The villagers who live in the village only, and everybody's pictures."""
 
 import people
 from pen import *
@@ -227,16 +227,10 @@ VILLAGERS = {
     "CloveWumple": villager("Clove", people.PLUM, TWIG, TEAL, wand, coronet, outline=BEAN, feature="Glasses"),
     "YarrowWumple": villager("Yarrow", CREAMY, GRASS, SKY, lute, brimmed(MOSS, CORAL), feature="Moustache"),
 }
-COSTUMES = {
-    "Zinnet": {"sunhat": (brimmed(STRAW, ROSE), ROSE), "winter": (woollen(WINE), SNOW)},
-    "Brunko": {"miner": (helmet, IRON), "chef": (toque, CORAL)},
-    "Tumbo": {"sailor": (sailor_cap, NAVY), "royal": (coronet, WINE)},
-    "Quillo": {"scholar": (mortarboard, GOLD), "explorer": (brimmed(SAND, BARK), MOSS)},
-}
 
 
-def dressed(hat=None, scarf=None):
-    """The pieces, with a hat on the body and something else round the neck."""
+def dressed(hat=None):
+    """The pieces, with a hat on the body."""
 
     def body(d, v):
         people.body(d, v)
@@ -248,8 +242,6 @@ def dressed(hat=None, scarf=None):
 
     pieces = dict(people.PIECES)
     pieces["Body"] = (*pieces["Body"][:3], body)
-    if scarf:
-        pieces["Scarf"] = (*pieces["Scarf"][:3], scarf)
     return pieces
 
 
@@ -265,21 +257,9 @@ def portraits(id, v, pieces):
     portrait(f"Thumbnails/Characters/{id}", 200, v, pieces)
 
 
-def gifts(v):
-    """Pictures of the costumes that come with gifts and offers. The wardrobe itself shows everybody dressed."""
-    skins = {"default": dressed(), "necklaceberries": dressed(scarf=berry_necklace)}
-    for skin, (hat, colour) in COSTUMES[v.name].items():
-        other = Villager(v.name, v.colour, v.sprout, colour, v.prop, v.outline)
-        skins[skin] = dressed(hat, lambda d, _, other=other: people.scarf(d, other))
-    for skin, pieces in skins.items():
-        portrait(f"Thumbnails/Costumes/{v.name.lower()}_{skin}", 200, v, pieces)
-
-
 def draw():
     for name, v in CAST.items():
         portraits(name if name == "Zinnet" else name + "Wumple", v, dressed())
-        if name in COSTUMES:
-            gifts(v)
     people.write_common("Villagers")
     for id, v in VILLAGERS.items():
         pieces, folder = dressed(v.hat), f"Villagers/{v.name}"

@@ -1,7 +1,7 @@
 """What the wardrobe holds: pieces that fit everybody, each drawn once, and the outfits that are made of them.
 
-A new costume is an outfit in OUTFITS and, for whom it is, in WARDROBES; a row in WardrobeDatabase.json; and its name,
-"Costume_<outfit>", in Localization.csv.
+A new costume is an outfit in OUTFITS and, for whom it is, in WARDROBES; a row in WardrobeDatabase.json; its picture in
+CostumesThumbnailDatabase.json; and its name, "Costume_<outfit>", in Localization.csv.
 """
 
 import json
@@ -548,10 +548,43 @@ def write_wardrobe(name, skins):
         out.write(f'{{\n  "base": "Characters/{CAST[name].outline.name}",\n  "skins": {{\n{lines}\n  }}\n}}\n')
 
 
+def dressed_in(outfit):
+    """The pieces for a portrait, with all that an outfit brings."""
+    worn = {KIND[piece]: PIECES[KIND[piece]][piece] for piece in OUTFITS[outfit].split()}
+
+    def body(d, v):
+        x, y, wide = v.outline.hat
+        if "Back" in worn:
+            for side in ("", "translate(256 0) scale(-1 1) "):
+                with d.group(move=side + "translate(-96 -10)"):
+                    on_grid(worn["Back"], 2)(d)
+        people.body(d, v)
+        with d.group(move=f"translate({x} {y}) scale({wide} 1)"):
+            for kind in ("Hat", "Front"):
+                if kind in worn:
+                    on_grid(worn[kind], 2)(d)
+
+    def neck(d, v):
+        wide = v.outline.neck
+        with d.group(move=f"translate({128 - 128 * wide:g} 0) scale({wide} 1)"):
+            worn["Neck"](d)
+
+    paints = {"Body": body, "Scarf": neck}
+    if "Prop" in worn:
+        paints["Prop"] = lambda d, _: on_grid(worn["Prop"], 2)(d)
+    if "Sprout" in skin(outfit):
+        paints["Sprout"] = lambda d, _: None
+    return {**people.PIECES, **{name: (*people.PIECES[name][:3], paint) for name, paint in paints.items()}}
+
+
 def draw():
     for kind, pieces in PIECES.items():
         width, height, pivot, place = PLACES[kind]
         for name, paint in pieces.items():
             save_piece(f"Wardrobe/{name}", None, width, height, pivot, lambda d, _, paint=place(paint): paint(d))
     for name, outfits in WARDROBES.items():
-        write_wardrobe(name, {outfit: skin(outfit) for outfit in ("necklaceberries", *outfits.split())})
+        outfits = ("necklaceberries", *outfits.split())
+        write_wardrobe(name, {outfit: skin(outfit) for outfit in outfits})
+        # What comes as a prize, a gift or an offer is shown by a picture.
+        for outfit, pieces in {"default": None, **{outfit: dressed_in(outfit) for outfit in outfits}}.items():
+            portrait(f"Thumbnails/Costumes/{name.lower()}_{outfit}", 200, CAST[name], pieces)

@@ -181,7 +181,7 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
     EXPECT_TRUE(Maps().isActive() || Maps().isComingSoon()) << date;
   }
 
-  std::set<std::string> levels, prizes, texts;
+  std::set<std::string> levels, prizes, wonInTwoYears, texts;
   std::set<MinimapEventType> looks;
   const auto maps = Maps().GetAllMinimapEvents();
   for (std::size_t i = 0; i < maps.size(); ++i) {
@@ -195,6 +195,9 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
     looks.insert(map.type);
     levels.insert(map.levelsFileList.begin(), map.levelsFileList.end());
     prizes.insert(map.rewardPool.begin(), map.rewardPool.end());
+    if (const int year = map.parsedStartTime()->Year(); year == 2027 || year == 2028)
+      EXPECT_TRUE(std::ranges::any_of(
+          map.rewardPool, [&](const std::string& id) { return wonInTwoYears.insert(id).second; }));
     texts.insert(
         {map.header_id, map.eventFtueBlurb_id, map.eventPreLevelBlurb_id, map.eventTimeRunningOutBlurb_id});
   }

@@ -9,6 +9,7 @@
 #include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "playerdata/places/CollectionLocationDatabase.h"
+#include "playerdata/places/LocationManager.h"
 #include "support/GameTest.h"
 #include "village/placemat/TileSet.h"
 #include "village/placemat/Water.h"
@@ -17,8 +18,14 @@ namespace game {
 namespace {
 
 constexpr int kLastLevel = 6000;
-// What a level pays on average; and a day's gift, quest and villagers, who give more in each new place.
-constexpr int kBerriesALevel = 52, kBerriesADay = 160, kMoreInEachPlace = 23;
+// What a level pays on average; and in a day gift, quest and bush, and Fizzo's boxes, goals and event maps.
+constexpr int kBerriesALevel = 52, kBerriesADay = 130, kBerriesOfEvents = 270;
+constexpr int kBaskets = 3;  // In each place, beside that of its main villager.
+
+struct Habit {
+  int levelsADay;
+  bool takesAll = false;  // Also from events and in every place. One level a day is the event map's.
+};
 
 struct Offer {
   std::string id;
@@ -47,21 +54,27 @@ class YearsOfBuildingTest : public GameTest {
     return offers;
   }
 
-  static int BerriesADay(int level) {
-    return kBerriesADay +
-           kMoreInEachPlace * static_cast<int>(std::ranges::count_if(
-                                  CollectionLocationDatabase::Instance().GetAllLocations(),
-                                  [&](const auto& it) { return it.RequiredLevelNumber <= level; }));
+  static int BerriesADay(const Habit& habit, int level) {
+    int here = 0, everywhere = 0;
+    for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations()) {
+      if (place.RequiredLevelNumber > level) continue;
+      const LocationRewardConfig& rewards = *LocationManager::Instance()->GetLocationRewardConfig(place.Id);
+      here = rewards.wumpleberriesPerCollectMain + kBaskets * rewards.wumpleberriesPerCollectExtra;
+      everywhere += here;
+    }
+    return habit.levelsADay * kBerriesALevel + kBerriesADay +
+           (habit.takesAll ? everywhere + kBerriesOfEvents : here);
   }
 
   // Somebody who buys whatever can be paid, the cheapest first. The first day may have been a longer one.
-  static Days Play(int levelsADay, int firstLevel, int lastLevel, int longer = 0) {
+  static Days Play(const Habit& habit, int firstLevel, int lastLevel, int longer = 0) {
     std::vector<Offer> left = Offers();
     Days days;
+    const int step = habit.levelsADay - habit.takesAll;
     int berries = 1000, wait = 0;
-    for (int level = 1 + longer; level <= lastLevel; level += levelsADay) {
-      berries += levelsADay * kBerriesALevel + BerriesADay(level);
-      const auto isOpen = [&](const Offer& it) { return it.level <= level + levelsADay; };
+    for (int level = 1 + longer; level <= lastLevel; level += step) {
+      berries += BerriesADay(habit, level);
+      const auto isOpen = [&](const Offer& it) { return it.level <= level + step; };
       bool hasBuilt = false;
       auto next = std::ranges::find_if(left, isOpen);
       for (; next != left.end() && next->price <= berries; next = std::ranges::find_if(left, isOpen)) {
@@ -101,7 +114,7 @@ TEST_F(YearsOfBuildingTest, TheStepsBetweenNewThingsGrowSlowlyAndDecorationsAndC
 
 TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteadyPaceAndAlwaysHasAWish) {
   constexpr int kEvening = 9, kLunchBreak = 3;
-  const Days firstMonth = Play(kEvening, 1, 300);
+  const Days firstMonth = Play({kEvening}, 1, 300);
   EXPECT_EQ(firstMonth.withSomethingBuilt, firstMonth.count);
 
   // The most days without anything built.
@@ -114,10 +127,18 @@ TEST_F(YearsOfBuildingTest, WhoPlaysInTheEveningOrInTheLunchBreakBuildsAtASteady
       for (int longer = 0; longer < levelsADay; ++longer) {
         SCOPED_TRACE(std::to_string(levelsADay) + " a day from level " + std::to_string(it.firstLevel) +
                      ", the first day by " + std::to_string(longer) + " longer");
-        const Days days = Play(levelsADay, it.firstLevel, it.lastLevel, longer);
+        const Days days = Play({levelsADay}, it.firstLevel, it.lastLevel, longer);
         EXPECT_LE(days.longestWait, longestWait);
         EXPECT_EQ(days.withNothingLeft, 0);
       }
+}
+
+TEST_F(YearsOfBuildingTest, WhoTakesAllThatADayOffersHasATreasureToSaveFor) {
+  constexpr struct { int levelsADay, years, daysWithoutAny; } kHabits[] = {{3, 1, 30}, {5, 2, 0}, {9, 2, 0}};
+  for (const auto& it : kHabits)
+    EXPECT_LE(Play({it.levelsADay, true}, 1, it.years * 365 * (it.levelsADay - 1)).withNothingLeft,
+              it.daysWithoutAny)
+        << it.levelsADay;
 }
 
 TEST_F(YearsOfBuildingTest, PricesRiseWithTheLevels) {
@@ -142,9 +163,7 @@ TEST_F(YearsOfBuildingTest, AFewEveningsPayForTheFirstThingOfANewPlace) {
     int cheapest = std::numeric_limits<int>::max();
     for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
       if (it.npcUnlockLocation == place.Id && it.isPurchaseable) cheapest = std::min(cheapest, it.price);
-    EXPECT_LE(cheapest,
-              kEvenings * (kLevelsAnEvening * kBerriesALevel + BerriesADay(place.RequiredLevelNumber)))
-        << place.Id;
+    EXPECT_LE(cheapest, kEvenings * BerriesADay({kLevelsAnEvening}, place.RequiredLevelNumber)) << place.Id;
   }
 }
 
