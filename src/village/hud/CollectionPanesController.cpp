@@ -129,6 +129,7 @@ void CollectionPanesController::Subscribe(bool on) {
   click(m_closeButton, &Self::HandleCloseButtonClick);
   click(m_closeScrimButton, &Self::HandleCloseButtonClick);
   Listen(on, QuestManager::RefreshEvent, this, &Self::RefreshMissionsBadge);
+    Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
   Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
