@@ -93,8 +93,8 @@ class DecorationsPaneView : public engine::Component {
   using Group = DecorationItemsLocationGroupView;
 
   engine::Routine SetDisplayRoutine();
-  // That of the place where the player is; once this is finished, another one that alone has something new or
-  // waiting to be put up.
+  // That of the place where the player is; once this is finished, another one that alone has something new,
+  // waiting to be put up, or affordable.
   std::string ThemeToOpen() const;
   void ScrollPageChange(int pageIndex);
   void MarkThemeSeen();

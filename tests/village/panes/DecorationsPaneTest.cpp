@@ -240,7 +240,7 @@ TEST_F(DecorationsPaneTest, AFocusIsFoundInAnyGroupAndAnUnknownOneHoldsNothingUp
 
 // Whoever comes home with berries sees at once what they are for.
 TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuilt) {
-  StartAt(60, 400);
+  StartAt(60, 450);
   const auto build = [](const std::string& except) {
     for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
       if (it.isPurchaseable && it.id != except &&
@@ -248,6 +248,9 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
         Give(it.id, it.npcUnlockLocation);
         AddOnce(Record().decorationsSeenInventory, it.id);
       }
+  };
+  const auto remove = [](const std::string& id) {
+    std::erase_if(Record().placematPositions.Edit(), [&](const auto& placed) { return placed.npcId == id; });
   };
   const auto expectInSight = [this](const std::string& place, const std::string& id) {
     SCOPED_TRACE(id + " from " + place);
@@ -262,7 +265,11 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
     EXPECT_NO_THROW(Tap(id + (isHere ? "/Face/Buttons/Buy" : "/Face/Buttons/Visit")));
     engine::DestroyNow(&pane_->Object());
   };
-  build("SwimmingPondDecor");
+  build("SledgeDecor");
+  AddOnce(Record().decorationsSeenInventory, "SledgeDecor");
+  expectInSight(kDefaultLocation, "SledgeDecor");
+  Give("SledgeDecor", "winterLocation");
+  remove("SwimmingPondDecor");
   expectInSight(kDefaultLocation, "SwimmingPondDecor");
   expectInSight("gymLocation", "SwimmingPondDecor");
   VuvavedRequestService::Instance()->AddWumpleDecorRequest("PipWumple", "WindmillDecor", kDefaultLocation);
@@ -282,7 +289,7 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   build("BambooBenchDecor");
   expectInSight("desertLocation", "BambooBenchDecor");
   // It even lacks something open; of two other pages, the one with what a win told of last.
-  std::erase_if(Record().placematPositions.Edit(), [](const auto& it) { return it.npcId == "FlowerBedDecor"; });
+  remove("FlowerBedDecor");
   for (const char* id : {"FrozenWellDecor", "DomeHouseDecor"})
     std::erase(Record().decorationsSeenInventory, id);
   expectInSight(kDefaultLocation, "DomeHouseDecor");
