@@ -1,10 +1,12 @@
 #include "../PaneTest.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/resources/Asset.h"
+#include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "village/panes/NpcItemView.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
@@ -73,6 +75,20 @@ TEST_F(CharactersPaneTest, ListsTheThreeLatestForSaleThenWhoIsHereThenTheOthers)
 }
 
 TEST_F(CharactersPaneTest, ANewPlayerGetsZinnetBackOutOfStorage) {
+TEST_F(CharactersPaneTest, WhomTheNextMissionFreesIsNotForSale) {
+  StartAt(40);
+  for (const std::string& id : MissionService::GetPossibleWumpleRewards())
+    if (id != "TansyWumple") Give(id);
+  const auto isListed = [this] {
+    Open();
+    return std::ranges::count(model_->VuvavedList(), "TansyWumple", &VuvavedItemData::wumpleId) > 0;
+  };
+  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 44}])");
+  EXPECT_FALSE(isListed());
+  MissionService::SetMissionRewardCollected(44);
+  EXPECT_TRUE(isListed());
+}
+
   StartAt(2);
   for (NpcPlacematData& placed : Record().placematPositions.Edit()) placed.location = kInventoryLocation;
   Open();
