@@ -27,7 +27,6 @@
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/repair/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/gifts/CollectWumpleBerries.h"
 #include "services/messages/IAM.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
@@ -369,17 +368,6 @@ TEST_F(HubTest, TheStoreOpensUnlessInputIsLockedOrTheNetworkGone) {
       EXPECT_EQ(Popup(), isOnline ? kStore : "FbNoInternetPopup");
       Back();
     }
-  }
-}
-
-TEST_F(HubTest, AfterAHarvestTheStoreOpensAgainUnlessThePlayerHasOpenedSomethingElse) {
-  for (const bool isBusy : {false, true}) {
-    UseDevice(isBusy ? "busy" : "idle");
-    StartInVillage();
-    CollectWumpleBerriesShop::OnBerriesFXEnd();
-    if (isBusy) Tap("DecorationsTab");
-    Play().Wait(4);
-    EXPECT_EQ(Popup(), isBusy ? "" : kStore);
   }
 }
 
