@@ -59,7 +59,7 @@ engine::GameObject& WumpleRewardSequencePopup::Captivity() const {
 }
 
 void WumpleRewardSequencePopup::ShowCaptivity() {
-  const bool isChest = MissionService::GetMissionRewardIconId() == "RainbowChest";
+  const bool isChest = MissionService::ComesInChest(m_npcRewardId);
   chest->SetActive(isChest);
   bubble->SetActive(!isChest);
   if (auto face = WumpleThumbnailIconDatabase::Instance().GetSprite(m_npcRewardId))

@@ -1,9 +1,7 @@
-#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/records/QuestEventBus.h"
 #include "content/records/RewardData.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/files/Preferences.h"
 #include "engine/render/Sprite.h"
 #include "events/chests/RewardChestTooltipButton.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -198,9 +196,6 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
 }
 
 TEST_F(RewardPopupsTest, AFriendInAChestLeapsOutOfIt) {
-  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 29}])");
-  engine::Preferences::SetInt("missionService_rolledNpcRewardLevelIndex", 29);
-  engine::Preferences::SetText("missionService_cachedNpcReward", "Skimlet");
   auto& popup =
       *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   popup.DoneEvent.Add([this] { ++done; });
