@@ -70,7 +70,7 @@ TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceabl
   EXPECT_EQ(Play().TextOf("Item/Name"), "");
   Play().Tap("Tap");
   Play().Tap("Tap");
-  EXPECT_THAT(Watch("chest"), ElementsAre("Coins x1,200", "Unlimited Lives (1 h) x2", "Star Shower x3",
+  EXPECT_THAT(Watch("chest"), ElementsAre("Coins x1,200", "Unlimited Lives 2h", "Star Shower x3",
                                           HasSubstr("Chef"), "Beehive ", "Pip "));
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nobody")));
   EXPECT_EQ(done, 1);
