@@ -545,7 +545,8 @@ TEST_F(HubTest, BadgesCountWhatIsNew) {
   Record().wumpleDecorRequests["one"] = Record().wumpleDecorRequests["two"] = {};
   Panes().InitBadges();
   EXPECT_EQ(Play().TextOf("DecorationsTab/Badge"), std::to_string(unseen - 1));
-  EXPECT_EQ(Play().TextOf("CharactersTab/Badge"), std::to_string(Record().wumpleDecorRequests.size()));
+  EXPECT_EQ(Play().TextOf("CharactersTab/Badge"), std::to_string(Record().wumpleDecorRequests.size() + 1))
+      << "with the chest for the first four";
 
   Record().shopFTUEPopupShown = false;
   Panes().RefreshDecorationsBadge();

@@ -56,6 +56,7 @@ TEST_F(CharactersPaneTest, ListsTheThreeLatestForSaleThenWhoIsHereThenTheOthers)
   StartAt(40);
   Give("YarrowWumple", kInventoryLocation);
   Give("BarloWumple", "gymLocation");
+  Record().wumpleCollectionMissionsCompleted = {"collection1"};
   Open();
   Picture("characters");
   auto cards = Cards();
@@ -151,8 +152,8 @@ TEST_F(CharactersPaneTest, AStepIsKeptUntilItHasPaidAndNeverComesAgain) {
     std::string step;
   };
   for (const Case& c :
-       {Case{"", {}, 4, "collection2"}, Case{"collection1", {}, 20, "collection1"}, Case{"", {}, 30, ""},
-        Case{"ofAnOlderTable", {}, 9, "collection3"}, Case{"", {"collection1"}, 2, ""},
+       {Case{"", {}, 30, "collection1"}, Case{"collection2", {"collection1"}, 3, "collection2"},
+        Case{"ofAnOlderTable", {"collection1"}, 9, "collection2"}, Case{"", {"collection1"}, 2, ""},
         Case{"collection1", {"collection1"}, 5, "collection2"}}) {
     Record().activeWumpleCollectionMissions = c.active;
     Record().wumpleCollectionMissionsCompleted = c.completed;
