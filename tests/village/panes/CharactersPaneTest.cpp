@@ -75,7 +75,6 @@ TEST_F(CharactersPaneTest, ListsTheThreeLatestForSaleThenWhoIsHereThenTheOthers)
   EXPECT_EQ(Cards(), before);
 }
 
-TEST_F(CharactersPaneTest, ANewPlayerGetsZinnetBackOutOfStorage) {
 TEST_F(CharactersPaneTest, WhomTheNextMissionFreesIsNotForSale) {
   StartAt(40);
   for (const std::string& id : MissionService::GetPossibleWumpleRewards())
@@ -90,12 +89,14 @@ TEST_F(CharactersPaneTest, WhomTheNextMissionFreesIsNotForSale) {
   EXPECT_TRUE(isListed());
 }
 
+TEST_F(CharactersPaneTest, ANewPlayerGetsZinnetBackOutOfStorage) {
   StartAt(2);
   for (NpcPlacematData& placed : Record().placematPositions.Edit()) placed.location = kInventoryLocation;
   Open();
   EXPECT_EQ(Card("Zinnet"), "Place");
   Tap("Zinnet/Face/Buttons/Place");
-  EXPECT_THAT(placed_, ElementsAre("Zinnet"));
+  Tap("Zinnet/Face");
+  EXPECT_THAT(placed_, ElementsAre("Zinnet", "Zinnet"));
 }
 
 TEST_F(CharactersPaneTest, ACharacterIsPaidForOnce) {
