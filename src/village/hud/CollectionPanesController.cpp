@@ -245,7 +245,7 @@ void CollectionPanesController::ShowWhatThePlaceLacks() {
 
 void CollectionPanesController::OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel) {
   if (TabsAnswer())
-    LevelNumber() >= unlockLevel ? SwitchOrOpenPane(pane) : ShowLockedToolTip(tab, unlockLevel);
+    LevelNumber() >= unlockLevel ? SwitchOrOpenPane(pane) : ShowLockedToolTip(tab, unlockLevel - 1);
 }
 
 // --- tooltips ---
@@ -260,10 +260,10 @@ void CollectionPanesController::ShowToolTip(const std::string& key, const std::s
   service->OpenAt(tip, position);
 }
 
-void CollectionPanesController::ShowLockedToolTip(const Tab& tab, int unlockLevel) {
+void CollectionPanesController::ShowLockedToolTip(const Tab& tab, int levelToBeat) {
   const engine::Rect face = engine::RectTransform::Of(tab.button->Object()).LocalRect();
   ShowToolTip("DecorationTabLockedText", "DecorationSubTabLocked_Text",
-              tab.GetTransform()->ToWorld({face.Center().x, face.Max().y}), {std::to_string(unlockLevel)});
+              tab.GetTransform()->ToWorld({face.Center().x, face.Max().y}), {std::to_string(levelToBeat)});
 }
 
 void CollectionPanesController::ShowNotEnoughBerries(engine::Vec3 position) {

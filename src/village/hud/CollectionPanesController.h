@@ -183,7 +183,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   bool TabsAnswer() const;
   void ShowWhatThePlaceLacks();
   void OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel);
-  void ShowLockedToolTip(const Tab& tab, int unlockLevel);
+  void ShowLockedToolTip(const Tab& tab, int levelToBeat);
   void ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,
                    std::vector<std::string> values = {});
   void ShowNotEnoughBerries(engine::Vec3 position);

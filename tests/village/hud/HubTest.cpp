@@ -510,7 +510,7 @@ TEST_F(HubTest, LockedTabsNameTheirLevelAndTutorialsHoldThePanes) {
     EXPECT_TRUE(Play().IsShown(tab + std::string("/Locked"))) << tab;
   Play().Tap("WardrobeTab");
   Play().Wait(0.4);
-  EXPECT_THAT(Play().TextOf("DecorationTabLockedText(ToolTip)"), HasSubstr("40"));
+  EXPECT_THAT(Play().TextOf("DecorationTabLockedText(ToolTip)"), HasSubstr("39"));
   EXPECT_NEAR(Play().Find("DecorationTabLockedText(ToolTip)/Tail").transform.Position().x,
               Play().Find("WardrobeTab").transform.Position().x, 10);
   Picture("hub-locked");
