@@ -6,6 +6,7 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/constants/GameConstants.h"
+#include "content/placeables/WumpleDatabase.h"
 #include "engine/device/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
@@ -29,8 +30,7 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueZinnetFTUEDialog2", {1}},
     {"PurchaseFTUEDialog_Zinnet", {2}},
     {"PurchaseFTUEDialog_TuvoWumple", {2}},
-    // Before and after what is said about it.
-    {"WumpleberryHarvestSequencePopup", {2, 2}},
+    {"WumpleberryHarvestSequencePopup", {2}},
     {"WumpleberryHarvestFTUE", {2}},
     {"WumpleDecorationRequestFTUE_1", {3}},
     {"WumpleDecorationRequestFTUE_4", {3}},
@@ -38,8 +38,8 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueLevelFTUE_Dialog", {4}},
     {"RescueLevelFTUE_Dialog_2", {4}},
     {"BuyDecorationReminderFTUE_Dialog", {5}},
-    {"FtueCoinShopPopup", {}},
-    {"NewBoosterPopup", {6, 19, 21}},
+    {"FtueCoinShopPopup", {6}},
+    {"NewBoosterPopup", {19, 21}},
     {"BuyDecorationReminderFTUE_Dialog2", {}},
     {"DailyGiftCalendar7Popup", {7}},
     {"MorvathLevelFTUE_Dialog", {9}},
@@ -84,6 +84,10 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
   while (LevelsWon() < kLastLevel) {
     // Old enough for a daily gift, a level before there is one.
     if (LevelsWon() == 5) Pass(engine::TimeSpan::FromHours(25));
+    // In the new place there is something to be stored.
+    if (LevelsWon() == 15)
+      Record().AddNpcToInventory("TrampolineDecor", *WumpleDatabase::Instance(), true, "gymLocation",
+                                 {25, 13});
     ASSERT_NO_FATAL_FAILURE(PlayThrough(LevelsWon() + 1));
     const int level = LevelsWon();
     SCOPED_TRACE("after level " + std::to_string(level));
@@ -95,9 +99,6 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     if (level != 2) continue;
     const int berries = Record().GetWumpleBerries();
     Play().Tap("HarvestButton");
-    Play().Wait(2);
-    Play().ScrollTo("StoreHarvestButton");
-    Play().Tap("StoreHarvestButton");
     ASSERT_NO_FATAL_FAILURE(PlayThrough(level));
     EXPECT_GT(Record().GetWumpleBerries(), berries);
   }

@@ -2,11 +2,9 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/constants/GameConstants.h"
-#include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "engine/data/Random.h"
-#include "engine/device/Input.h"
 #include "engine/objects/Time.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
@@ -34,7 +32,24 @@ std::optional<TimeSpan> TimeToHarvest() {
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
 
-engine::PerRun<bool> isToBeLit;
+// It closes the store, and may outlive the button that began it.
+engine::Routine Harvest() {
+  auto* bush = NewPopupService::Instance()->GetPopup<WumpleberryHarvestSequencePopup>(
+      "WumpleberryHarvestSequencePopup");
+  if (!bush) co_return;
+  Latch isPicked(bush->DoneAction);
+  co_await ShowUntil(bush, bush->DoneAction, Opening::CloseOthers);
+  if (!isPicked) co_return;
+
+  const int berries = engine::Random::Shared().Int(GameConstants::GetInt(Keys::WumpleBerriesMinRewardAmount),
+                                                   GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
+  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
+  // Marked first: who hears of the berries may save.
+  saves.playerData.wumpleBerriesLastCollectedTime = ServerTime::Now();
+  saves.playerData.wumpleberryFTUEShown = true;
+  WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
+  saves.Save(false);
+}
 
 }  // namespace
 
@@ -81,8 +96,8 @@ void CollectWumpleBerries::Check() {
 
 void CollectWumpleBerries::OnTap() {
   if (shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL)) return;
-  CollectWumpleBerriesShop::LightWhenShown();
-  OnBerriesButtonClick();
+  if (TimeToHarvest()) return OnBerriesButtonClick();
+  if (!harvest_) harvest_ = engine::StartRoutine(Harvest());
 }
 
 void CollectWumpleBerries::ShowFTUE() {
@@ -108,7 +123,6 @@ void CollectWumpleBerriesShop::Fields(engine::Fields& f) {
   f("m_timerText", m_timerText);
   f("m_playTextObject", m_playTextObject);
   f("m_lockContent", m_lockContent);
-  f("m_light", m_light);
   f("m_animator", m_animator);
 }
 
@@ -116,28 +130,12 @@ void CollectWumpleBerriesShop::OnCreate() {
   m_wumpleBerriesButton->Clicked.Add(this, &CollectWumpleBerriesShop::OnTap);
 }
 
-void CollectWumpleBerriesShop::LightWhenShown() {
-  *isToBeLit = true;
-}
-
 void CollectWumpleBerriesShop::Init() {
   countdown_.Stop();
-  lit_.Stop();
-  SetShown(m_light, false);
-  if (*isToBeLit && !TimeToHarvest()) lit_ = engine::StartRoutine(Light());
   const bool isUnlocked = VuvavedSaveService::Record()->highestLevelCompletedIndex >= 0;
   if (isUnlocked) countdown_ = engine::StartRoutine(CountDown());
   SetShown(m_wumpleBerriesButton, isUnlocked);
   SetShown(m_lockContent, false);
-}
-
-engine::Routine CollectWumpleBerriesShop::Light() {
-  // The store's buttons come in one after the other.
-  co_await engine::Seconds(0.8);
-  SetShown(m_light, true);
-  co_await engine::Until(engine::Input::AnythingPressed);
-  *isToBeLit = false;
-  SetShown(m_light, false);
 }
 
 engine::Routine CollectWumpleBerriesShop::CountDown() {
@@ -163,27 +161,7 @@ void CollectWumpleBerriesShop::Check() {
 void CollectWumpleBerriesShop::OnTap() {
   if (harvest_ || TimeToHarvest()) return;
   if (m_animator) m_animator->SetTrigger("out");
-  harvest_ = engine::StartRoutine(Harvest(this));
-}
-
-engine::Routine CollectWumpleBerriesShop::Harvest(engine::Ref<CollectWumpleBerriesShop> button) {
-  auto* bush = NewPopupService::Instance()->GetPopup<WumpleberryHarvestSequencePopup>(
-      "WumpleberryHarvestSequencePopup");
-  if (!bush) co_return;
-  Latch isPicked(bush->DoneAction);
-  co_await ShowUntil(bush, bush->DoneAction, Opening::CloseOthers);
-  if (!isPicked) co_return;
-
-  const int berries = engine::Random::Shared().Int(GameConstants::GetInt(Keys::WumpleBerriesMinRewardAmount),
-                                                   GameConstants::GetInt(Keys::WumpleBerriesMaxRewardAmount));
-  VuvavedSaveService& saves = *VuvavedSaveService::Instance();
-  // Marked first: who hears of the berries may save.
-  saves.playerData.wumpleBerriesLastCollectedTime = ServerTime::Now();
-  saves.playerData.wumpleberryFTUEShown = true;
-  WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
-  saves.Save(false);
-  if (button) button->Check();
-  OnBerriesFXEnd();
+  harvest_ = engine::StartRoutine(Harvest());
 }
 
 }  // namespace game

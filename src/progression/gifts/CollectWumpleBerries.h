@@ -11,9 +11,10 @@ class Text;
 
 namespace game {
 
-// The village's button that counts down to the next harvest and leads to the store ("Village/Harvest").
+// The village's button that runs the harvest, and counts down to the next ("Village/Harvest").
 class CollectWumpleBerries : public engine::Component {
  public:
+  // While the bush isn't ripe.
   static inline engine::Event<> OnBerriesButtonClick;
 
   // Dims all but the button until it is tapped. Who has harvested before is told first where the bush is now.
@@ -34,16 +35,12 @@ class CollectWumpleBerries : public engine::Component {
   engine::Ref<engine::GameObject> m_wumpleBerryText, m_scrim, m_timer;
   engine::Ref<engine::Text> m_timerText;
   float timer = 0;  // Seconds since the last check.
+  engine::RoutineHandle harvest_;
 };
 
-// The store's button, which runs the harvest ("Store/Harvest").
+// The store's button for the same harvest ("Store/Harvest").
 class CollectWumpleBerriesShop : public engine::Component {
  public:
-  // A harvest has been added and saved.
-  static inline engine::Event<> OnBerriesFXEnd;
-
-  // Its next Init dims all but the ripe bush, until the player taps anywhere.
-  static void LightWhenShown();
   // Each time that the store sets up its free items.
   void Init();
   void Fields(engine::Fields& f) override;
@@ -55,15 +52,12 @@ class CollectWumpleBerriesShop : public engine::Component {
   void Check();
   void OnTap();
   engine::Routine CountDown();
-  engine::Routine Light();
-  // The harvest closes the store, and may outlive the button.
-  static engine::Routine Harvest(engine::Ref<CollectWumpleBerriesShop> button);
 
   engine::Ref<engine::Button> m_wumpleBerriesButton;
-  engine::Ref<engine::GameObject> m_wumpleBerryText, m_timer, m_playTextObject, m_lockContent, m_light;
+  engine::Ref<engine::GameObject> m_wumpleBerryText, m_timer, m_playTextObject, m_lockContent;
   engine::Ref<engine::Text> m_wumpleBerryAmountText, m_timerText;
   engine::Ref<engine::Animator> m_animator;
-  engine::RoutineHandle countdown_, harvest_, lit_;
+  engine::RoutineHandle countdown_, harvest_;
 };
 
 }  // namespace game

@@ -146,6 +146,11 @@ bool MissionService::IsStillInBubble(const std::string& npcId) {
   return npcId == "Zinnet" && (isFirstWinAhead || (won <= ZinnetUnlockLevelIndex && IsRewardDue()));
 }
 
+bool MissionService::ComesInChest(const std::string& npcId) {
+  constexpr std::string_view kCreatures[] = {"DragonflyWumple", "Skimlet", "TarropNpc", "Kovrin"};
+  return Contains(kCreatures, npcId) || !WumpleDatabase::Instance()->HasWumpleData(npcId);
+}
+
 std::string MissionService::GetNpcRewardForMission(int levelIndex) {
   // The first level tells of her rescue, though a new record has her in the village already.
   if (levelIndex <= ZinnetUnlockLevelIndex) return "Zinnet";
@@ -196,12 +201,10 @@ std::string MissionService::GetMissionRewardIconId() {
   const std::optional<int> levelIndex = GetNextMissionLevelIndex();
   if (!levelIndex) return {};
   const std::string id = GetNpcRewardForMission(*levelIndex);
-  const WumpleData* character = WumpleDatabase::Instance()->TryGetWumpleData(id);
-  if (!character) return kChest;
-  const NpcGender gender = character->modelData.gender;
-  if (gender == NpcGender::FEMALE) return id == "Zinnet" ? "TrappedZinnet" : "TrappedWumpleGirl";
-  constexpr std::string_view kCreatures[] = {"DragonflyWumple", "Skimlet", "TarropNpc", "Kovrin"};
-  return gender == NpcGender::OTHER && Contains(kCreatures, id) ? kChest : "TrappedWumple";
+  if (ComesInChest(id)) return kChest;
+  if (id == "Zinnet") return "TrappedZinnet";
+  const bool isGirl = WumpleDatabase::Instance()->TryGetWumpleData(id)->modelData.gender == NpcGender::FEMALE;
+  return isGirl ? "TrappedWumpleGirl" : "TrappedWumple";
 }
 
 std::shared_ptr<engine::Sprite> MissionService::GetMissionRewardIcon() const {

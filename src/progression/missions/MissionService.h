@@ -47,6 +47,8 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static std::string GetNpcRewardForMission(int levelIndex);
   // Until the village has opened the bubble, she isn't seen there.
   static bool IsStillInBubble(const std::string& npcId);
+  // Creatures, and whatever isn't a villager. All others come in a bubble.
+  static bool ComesInChest(const std::string& npcId);
   // Brunko, Quillo and Tumbo.
   static bool IsHeldByVillain(const std::string& npcId);
   // All who stand in a location or in the storage.

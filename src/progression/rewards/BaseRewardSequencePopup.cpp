@@ -8,7 +8,6 @@
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "foundation/objects/GameObjectExtensions.h"
-#include "foundation/texts/Localization.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -75,10 +74,6 @@ void BaseRewardSequencePopup::OnOutroStart() {
   AnimatorPopup::OnOutroStart();
   sequence_.Stop();
   if (std::exchange(hasFinished_, false)) QuestEventBus::Publish(QuestType::openChest, 1);
-}
-
-std::string BaseRewardSequencePopup::AmountText(int amount) {
-  return "x" + Localization::ConvertInt(amount);
 }
 
 CollectNpcAnimController* BaseRewardSequencePopup::npcAnimationController() const {

@@ -48,7 +48,6 @@ class BaseRewardSequencePopup : public AnimatorPopup {
   // Leaves no model where the art can't be had.
   engine::Routine LoadModel(BasePlaceableData placeable);
   void DropModel();
-  static std::string AmountText(int amount);
 
   void OnEnable() override;
   void OnDisable() override;

@@ -5,6 +5,7 @@
 #include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/AnimationClip.h"
@@ -256,7 +257,7 @@ Routine RewardSequencePopup::ShowGoods() {
     ShowItem(m_iconDatabase->GetIcon(booster),
              booster == BoosterType::CoinsSingle ? Localization::GetText("Coins")
                                                  : m_boosterDatabase->GetLocalizedName(booster),
-             AmountText(amount));
+             QuantityText(booster, amount));
     co_await ShowNextRewardSequence(step);
   }
 }

@@ -2,6 +2,7 @@
 
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/ParticleSystem.h"
@@ -59,7 +60,7 @@ engine::GameObject& WumpleRewardSequencePopup::Captivity() const {
 }
 
 void WumpleRewardSequencePopup::ShowCaptivity() {
-  const bool isChest = MissionService::GetMissionRewardIconId() == "RainbowChest";
+  const bool isChest = MissionService::ComesInChest(m_npcRewardId);
   chest->SetActive(isChest);
   bubble->SetActive(!isChest);
   if (auto face = WumpleThumbnailIconDatabase::Instance().GetSprite(m_npcRewardId))
@@ -79,7 +80,7 @@ void WumpleRewardSequencePopup::ShowGoods() {
     const bool isCoins = booster == BoosterType::CoinsSingle;
     (isCoins ? m_coinParent : m_boosterParent)->SetActive(true);
     (isCoins ? m_coinIcon : m_boosterIcon)->SetSprite(m_iconDatabase->GetIcon(booster));
-    (isCoins ? m_coinAmountText : m_boosterAmountText)->SetText(AmountText(amount));
+    (isCoins ? m_coinAmountText : m_boosterAmountText)->SetText(QuantityText(booster, amount));
   }
 }
 

@@ -50,8 +50,4 @@ class UsePrelevelBoosterInventoryAction : public shooter::InstantAction {
 };
 ENGINE_GRAPH_ACTION(UsePrelevelBoosterInventoryAction);
 
-// Templates may name it, but there is nothing left for it to do: the action above spends the boosters.
-class SpendBoosterOnFirstAction : public engine::Component {};
-ENGINE_COMPONENT(SpendBoosterOnFirstAction);
-
 }  // namespace game

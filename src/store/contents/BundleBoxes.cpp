@@ -2,6 +2,7 @@
 
 #include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
@@ -9,7 +10,6 @@
 #include "engine/render/Sprite.h"
 #include "foundation/logging/LogIt.h"
 #include "store/buttons/CoinStoreButton.h"
-#include "store/contents/GoodsText.h"
 
 namespace game {
 

@@ -3,6 +3,7 @@
 #include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/records/StoreItemData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -12,7 +13,6 @@
 #include "playerdata/record/CostumesManager.h"
 #include "store/buttons/CoinStoreButton.h"
 #include "store/contents/CoinStoreButtonBundleItem.h"
-#include "store/contents/GoodsText.h"
 
 namespace game {
 namespace {

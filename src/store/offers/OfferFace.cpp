@@ -3,6 +3,7 @@
 #include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/records/StoreItemData.h"
 #include "content/tables/IconDatabase.h"
@@ -13,7 +14,6 @@
 #include "foundation/texts/Strings.h"
 #include "playerdata/record/CostumesManager.h"
 #include "store/contents/CoinStoreButtonBundleItem.h"
-#include "store/contents/GoodsText.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/widgets/OptionalParts.h"
 

@@ -108,10 +108,6 @@ std::vector<CoinStorePopupV2::Item> CoinStorePopupV2::GetValidItemsLongView() {
   return FindValidItems(bundles, coins);
 }
 
-std::vector<CoinStorePopupV2::Item> CoinStorePopupV2::GetValidItemsShortView() {
-  return FindValidItems(Layout().shortBundleIds, Layout().shortCoinIds);
-}
-
 // --- filling itself ---
 
 void CoinStorePopupV2::Setup() {

@@ -54,7 +54,6 @@ class CoinStorePopupV2 : public ClosePopup {
   std::vector<Item> FindValidItems(const std::vector<std::string>& bundleIds,
                                    const std::vector<std::string>& coinIds);
   std::vector<Item> GetValidItemsLongView();
-  std::vector<Item> GetValidItemsShortView();
 
   // Builds the buttons anew, for the next opening.
   void RefreshInitialization();

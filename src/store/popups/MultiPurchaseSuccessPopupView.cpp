@@ -4,12 +4,12 @@
 
 #include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/render/Sprite.h"
 #include "playerdata/record/CostumesManager.h"
-#include "store/contents/GoodsText.h"
 
 namespace game {
 

@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/characters/CollectionNpcGraphicLoader.h"
 #include "content/characters/WumpleThumbnailIconDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/records/StoreItemData.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/base/Log.h"
@@ -22,7 +23,6 @@
 #include "services/messages/IAM.h"
 #include "store/contents/CoinStoreButtonBundleItem.h"
 #include "store/contents/CoinStoreCurrencyImage.h"
-#include "store/contents/GoodsText.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
 

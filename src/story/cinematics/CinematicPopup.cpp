@@ -192,9 +192,7 @@ void CinematicPopup::ShowExtras() {
 }
 
 void CinematicPopup::ShowCharacterBar() {
-  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const auto count = static_cast<int>(
-      record.GetNPCInLocation(record.CurrentCollectionLocationId, NpcType::WUMPLE, true).size());
+  const int count = VuvavedCollectionMissionManager::CountCharacters();
   const auto* missions = VuvavedCollectionMissionManager::Instance();
   const WumpleCollectionMissionData* mission = missions ? missions->GetWumpleMission(count) : nullptr;
   if (!mission || mission->maxAmount <= 0) return;

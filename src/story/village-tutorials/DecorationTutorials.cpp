@@ -211,11 +211,15 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
 };
 ENGINE_GRAPH_ACTION(BuyDecorationReminderFtueAction);
 
-// How things are put away and brought back, after level 17.
+// How things are put away and brought back, after level 17, in a place where something is built.
 class StoreWumpleDecorFTUEAction : public VillageTutorialAction {
   static constexpr const char* kTutorial = "StoreWumpleDecor_FTUE";
 
-  bool IsDue() override { return !Record().placementStorageFTUEShown && LevelsWon() >= 17; }
+  bool IsDue() override {
+    const std::string& here = Record().CurrentCollectionLocationId;
+    return !Record().placementStorageFTUEShown && LevelsWon() >= 17 &&
+           !Record().GetNPCInLocation(here, NpcType::DECORATION, true).empty();
+  }
 
   Routine Teach() override {
     ClearNoFtue();

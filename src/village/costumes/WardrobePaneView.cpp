@@ -92,10 +92,10 @@ void WardrobePaneView::OnDisable() {
 
 void WardrobePaneView::SetData(engine::StateGraph* collectionFsm) {
   m_collectionFsm = collectionFsm;
-  if (!_selectedWumple.empty()) return;
   const auto hasNew = [](const std::string& id) { return !GetNewCostumes(id).empty(); };
   const auto first = std::ranges::find_if(m_wumpleIds, hasNew);
-  _selectedWumple = first == m_wumpleIds.end() ? DEFAULTWUMPLE : *first;
+  if (first != m_wumpleIds.end()) _selectedWumple = *first;
+  if (_selectedWumple.empty()) _selectedWumple = DEFAULTWUMPLE;
 }
 
 void WardrobePaneView::Init() {

@@ -14,6 +14,7 @@
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/panes/DecorationCatalogue.h"
+#include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/quests/MissionPaneView.h"
 
 namespace game {
@@ -57,6 +58,7 @@ void CollectionPanesController::InitBadges() {
   UnlockBuyableDecorations(record, database, locations);
 
   VuvavedBadgeCount = record.unlockedNPCs.empty() ? 0 : static_cast<int>(record.wumpleDecorRequests.size());
+  VuvavedBadgeCount += VuvavedCollectionMissionManager::Instance()->IsChestReady();
   DecorationsBadgeCount = CountUnseenDecorations(record, database);
   WardrobeBadgeCount = static_cast<int>(GetNewCostumes().size());
   LocationsBadgeCount = RankingBadgeCount = TeamBadgeCount = 0;

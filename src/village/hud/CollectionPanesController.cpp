@@ -2,12 +2,10 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "account/backend/PfConstants.h"
-#include "account/backend/RemoteConfigController.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/RectTransform.h"
 #include "engine/graphs/StateGraph.h"
-#include "engine/objects/Methods.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
@@ -24,9 +22,8 @@
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/costumes/WardrobePaneView.h"
-#include "village/events/AreaChallengeModeHUD.h"
-#include "village/events/ChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/UnlockByPlayerLevel.h"
 #include "village/locations/LocationGoalHud.h"
 #include "village/panes/DecorationsPaneView.h"
 #include "village/panes/LocationsPaneView.h"
@@ -45,23 +42,17 @@ namespace {
 
 constexpr const char* kSlideIn = "SlideIn";  // The animator's parameter, and one of its states.
 constexpr int kDecorationsLevel = 2;
-constexpr int kUsualUnlockLevel = 40;
 
 int LevelNumber() {
   return VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
 }
 
-int RemoteLevel(const std::string& name) {
-  const int level = RemoteConfigController::GetConfigDataFromInt(name);
-  return level < 1 ? kUsualUnlockLevel : level;
-}
-
 int SocialLevel() {
-  return RemoteLevel(PfConstants::SocialUnlockLevel);
+  return UnlockByPlayerLevel::RemoteLevel(PfConstants::SocialUnlockLevel);
 }
 
 int TeamsLevel() {
-  return RemoteLevel(PfConstants::TeamBattleUnlockLevel);
+  return UnlockByPlayerLevel::RemoteLevel(PfConstants::TeamBattleUnlockLevel);
 }
 
 }  // namespace
@@ -91,7 +82,6 @@ void CollectionPanesController::Fields(engine::Fields& f) {
   f("m_wardrobePaneView", m_wardrobePaneView);
   f("m_rankingPaneView", m_rankingPaneView);
   f("m_teamPaneView", m_teamPaneView);
-  f("m_openPaneButton", m_openPaneButton);
   f("m_closeButton", m_closeButton);
   f("m_closeScrimButton", m_closeScrimButton);
   f("m_paneAnimator", m_paneAnimator);
@@ -105,21 +95,12 @@ void CollectionPanesController::Fields(engine::Fields& f) {
   f("m_FTUEBarArrow", m_FTUEBarArrow);
 }
 
-void CollectionPanesController::Methods(engine::Methods& m) {
-  Component::Methods(m);
-  m("MissionPaneViewModelOnMissionPlayButtonClick", &Self::MissionPaneViewModelOnMissionPlayButtonClick);
-  m("MissionPaneViewModelOnBrunkosPlayButtonClick", &Self::MissionPaneViewModelOnBrunkosPlayButtonClick);
-  m("MissionPaneViewModelOnAreaChallengePlayButtonClick",
-    &Self::MissionPaneViewModelOnAreaChallengePlayButtonClick);
-}
-
 void CollectionPanesController::Subscribe(bool on) {
   const auto click = [&](const engine::Ref<engine::Button>& button, void (Self::*handler)()) {
     if (button) Listen(on, button->Clicked, this, handler);
   };
   click(m_missionTab.button, &Self::HandleMissionTabClick);
   click(m_vuvavedTab.button, &Self::HandleVuvavedTabClick);
-  click(m_openPaneButton, &Self::HandleVuvavedTabClick);
   click(m_decorationsTab.button, &Self::OnDecorationsTabTapped);
   click(m_FTUEPurchase_DecorationButton, &Self::LeadToDecorations);
   click(m_locationsTab.button, &Self::HandleLocationsTabClick);
@@ -148,6 +129,7 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
     Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
     Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
     Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
+    Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
   }
   if (LocationsPaneView* pane = m_locationsPaneView.Get())
     Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
@@ -244,7 +226,7 @@ void CollectionPanesController::ShowWhatThePlaceLacks() {
 
 void CollectionPanesController::OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel) {
   if (TabsAnswer())
-    LevelNumber() >= unlockLevel ? SwitchOrOpenPane(pane) : ShowLockedToolTip(tab, unlockLevel);
+    LevelNumber() >= unlockLevel ? SwitchOrOpenPane(pane) : ShowLockedToolTip(tab, unlockLevel - 1);
 }
 
 // --- tooltips ---
@@ -259,10 +241,10 @@ void CollectionPanesController::ShowToolTip(const std::string& key, const std::s
   service->OpenAt(tip, position);
 }
 
-void CollectionPanesController::ShowLockedToolTip(const Tab& tab, int unlockLevel) {
+void CollectionPanesController::ShowLockedToolTip(const Tab& tab, int levelToBeat) {
   const engine::Rect face = engine::RectTransform::Of(tab.button->Object()).LocalRect();
   ShowToolTip("DecorationTabLockedText", "DecorationSubTabLocked_Text",
-              tab.GetTransform()->ToWorld({face.Center().x, face.Max().y}), {std::to_string(unlockLevel)});
+              tab.GetTransform()->ToWorld({face.Center().x, face.Max().y}), {std::to_string(levelToBeat)});
 }
 
 void CollectionPanesController::ShowNotEnoughBerries(engine::Vec3 position) {
@@ -420,20 +402,6 @@ void CollectionPanesController::ShowWardrobePane() {
 void CollectionPanesController::LocationsPaneViewModelOnLocationClickedEvent() {
   OnLocationChange();
   ClosePane();
-}
-
-void CollectionPanesController::MissionPaneViewModelOnMissionPlayButtonClick() {
-  m_collectionHudManager->HandleGameplayRequested();
-}
-
-void CollectionPanesController::MissionPaneViewModelOnBrunkosPlayButtonClick() {
-  if (const auto& button = m_collectionHudManager->m_challengeModeHud)
-    button->OpenBrunkosChallengeLeaderboard();
-}
-
-void CollectionPanesController::MissionPaneViewModelOnAreaChallengePlayButtonClick() {
-  if (const auto& button = m_collectionHudManager->m_areaChallengeModeHud)
-    button->OpenAreaChallengeLeaderboard();
 }
 
 }  // namespace game

@@ -99,9 +99,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   bool IsTeamsTabUnlocked() const;
 
   void LocationsPaneViewModelOnLocationClickedEvent();
-  void MissionPaneViewModelOnMissionPlayButtonClick();
-  void MissionPaneViewModelOnBrunkosPlayButtonClick();
-  void MissionPaneViewModelOnAreaChallengePlayButtonClick();
 
   // Where what is stored or won flies to. Null where the scene has no such tab.
   engine::Transform* GetTransformOfDecorationsTab() const;
@@ -139,10 +136,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void DisplayNoSpace(engine::Vec2 position);
   // Pays a decoration's bonus for being placed.
   void RefundCoin(const std::string& npcId, engine::Vec3 worldPosition);
-  void AddCoins(int coins);
 
   void Fields(engine::Fields& f) override;
-  void Methods(engine::Methods& m) override;
 
   // --- the parts of the scene; any may be absent ---
 
@@ -183,7 +178,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   bool TabsAnswer() const;
   void ShowWhatThePlaceLacks();
   void OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel);
-  void ShowLockedToolTip(const Tab& tab, int unlockLevel);
+  void ShowLockedToolTip(const Tab& tab, int levelToBeat);
   void ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,
                    std::vector<std::string> values = {});
   void ShowNotEnoughBerries(engine::Vec3 position);
@@ -215,7 +210,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Ref<WardrobePaneView> m_wardrobePaneView;
   engine::Ref<RankingPaneView> m_rankingPaneView;
   engine::Ref<TeamPaneView> m_teamPaneView;
-  engine::Ref<engine::Button> m_openPaneButton, m_closeButton, m_closeScrimButton;
+  engine::Ref<engine::Button> m_closeButton, m_closeScrimButton;
   engine::Ref<engine::Animator> m_paneAnimator;
   std::shared_ptr<engine::AudioClip> m_npcDropSFX;
 

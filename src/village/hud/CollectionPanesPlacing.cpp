@@ -194,8 +194,4 @@ void CollectionPanesController::RefundCoin(const std::string& npcId, engine::Vec
     WumpleInventory::AddCoins(decoration->coinBonus, CoinEffector::PLACEDECORATION, {}, true, worldPosition);
 }
 
-void CollectionPanesController::AddCoins(int coins) {
-  WumpleInventory::AddCoins(coins, CoinEffector::PLACEDECORATION, {}, true);
-}
-
 }  // namespace game

@@ -16,12 +16,15 @@ void UnlockByPlayerLevel::Fields(engine::Fields& f) {
   f("remoteConfigKey", remoteConfigKey);
 }
 
-bool UnlockByPlayerLevel::IsUnlocked() const {
+int UnlockByPlayerLevel::RemoteLevel(const std::string& remoteConfigKey) {
   constexpr int kUsualLevel = 40;
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!record) return false;
   const int level = RemoteConfigController::GetConfigDataFromInt(remoteConfigKey);
-  return record->highestLevelCompletedIndex + 2 >= (level < 1 ? kUsualLevel : level);
+  return level < 1 ? kUsualLevel : level;
+}
+
+bool UnlockByPlayerLevel::IsUnlocked() const {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && record->highestLevelCompletedIndex + 2 >= RemoteLevel(remoteConfigKey);
 }
 
 void UnlockByPlayerLevel::OnEnable() {

@@ -13,6 +13,8 @@ namespace game {
 // Keeps a button locked until the player has reached a level that the remote configuration names.
 class UnlockByPlayerLevel : public engine::Component {
  public:
+  // The usual one where none is named.
+  static int RemoteLevel(const std::string& remoteConfigKey);
   bool IsUnlocked() const;
 
   void Fields(engine::Fields& f) override;

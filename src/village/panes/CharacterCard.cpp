@@ -70,14 +70,16 @@ void CharacterCard::ShowBackground(bool isForSale) {
 
 void CharacterCard::OnLocationClicked() {
   if (IsLocked()) return;
+  if (State().isStored) return PlaceClicked(TooltipPosition(), std::string(NpcData().id));
   VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
   const std::vector<NpcPlacematData>& placements = saveService.playerData.placematPositions.All();
   const auto placement = std::ranges::find(placements, NpcData().id, &NpcPlacematData::npcId);
-  if (placement == placements.end() || placement->location.empty()) return;
+  if (placement == placements.end()) return OfferPurchase();
+  if (placement->location.empty()) return;
   if (!LocationChange::AcceptTap(*lastClickedFrame)) return;
 
   const std::string location = placement->location;
-  if (location != kInventoryLocation && location != saveService.playerData.CurrentCollectionLocationId) {
+  if (location != saveService.playerData.CurrentCollectionLocationId) {
     LocationChange::GoToPicked(location, m_collectionFsm.Get());
     saveService.Save(false);
   }

@@ -9,11 +9,12 @@ class StateGraph;
 
 namespace game {
 
-// A character. A tap on one that stands somewhere goes there.
+// A character. A tap on one that stands somewhere goes there; on any other it does what the button below
+// does.
 class CharacterCard : public NpcItemView {
  public:
   static inline engine::Event<NpcItemView&, const VuvavedItemData&> BuyButtonWumpleClickedEvent;
-  // Where the character is that the player wants to see; also the storage, or the current location.
+  // Where the character is that the player wants to see; also the current location.
   engine::Event<const std::string&> ChangeLocationEvent;
 
   void SetData(const VuvavedItemData& row, engine::StateGraph* collectionFsm, const CardState& state);

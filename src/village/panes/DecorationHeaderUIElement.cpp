@@ -6,9 +6,6 @@
 #include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/rewards/RewardSequencePopup.h"
-#include "progression/rewards/RewardSystemService.h"
-#include "ui/popups/NewPopupService.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -47,20 +44,6 @@ void DecorationHeaderUIElement::ShowProgress(const std::string& locationId, bool
 int DecorationHeaderUIElement::GetMandatoryDecorationsInLocation(const std::string& locationId) {
   return static_cast<int>(LocationManager::GetMandatoryDecorations(locationId).size() -
                           LocationManager::GetMissingDecorations(locationId).size());
-}
-
-void DecorationHeaderUIElement::OnRewardSequenceDone() {
-  CloseRewardSequencePopup();
-  RewardSystemService::Instance()->UpdateRewardDataInInventory(_rewardData,
-                                                               RewardSequenceType::LOCATIONCOMPLETED);
-  if (auto* saveService = VuvavedSaveService::Instance()) saveService->Save(true);
-}
-
-void DecorationHeaderUIElement::CloseRewardSequencePopup() {
-  auto* popup = NewPopupService::Instance()->GetPopup<RewardSequencePopup>("RewardSequencePopup");
-  if (!popup) return;
-  popup->DoneEvent.Remove(this, &DecorationHeaderUIElement::OnRewardSequenceDone);
-  NewPopupService::Instance()->ClosePopup(popup);
 }
 
 }  // namespace game

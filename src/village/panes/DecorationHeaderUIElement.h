@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "content/records/RewardData.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -19,10 +18,6 @@ class DecorationHeaderUIElement : public engine::Component {
   // How many stand.
   static int GetMandatoryDecorationsInLocation(const std::string& locationId);
 
-  // The end of a header that pays a chest itself. So far the goal display pays it.
-  void OnRewardSequenceDone();
-  void CloseRewardSequencePopup();
-
   void Fields(engine::Fields& f) override;
 
  private:
@@ -34,8 +29,6 @@ class DecorationHeaderUIElement : public engine::Component {
   engine::Ref<engine::GameObject> m_barContent;
   engine::Ref<engine::GameObject> m_collectContent;
   engine::Ref<engine::GameObject> m_collectedCheck;
-
-  RewardData _rewardData;
 };
 
 }  // namespace game

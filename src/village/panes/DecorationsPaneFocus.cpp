@@ -6,6 +6,7 @@
 
 #include "engine/canvas/ScrollView.h"
 #include "engine/resources/Template.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -34,28 +35,37 @@ std::string DecorationsPaneView::ThemeToOpen() const {
     return row && row->isUnlocked;
   };
   if (std::ranges::any_of(LocationManager::GetMissingDecorations(GetCurrentLocation()), isOpen)) return here;
-  std::string waiting = here;
-  for (const NpcPlacematData& placed : VuvavedSaveService::Record()->placematPositions.All()) {
-    const DecorationItemData* row = placed.WaitsToBePutUp() ? catalogue_.Find(placed.npcId) : nullptr;
-    if (!row) continue;
-    waiting = row->decorationData.npcThemeType;
-    if (waiting == here) break;
-  }
-  return waiting;
+  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  const auto pageWith = [&](const auto& isWanted) {
+    std::string page;
+    for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations())
+      for (const DecorationItemData& row : *catalogue_.GetDecorationsForLocation(place.Id))
+        if (page != here && isWanted(row)) page = row.decorationData.npcThemeType;
+    return page;
+  };
+  const std::string waiting =
+      pageWith([this](const DecorationItemData& row) { return CallOf(row) == Call::Waiting; });
+  if (!waiting.empty()) return waiting;
+  const std::string affordable =
+      pageWith([&, berries = record.GetWumpleBerries()](const DecorationItemData& row) {
+        return row.isBuyable && row.npcItemPrice <= berries && !record.OwnsWumple(row.decorationId);
+      });
+  return affordable.empty() ? here : affordable;
 }
 
 void DecorationsPaneView::ChooseFirstWish() {
   berries_ = VuvavedSaveService::Record()->GetWumpleBerries();
   firstWish_.clear();
+  std::pair first{true, true};
   for (const auto& group : m_decorationItemsLocationGroups) {
+    const bool isElsewhere = group->GetLocationId() != GetCurrentLocation();
     for (const DecorationItemData& row : group->Rows()) {
       if (!row.isUnlocked || !VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(row.decorationId))
         continue;
-      if (firstWish_.empty()) firstWish_ = row.decorationId;
-      if (row.isStored || row.npcItemPrice <= berries_) {
-        firstWish_ = row.decorationId;
-        return;
-      }
+      const std::pair rank{!row.isStored && row.npcItemPrice > berries_, isElsewhere};
+      if (!firstWish_.empty() && rank >= first) continue;
+      first = rank;
+      firstWish_ = row.decorationId;
     }
   }
 }

@@ -17,6 +17,7 @@
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
 #include "village/hud/CollectionPanesController.h"
+#include "village/locations/LocationChange.h"
 #include "village/panes/DecorationCard.h"
 #include "village/panes/DecorationHeaderUIElement.h"
 #include "village/panes/DecorationItemsLocationGroupView.h"
@@ -249,6 +250,7 @@ DecorationCard& DecorationsPaneView::NewCard(engine::GameObject& parent) {
   DecorationCard& card = *engine::Instantiate(m_npcItemView, &parent).Get<DecorationCard>();
   card.BuyButtonClickedEvent.Add(this, &DecorationsPaneView::BuyButton);
   card.PlaceClickedEvent.Add(this, &DecorationsPaneView::PlaceDecoration);
+  card.VisitClickedEvent.Add(this, &DecorationsPaneView::Visit);
   return card;
 }
 
@@ -264,6 +266,13 @@ void DecorationsPaneView::PoolItemView(NpcItemView& card) {
 
 void DecorationsPaneView::PlaceDecoration(engine::Vec3 position, const std::string& decorationId) {
   NpcPlaceAction(position, decorationId);
+}
+
+void DecorationsPaneView::Visit(const std::string& locationId) {
+  if (locationId == GetCurrentLocation()) return;  // The second of two taps.
+  LocationChange::GoToPicked(locationId, m_collectionFsm.Get());
+  VuvavedSaveService::Instance()->Save(false);
+  LocationClickedEvent();
 }
 
 // --- buying ---

@@ -34,6 +34,8 @@ class DecorationsPaneView : public engine::Component {
   // A copy in storage is to be placed, from its card at that place.
   engine::Event<engine::Vec3, const std::string&> NpcPlaceAction;
   engine::Event<engine::Vec3> NotEnoughWumpleberriesEvent;
+  // The player has picked another place.
+  engine::Event<> LocationClickedEvent;
   // The decorations of a page count as seen now.
   engine::Event<> TabClickedEvent;
   // A page is built, and scrolled to where it is to be.
@@ -70,8 +72,8 @@ class DecorationsPaneView : public engine::Component {
   void PoolItemView(NpcItemView& card);
   void BuyButton(NpcItemView& card, const DecorationItemData& row);
   void PlaceDecoration(engine::Vec3 position, const std::string& decorationId);
-  // Of what villagers wish for on this page, the first that the player can pay, or else the first. May be
-  // empty.
+  // Of what villagers wish for on this page, the first that the player can pay, or else the first; what
+  // belongs here before the rest. May be empty.
   const std::string& FirstWish() const { return firstWish_; }
 
   static std::string GetCurrentLocation();
@@ -91,8 +93,8 @@ class DecorationsPaneView : public engine::Component {
   using Group = DecorationItemsLocationGroupView;
 
   engine::Routine SetDisplayRoutine();
-  // That of the place where the player is; once this is finished, another one that alone has something new or
-  // waiting to be put up.
+  // That of the place where the player is; once this is finished, another one that alone has something new,
+  // waiting to be put up, or affordable.
   std::string ThemeToOpen() const;
   void ScrollPageChange(int pageIndex);
   void MarkThemeSeen();
@@ -123,6 +125,7 @@ class DecorationsPaneView : public engine::Component {
   void AddNpcToModel(const std::string& decorationId);
   DecorationCard& NewCard(engine::GameObject& parent);
   void CancelFromDetailView();
+  void Visit(const std::string& locationId);
   void ShowNotEnoughCurrency(engine::Vec3 position) { NotEnoughWumpleberriesEvent(position); }
 
   engine::Ref<engine::CanvasGroup> m_decorationsPaneCG;

@@ -1,5 +1,7 @@
 #include "village/panes/VuvavedCollectionMissionManager.h"
 
+#include <algorithm>
+
 #include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/StoreItemData.h"
@@ -46,6 +48,15 @@ void VuvavedCollectionMissionManager::Fields(engine::Fields& f) {
   f("dataBase", dataBase);
 }
 
+int VuvavedCollectionMissionManager::CountCharacters() {
+  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
+  // A new record places Zinnet without listing her.
+  return static_cast<int>(
+      std::ranges::count_if(WumpleDatabase::Instance()->GetAllVuvaved(), [&](const WumpleData& character) {
+        return Contains(record.unlockedNPCs, character.id) || record.OwnsWumple(character.id);
+      }));
+}
+
 const WumpleCollectionMissionData* VuvavedCollectionMissionManager::GetWumpleMission(int wumpleAmount) const {
   if (!dataBase || dataBase->vuvavedMissions.empty()) return nullptr;
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
@@ -54,10 +65,16 @@ const WumpleCollectionMissionData* VuvavedCollectionMissionManager::GetWumpleMis
   for (const WumpleCollectionMissionData& step : dataBase->vuvavedMissions) {
     if (Contains(record.wumpleCollectionMissionsCompleted, step.missionId)) continue;
     if (step.missionId == record.activeWumpleCollectionMissions) return &step;
-    if (!byAmount && step.minAmount <= amount && amount < step.maxAmount) byAmount = &step;
+    if (!byAmount && step.minAmount <= amount) byAmount = &step;
   }
   record.activeWumpleCollectionMissions = byAmount ? byAmount->missionId : std::string();
   return byAmount;
+}
+
+bool VuvavedCollectionMissionManager::IsChestReady() const {
+  const int count = CountCharacters();
+  const WumpleCollectionMissionData* step = GetWumpleMission(count);
+  return step && static_cast<float>(count) >= step->maxAmount;
 }
 
 RewardData VuvavedCollectionMissionManager::RollReward(const WumpleCollectionMissionData& step) {

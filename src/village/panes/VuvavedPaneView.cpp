@@ -234,8 +234,7 @@ void VuvavedPaneView::BuyWumple(const VuvavedItemData& itemData, engine::Vec3 po
 // --- the collection's steps ---
 
 void VuvavedPaneView::InitializeMissionBar() {
-  const auto count = static_cast<int>(std::ranges::count_if(
-      m_vuvavedItemData, [](const auto& item) { return Contains(Player().unlockedNPCs, item.wumpleId); }));
+  const int count = VuvavedCollectionMissionManager::CountCharacters();
   currentMissionData = VuvavedCollectionMissionManager::Instance()->GetWumpleMission(count);
   SetShown(m_missionBarElement, currentMissionData != nullptr);
   if (!currentMissionData) return;

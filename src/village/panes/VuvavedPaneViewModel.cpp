@@ -6,6 +6,7 @@
 #include "engine/graphs/StateGraph.h"
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/missions/MissionService.h"
 
 namespace game {
 namespace {
@@ -45,6 +46,8 @@ void VuvavedPaneViewModel::RebuildList() {
   std::vector<WumpleData> characters = m_wumpleDb->GetAllVuvaved();
   std::ranges::stable_sort(characters, std::greater(), &WumpleData::levelToUnlock);
 
+  const std::optional<int> mission = MissionService::GetNextMissionLevelIndex();
+  const std::string captive = mission ? MissionService::GetNpcRewardForMission(*mission) : "";
   m_vuvavedList.clear();
   std::vector<std::string> owned;
   int forSale = 0;
@@ -55,7 +58,7 @@ void VuvavedPaneViewModel::RebuildList() {
     if (item.isUnlocked) {
       AddOnce(owned, character.id);
       if (!item.isSeenByPlayer) m_recentlyUnlockedWumpleId = character.id;
-    } else if (record.highestLevelCompletedIndex + 2 < character.levelToUnlock ||
+    } else if (record.highestLevelCompletedIndex + 2 < character.levelToUnlock || character.id == captive ||
                (character.price > 0 && ++forSale > maxPurchasableVuvaved)) {
       continue;
     }

@@ -32,7 +32,8 @@ class IVuvavedPaneViewModel : public virtual IViewModel {
 };
 
 // The characters that the pane lists: those owned, those that the player's level has reached, and a few for
-// sale. Making one marks the owned ones as seen, and saves. Who makes it keeps it while the pane is open.
+// sale, but not whom the next mission frees. Making one marks the owned ones as seen, and saves. Who makes it
+// keeps it while the pane is open.
 class VuvavedPaneViewModel : public BaseViewModel, public IVuvavedPaneViewModel {
  public:
   static constexpr int maxPurchasableVuvaved = 3;

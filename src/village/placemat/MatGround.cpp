@@ -37,9 +37,10 @@ TileSet MatGround::Taken(const std::string& except) const {
   return Covered(mat_, [&](const NpcPlacematData& placed) { return placed.uniqueNpcId != except; });
 }
 
-TileSet MatGround::Built() const {
-  return Covered(mat_,
-                 [](const NpcPlacematData& placed) { return !AllThings().HasWumpleData(placed.npcId); });
+TileSet MatGround::Built(const std::string& except) const {
+  return Covered(mat_, [&](const NpcPlacematData& placed) {
+    return placed.uniqueNpcId != except && !AllThings().HasWumpleData(placed.npcId);
+  });
 }
 
 bool MatGround::IsVacant(int2 tile, int2 size, const std::string& except) const {
@@ -66,7 +67,6 @@ std::optional<int2> MatGround::FindRoom(int2 nearTile, int2 size, const TileSet&
 std::optional<int2> MatGround::FindLandingTile(int2 size, int2 nearTile, bool isVillager) const {
   if (mat_.GetNpcsCountOnGrid() >= PlacematViewModel::kMaxItems) return std::nullopt;
   const bool hasPlace = nearTile != int2::zero;
-  // Villagers step aside for what is built.
   if (hasPlace && !Built().Overlaps({nearTile, size})) return nearTile;
   const int2 middle = mat_.Window().TileAt({0.5f, 0.5f}, size);
   const std::optional<int2> open = FindOpenGround(middle, size, isVillager);

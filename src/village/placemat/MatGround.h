@@ -17,7 +17,8 @@ class MatGround {
 
   // What decorations cover, and villagers; one of them can be left out by its unique id.
   TileSet Taken(const std::string& except = {}) const;
-  TileSet Built() const;
+  // Without the villagers, who make way for what is built.
+  TileSet Built(const std::string& except = {}) const;
   bool IsVacant(int2 tile, int2 size, const std::string& except = {}) const;
 
   // The nearest for something that is already meant to stand there.

@@ -15,6 +15,10 @@ int2 FootprintOf(const PlacematNpcViewModel& item) {
   return WumpleDatabase::Instance()->GetBasePlaceableData(item.NpcTypeId()).tileSize;
 }
 
+bool IsDecoration(const PlacematNpcViewModel& item) {
+  return WumpleDatabase::Instance()->HasDecorationData(item.NpcTypeId());
+}
+
 }  // namespace
 
 bool MatHand::IsEmpty() const {
@@ -33,13 +37,16 @@ int2 MatHand::TileBelow(const Item& item) const {
 }
 
 bool MatHand::Fits(const Item& item) const {
-  return mat_.Ground().IsVacant(TileBelow(item), FootprintOf(item), item.UniqueNpcId());
+  const std::string& id = item.UniqueNpcId();
+  const TileSet blocked = IsDecoration(item) ? mat_.Ground().Built(id) : mat_.Ground().Taken(id);
+  return !blocked.Overlaps({TileBelow(item), FootprintOf(item)});
 }
 
 void MatHand::Drop(Item& item) {
   item.SetBlockedFromDropping(false);
   if (Fits(item)) {
     item.SetTilePosition(TileBelow(item));
+    if (IsDecoration(item)) mat_.MakeWay({item.TilePosition(), FootprintOf(item)});
     VuvavedSaveService::Instance()->Save(false);
   }
   item.SetPlacematLocalPosition(

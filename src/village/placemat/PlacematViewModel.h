@@ -65,6 +65,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void CreateNpc(std::string uniqueNpcId, CollectNpcAnimController* art, bool isNewElement);
   void AddMissingNpcViewModels();
   void DestroyNpcMvvm(const std::string& uniqueNpcId);
+  // Whoever stands there moves off it.
+  void MakeWay(const Footprint& ground);
   PlacematNpcViewModel* GetUniqueNpc(const std::string& uniqueNpcId) const;
   // The latest of that type.
   PlacematNpcViewModel* GetNpcOfType(const std::string& typeId) const;
@@ -91,7 +93,6 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void RemoveUnneededNpcViewModels();
   void MoveArrivingVillagersAside();
   bool HasBeenSentElsewhere(const Item& item) const;
-  void MakeWay(const Footprint& ground);
   void MoveAside(NpcPlacematData& villager, const Footprint& spared = {int2::zero, int2::zero});
   // Or the placement goes to the storage.
   bool FindRoom(NpcPlacematData& placement) const;

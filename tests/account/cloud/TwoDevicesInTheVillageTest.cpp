@@ -28,13 +28,9 @@ constexpr const char* kTimeHosts[] = {"SERVER_TIME_HOST_1", "SERVER_TIME_HOST_2"
 
 class TwoDevicesInTheVillageTest : public DevicesApartTest {
  protected:
-  // The bush stands in the store, which doesn't open without a network.
   void PickBerriesOffline() {
-    Play().Tap("HarvestButton");
-    Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
     Device().isOnline = false;
-    Play().Wait(1.5);
-    Play().Tap("StoreHarvestButton");
+    Play().Tap("HarvestButton");
     Play().Wait(1.5);
     PlayThrough();
   }

@@ -23,11 +23,11 @@ class FreeGiftsTest : public RewardTest {
     UPMManager::Init();
     Play().WaitUntil("a video", [] { return Advertising::IsPlacementReady(AdLocation::COLLECTIONCOINS); });
   }
-  void Harvest() {
+  void Harvest(const std::string& button = "StoreHarvestButton") {
     const auto saysWhatToTap = [this] {
       return Play().IsShown("WumpleberryHarvestSequencePopup(Clone)/Frame/Stage/Hint");
     };
-    Play().Tap("StoreHarvestButton");
+    Play().Tap(button);
     Play().Wait(1.5);
     Picture("bush");
     EXPECT_NE(saysWhatToTap(), engine::FindFirst<CinematicPopup>() != nullptr) << "behind who speaks";
@@ -165,10 +165,11 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   EXPECT_TRUE(Play().IsShown("Pick") && !Play().IsShown("Countdown"));
   Harvest();
   EXPECT_GT(Saved().GetWumpleBerries(), after);
+  Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("Countdown"));
 }
 
-TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecondLevelOn) {
+TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreUntilTheBushIsRipe) {
   Begin(1);
   engine::GameObject& early = Show<CollectWumpleBerries>("Village/Harvest").Object();
   Play().Frames(2);
@@ -183,6 +184,8 @@ TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecond
   auto& button = Show<CollectWumpleBerries>("Village/Harvest");
   Play().Frames(2);
   EXPECT_TRUE(Play().IsShown("Countdown") && !Play().IsShown("HarvestButton/Label"));
+  Play().Tap("HarvestButton");
+  EXPECT_EQ(taps, 1);
   Pass(TimeSpan::FromHours(12));
   Play().Wait(1.1);
   EXPECT_TRUE(!Play().IsShown("Countdown") && Play().IsShown("HarvestButton/Label"));
@@ -192,26 +195,29 @@ TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecond
   Picture("harvest-notice");
   Play().Tap("Ok");
   AwaitNoPopup();
-  Play().Tap("HarvestTutorialButton");
-  EXPECT_EQ(taps, 1);
   shooter::InputLocker::SetAllowedInputs(shooter::InputLocker::OTHER);
+  Play().Tap("HarvestTutorialButton");
+  Play().Wait(1);
+  EXPECT_TRUE(ArePopupsAtRest());
+  shooter::InputLocker::Reset();
   Play().Tap("HarvestButton");
+  TapReward();
+  AwaitNoPopup();
+  EXPECT_TRUE(Play().IsShown("Countdown"));
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvest) {
+TEST_F(FreeGiftsTest, TheVillagesBushNeedsNoNetworkAndLeadsNowhere) {
   StartInVillage(26);
+  Device().isOnline = false;
   const int berries = Record().GetWumpleBerries();
-  Play().Tap("HarvestButton");
-  Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
-  Play().Wait(1.5);
-  EXPECT_TRUE(Play().IsShown("Harvest/Lit"));
-  Picture("store-free");
-  Harvest();
+  Harvest("HarvestButton");
   Play().Wait(1);
   Picture("village-harvested");
   EXPECT_GE(Saved().GetWumpleBerries(), berries + 40);
   EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
+  Play().Wait(3);
+  EXPECT_TRUE(ArePopupsAtRest());
 }
 
 }  // namespace

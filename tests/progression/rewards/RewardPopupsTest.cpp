@@ -1,9 +1,7 @@
-#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/characters/CollectNpcAnimController.h"
 #include "content/records/QuestEventBus.h"
 #include "content/records/RewardData.h"
 #include "engine/canvas/ImageView.h"
-#include "engine/files/Preferences.h"
 #include "engine/render/Sprite.h"
 #include "events/chests/RewardChestTooltipButton.h"
 #include "progression/rewards/RewardSequencePopup.h"
@@ -71,7 +69,7 @@ TEST_F(RewardPopupsTest, AChestWaitsForATapAndShowsGoodsThenCostumesThenPlaceabl
   EXPECT_EQ(Play().TextOf("Item/Name"), "");
   Play().Tap("Tap");
   Play().Tap("Tap");
-  EXPECT_THAT(Watch("chest"), ElementsAre("Coins x1,200", "Unlimited Lives (1 h) x2", "Star Shower x3",
+  EXPECT_THAT(Watch("chest"), ElementsAre("Coins x1,200", "Unlimited Lives 2h", "Star Shower x3",
                                           HasSubstr("Chef"), "Beehive ", "Pip "));
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nobody")));
   EXPECT_EQ(done, 1);
@@ -197,9 +195,6 @@ TEST_F(RewardPopupsTest, ATapFreesTheVillagerAndAnUnknownOneStillEndsThePopup) {
 }
 
 TEST_F(RewardPopupsTest, AFriendInAChestLeapsOutOfIt) {
-  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 29}])");
-  engine::Preferences::SetInt("missionService_rolledNpcRewardLevelIndex", 29);
-  engine::Preferences::SetText("missionService_cachedNpcReward", "Skimlet");
   auto& popup =
       *NewPopupService::Instance()->GetPopup<WumpleRewardSequencePopup>("WumpleInBubbleRewardSequencePopup");
   popup.DoneEvent.Add([this] { ++done; });

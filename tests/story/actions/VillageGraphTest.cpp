@@ -571,6 +571,16 @@ TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   EXPECT_TRUE(offers());
 }
 
+TEST_F(VillageGraphTest, WhatTheLastLevelHasWonIsCountedBeforeAnyLesson) {
+  StartAsVeteran(17, [] {
+    Record().wumpleberryReward = 10;
+    Record().placementStorageFTUEShown = false;
+  });
+  EnterWithoutSales();
+  Play().WaitUntil("the lesson", [] { return !ArePopupsAtRest(); }, 30);
+  EXPECT_EQ(Record().wumpleberryReward, 0);
+}
+
 TEST_F(VillageGraphTest, WhoHasFoundAThingAloneIsNotTaughtIt) {
   const struct {
     int levelsWon;

@@ -2,6 +2,7 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
+#include "progression/levels/CostumeNews.h"
 #include "village/costumes/WardrobePaneView.h"
 #include "village/costumes/WardrobePreviewController.h"
 
@@ -99,23 +100,30 @@ TEST_F(WardrobeTest, WithoutASelectionWhatIsOwnedIsNotSoldAgain) {
   EXPECT_EQ(Record().GetWumpleBerries(), 5000);
 
   CostumesManager::SelectNpcCostume("Zinnet", "ofAnOlderTable");
-  Tap("Next");
-  Tap("Previous");
+  Tap("Pager/Second");
+  EXPECT_EQ(FirstCostume().substr(0, 6), "brunko");
+  Tap("Pager/First");
   EXPECT_EQ(Skin(), "_Default");
   EXPECT_EQ(CostumesManager::GetSelectedCostumeSkin("Zinnet"), "");
 }
 
-// Though others have something new.
-TEST_F(WardrobeTest, ItOpensAgainWhereItWasLeft) {
+TEST_F(WardrobeTest, ItOpensOnSomethingNewAndOnceAllIsSeenWhereItWasLeft) {
   StartAt(60);
   Open();
-  const std::string first = FirstCostume();
+  auto& pane = *engine::FindFirst<WardrobePaneView>();
+  const auto reopen = [&] {
+    pane.HidePane();
+    Show(pane);
+  };
+  for (std::size_t news; (news = GetNewCostumes().size()) > 0;) {
+    reopen();
+    ASSERT_LT(GetNewCostumes().size(), news);
+  }
+  const std::string last = FirstCostume();
   Tap("Next");
   const std::string left = FirstCostume();
-  ASSERT_NE(left, first);
-  auto& pane = *engine::FindFirst<WardrobePaneView>();
-  pane.HidePane();
-  Show(pane);
+  ASSERT_NE(left, last);
+  reopen();
   EXPECT_EQ(FirstCostume(), left);
 }
 

@@ -27,7 +27,6 @@
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/repair/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/gifts/CollectWumpleBerries.h"
 #include "services/messages/IAM.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
@@ -380,17 +379,6 @@ TEST_F(HubTest, TheStoreOpensUnlessInputIsLockedOrTheNetworkGone) {
   }
 }
 
-TEST_F(HubTest, AfterAHarvestTheStoreOpensAgainUnlessThePlayerHasOpenedSomethingElse) {
-  for (const bool isBusy : {false, true}) {
-    UseDevice(isBusy ? "busy" : "idle");
-    StartInVillage();
-    CollectWumpleBerriesShop::OnBerriesFXEnd();
-    if (isBusy) Tap("DecorationsTab");
-    Play().Wait(4);
-    EXPECT_EQ(Popup(), isBusy ? "" : kStore);
-  }
-}
-
 TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThatDay) {
   StartInVillage(12);
   for (int priority : {5, 9, 1, 3, 7}) {
@@ -530,7 +518,7 @@ TEST_F(HubTest, LockedTabsNameTheirLevelAndTutorialsHoldThePanes) {
     EXPECT_TRUE(Play().IsShown(tab + std::string("/Locked"))) << tab;
   Play().Tap("WardrobeTab");
   Play().Wait(0.4);
-  EXPECT_THAT(Play().TextOf("DecorationTabLockedText(ToolTip)"), HasSubstr("40"));
+  EXPECT_THAT(Play().TextOf("DecorationTabLockedText(ToolTip)"), HasSubstr("39"));
   EXPECT_NEAR(Play().Find("DecorationTabLockedText(ToolTip)/Tail").transform.Position().x,
               Play().Find("WardrobeTab").transform.Position().x, 10);
   Picture("hub-locked");
@@ -565,7 +553,8 @@ TEST_F(HubTest, BadgesCountWhatIsNew) {
   Record().wumpleDecorRequests["one"] = Record().wumpleDecorRequests["two"] = {};
   Panes().InitBadges();
   EXPECT_EQ(Play().TextOf("DecorationsTab/Badge"), std::to_string(unseen - 1));
-  EXPECT_EQ(Play().TextOf("CharactersTab/Badge"), std::to_string(Record().wumpleDecorRequests.size()));
+  EXPECT_EQ(Play().TextOf("CharactersTab/Badge"), std::to_string(Record().wumpleDecorRequests.size() + 1))
+      << "with the chest for the first four";
 
   Record().shopFTUEPopupShown = false;
   Panes().RefreshDecorationsBadge();

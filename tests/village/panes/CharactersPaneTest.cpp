@@ -1,10 +1,12 @@
 #include "../PaneTest.h"
+#include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/resources/Asset.h"
+#include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "village/panes/NpcItemView.h"
 #include "village/panes/VuvavedCollectionMissionManager.h"
@@ -54,6 +56,7 @@ TEST_F(CharactersPaneTest, ListsTheThreeLatestForSaleThenWhoIsHereThenTheOthers)
   StartAt(40);
   Give("YarrowWumple", kInventoryLocation);
   Give("BarloWumple", "gymLocation");
+  Record().wumpleCollectionMissionsCompleted = {"collection1"};
   Open();
   Picture("characters");
   auto cards = Cards();
@@ -72,13 +75,28 @@ TEST_F(CharactersPaneTest, ListsTheThreeLatestForSaleThenWhoIsHereThenTheOthers)
   EXPECT_EQ(Cards(), before);
 }
 
+TEST_F(CharactersPaneTest, WhomTheNextMissionFreesIsNotForSale) {
+  StartAt(40);
+  for (const std::string& id : MissionService::GetPossibleWumpleRewards())
+    if (id != "TansyWumple") Give(id);
+  const auto isListed = [this] {
+    Open();
+    return std::ranges::count(model_->VuvavedList(), "TansyWumple", &VuvavedItemData::wumpleId) > 0;
+  };
+  LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": 44}])");
+  EXPECT_FALSE(isListed());
+  MissionService::SetMissionRewardCollected(44);
+  EXPECT_TRUE(isListed());
+}
+
 TEST_F(CharactersPaneTest, ANewPlayerGetsZinnetBackOutOfStorage) {
   StartAt(2);
   for (NpcPlacematData& placed : Record().placematPositions.Edit()) placed.location = kInventoryLocation;
   Open();
   EXPECT_EQ(Card("Zinnet"), "Place");
   Tap("Zinnet/Face/Buttons/Place");
-  EXPECT_THAT(placed_, ElementsAre("Zinnet"));
+  Tap("Zinnet/Face");
+  EXPECT_THAT(placed_, ElementsAre("Zinnet", "Zinnet"));
 }
 
 TEST_F(CharactersPaneTest, ACharacterIsPaidForOnce) {
@@ -135,8 +153,8 @@ TEST_F(CharactersPaneTest, AStepIsKeptUntilItHasPaidAndNeverComesAgain) {
     std::string step;
   };
   for (const Case& c :
-       {Case{"", {}, 4, "collection2"}, Case{"collection1", {}, 20, "collection1"}, Case{"", {}, 30, ""},
-        Case{"ofAnOlderTable", {}, 9, "collection3"}, Case{"", {"collection1"}, 2, ""},
+       {Case{"", {}, 30, "collection1"}, Case{"collection2", {"collection1"}, 3, "collection2"},
+        Case{"ofAnOlderTable", {"collection1"}, 9, "collection2"}, Case{"", {"collection1"}, 2, ""},
         Case{"collection1", {"collection1"}, 5, "collection2"}}) {
     Record().activeWumpleCollectionMissions = c.active;
     Record().wumpleCollectionMissionsCompleted = c.completed;

@@ -38,7 +38,7 @@ class DecorationsPaneTest : public PaneTest {
     return *DecorationCatalogue(*WumpleDatabase::Instance(), Record()).Find(id);
   }
   std::string Card(const std::string& id) {
-    return Shown(id, {"New", "PriceTag", "Place", "Buy", "BuyOwned", "UnlocksAt"});
+    return Shown(id, {"New", "PriceTag", "Place", "Buy", "BuyOwned", "Visit", "UnlocksAt"});
   }
   engine::ScrollView& List() { return *Play().Find("List").Get<engine::ScrollView>(); }
 
@@ -141,6 +141,31 @@ TEST_F(DecorationsPaneTest, AWishOffersOnlyWhatItsCardSells) {
   }
 }
 
+TEST_F(DecorationsPaneTest, WhatAnotherPlaceLacksIsBoughtThere) {
+  StartAt(20);
+  Record().CurrentCollectionLocationId = "gymLocation";
+  AddOnce(Record().decorationsSeenInventory, "BerryCartDecor");
+  Open("BerryCartDecor");
+  EXPECT_FALSE(Play().IsShown("DetailView"));
+  EXPECT_EQ(Card("BerryCartDecor"), "PriceTag Visit");
+  Picture("elsewhere");
+  int left = 0;
+  pane_->LocationClickedEvent.Add([&] { ++left; });
+  Tap("BerryCartDecor/Face/Buttons/Visit");
+  Tap("BerryCartDecor/Face/Buttons/Visit");
+  EXPECT_EQ(left, 1);
+  EXPECT_EQ(Record().CurrentCollectionLocationId, kDefaultLocation);
+  engine::DestroyNow(&pane_->Object());
+
+  Open();
+  EXPECT_EQ(Card("BerryCartDecor"), "PriceTag Buy");
+  engine::DestroyNow(&pane_->Object());
+  Give("BerryCartDecor", kDefaultLocation);
+  Record().CurrentCollectionLocationId = "gymLocation";
+  Open("BerryCartDecor");
+  EXPECT_TRUE(Play().IsShown("DetailView")) << "further copies stand anywhere";
+}
+
 // A screen has one green button.
 TEST_F(DecorationsPaneTest, OfSeveralWishesTheFirstThatThePlayerCanPayCalls) {
   StartAt(8, 0);
@@ -197,6 +222,7 @@ TEST_F(DecorationsPaneTest, OnlyCellsInSightHaveCardsAndTheyAreUsedAgain) {
 
 TEST_F(DecorationsPaneTest, AFocusIsFoundInAnyGroupAndAnUnknownOneHoldsNothingUp) {
   StartAt(200);
+  Give("ParasolDecor", "beachLocation");
   for (const auto& [focus, name] : {std::pair("FlowerBedDecor", "Flower Bed"),
                                     {"WindmillDecor", "Windmill"},
                                     {"ParasolDecor", "Parasol"},
@@ -214,7 +240,7 @@ TEST_F(DecorationsPaneTest, AFocusIsFoundInAnyGroupAndAnUnknownOneHoldsNothingUp
 
 // Whoever comes home with berries sees at once what they are for.
 TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuilt) {
-  StartAt(60, 400);
+  StartAt(60, 450);
   const auto build = [](const std::string& except) {
     for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
       if (it.isPurchaseable && it.id != except &&
@@ -222,6 +248,9 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
         Give(it.id, it.npcUnlockLocation);
         AddOnce(Record().decorationsSeenInventory, it.id);
       }
+  };
+  const auto remove = [](const std::string& id) {
+    std::erase_if(Record().placematPositions.Edit(), [&](const auto& placed) { return placed.npcId == id; });
   };
   const auto expectInSight = [this](const std::string& place, const std::string& id) {
     SCOPED_TRACE(id + " from " + place);
@@ -231,10 +260,16 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
     Picture("opens-on-" + id);
     Play().Wait(1);
     EXPECT_EQ(List().NormalizedPosition().y, first) << "moved under the finger";
-    EXPECT_NO_THROW(Tap(id + "/Face/Buttons/Buy"));
+    const std::string& home = WumpleDatabase::Instance()->TryGetDecorationData(id)->npcUnlockLocation;
+    const bool isHere = place == home || Record().IsDecorationBuiltOnLocation(id);
+    EXPECT_NO_THROW(Tap(id + (isHere ? "/Face/Buttons/Buy" : "/Face/Buttons/Visit")));
     engine::DestroyNow(&pane_->Object());
   };
-  build("SwimmingPondDecor");
+  build("SledgeDecor");
+  AddOnce(Record().decorationsSeenInventory, "SledgeDecor");
+  expectInSight(kDefaultLocation, "SledgeDecor");
+  Give("SledgeDecor", "winterLocation");
+  remove("SwimmingPondDecor");
   expectInSight(kDefaultLocation, "SwimmingPondDecor");
   expectInSight("gymLocation", "SwimmingPondDecor");
   VuvavedRequestService::Instance()->AddWumpleDecorRequest("PipWumple", "WindmillDecor", kDefaultLocation);
@@ -254,7 +289,7 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
   build("BambooBenchDecor");
   expectInSight("desertLocation", "BambooBenchDecor");
   // It even lacks something open; of two other pages, the one with what a win told of last.
-  std::erase_if(Record().placematPositions.Edit(), [](const auto& it) { return it.npcId == "FlowerBedDecor"; });
+  remove("FlowerBedDecor");
   for (const char* id : {"FrozenWellDecor", "DomeHouseDecor"})
     std::erase(Record().decorationsSeenInventory, id);
   expectInSight(kDefaultLocation, "DomeHouseDecor");

@@ -133,8 +133,11 @@ TEST_F(MatInVillageTest, TheCameraFollowsWhatIsBoughtOutFromUnderTheHub) {
 }
 
 TEST_F(MatInVillageTest, WhatBelongsToAnotherPlaceLeavesTheBedsOfThisOneFree) {
-  StartInVillage(40, [] { Record().AddWumpleBerries(20000); });
   const std::string id = "TrampolineDecor";
+  StartInVillage(40, [&] {
+    Record().AddWumpleBerries(20000);
+    Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), true, "gymLocation", {25, 13});
+  });
   auto& panes = *CollectionPanesController::Instance();
   panes.m_decorationsPaneView->ForceItemPurchase(id, false);
   panes.LeadToDecorations();

@@ -456,6 +456,15 @@ TEST_F(PlacematTest, AHeldItemIsTintedOverAnotherAndGoesBackFromThere) {
   EXPECT_EQ(Item(kBench).PlacematLocalPosition(), mat_->GetLocalCenterPositionFromTilePosition({24, 4}, 2));
 
   Play().Wait(0.3);
+  const int2 hers = Item("Zinnet").TilePosition();
+  DragTo(kBench, hers);
+  EXPECT_FALSE(isTinted()) << "she steps aside";
+  Play().Release();
+  Play().Frames();
+  EXPECT_EQ(Item(kBench).TilePosition(), hers);
+  EXPECT_TRUE(mat_->Ground().IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
+
+  Play().Wait(0.3);
   DragTo(kBench, {22, 26});
   EXPECT_FALSE(isTinted());
   Leave();  // Puts it down.

@@ -87,7 +87,7 @@ TEST_F(RequestServiceTest, AForcedRequestFetchesAVillagerFromElsewhereAndKeepsTo
   zinnet.location = kInventoryLocation;
   const auto wish = Requests().ForceWumpleDecorationRequest(kDefaultLocation, false);
   ASSERT_TRUE(wish);
-  EXPECT_EQ(wish->wumpleId + " " + wish->requestDecorId, "Zinnet WumpleHouseBlueDecor");
+  EXPECT_EQ(wish->wumpleId + " " + wish->requestDecorId, "Zinnet WumpleHousePinkDecor");
   EXPECT_EQ(zinnet, NpcPlacematData("Zinnet", "Zinnet", kDefaultLocation, {25, 13}, false));
 
   EXPECT_FALSE(Requests().ForceWumpleDecorationRequest(kDefaultLocation, true));

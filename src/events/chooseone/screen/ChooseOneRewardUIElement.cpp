@@ -1,6 +1,7 @@
 #include "events/chooseone/screen/ChooseOneRewardUIElement.h"
 
 #include "content/placeables/WumpleDatabase.h"
+#include "content/records/GoodsText.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
@@ -30,7 +31,8 @@ std::shared_ptr<engine::Sprite> ChooseOneRewardView::IconOf(const RewardElementD
 void ChooseOneRewardView::ShowReward(const RewardElementData& reward) {
   if (auto icon = IconOf(reward); icon && elementImage) elementImage->SetSprite(std::move(icon));
   SetShown(amountText, true);
-  SetLabel(amountText, std::to_string(reward.amount));
+  const bool isTime = reward.npcId.empty() && reward.type == BoosterType::UnlimitedHearts;
+  SetLabel(amountText, isTime ? QuantityText(reward.type, reward.amount) : std::to_string(reward.amount));
 }
 
 void ChooseOneRewardUIElement::SetElement(const RewardElementData& rewardElementData) {

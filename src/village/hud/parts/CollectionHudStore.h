@@ -32,8 +32,6 @@ class CollectionHudStore : public CollectionHudPart {
   using Self = CollectionHudStore;
 
   void OnOpenShopClicked() { DeeplinkCoinShop(); }
-  void OnBerriesFxEnd();
-  engine::Routine OpenShopAfterHarvest();
   LowItemPurchaseFlow& PurchaseFlow();
 
   std::shared_ptr<LowItemPurchaseFlow> purchaseFlow_;
