@@ -387,6 +387,7 @@ TEST_F(ServicesInTheGameTest, AChildIsAskedToConnectNowhereAndSeesItsNextLifeCom
   Play().Wait(1);
   EXPECT_LT(Play().TextOf("Timer"), wait);
   GoBack();
+  Record().hearts = 1;
   Play().Tap("HeartCounter/PlusButton");
   AwaitPopup("BuyHeartRefillPopup");
   EXPECT_FALSE(Play().IsShown("Incentive"));

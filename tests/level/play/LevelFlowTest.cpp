@@ -24,6 +24,7 @@
 #include "level/play/InfinityModeLevelDatabase.h"
 #include "level/play/LevelReward.h"
 #include "online/ads/EmbeddedAdNetwork.h"
+#include "online/server/boards/Statistics.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "progression/levels/CostumeNews.h"
@@ -719,6 +720,16 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   AwaitReplay();
   EXPECT_EQ(Lives(), 1);
   EXPECT_EQ(Owned(BoosterType::StarShower), 0) << "it stays chosen while the player looks for a life";
+}
+
+TEST_F(LostLevelTest, WhoHasLostTheLastLifeFindsWhatTheTeamHasSent) {
+  LoseLastLife();
+  online::Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
+    online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 1);
+  });
+  Answer("VuvavedLosePopup", "Play");
+  Await("NoHeartsPopup");
+  Play().WaitUntil("the life", [] { return Lives() == 1; });
 }
 
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
