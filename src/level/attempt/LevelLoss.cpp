@@ -143,6 +143,7 @@ void LevelLoss::OnLosePopupQuitClicked() {
 }
 
 void LevelLoss::OnLosePopupHeartCounterClicked() {
+  if (!Attempt().Hearts().AreHeartsMissing()) return;
   CloseLosePopup();
   The<OutOfLives>().OpenNoHeartsPopup();
 }
