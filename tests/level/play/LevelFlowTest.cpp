@@ -687,7 +687,7 @@ TEST_F(LevelFlowTest, WhatALostLevelHasAddedToAQuestOutlastsAKill) {
 }
 
 TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
-  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 46);
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 24);
   RunStreak(StreakLoseType::CompleteDrop, 2);
   Record().usedFreebeeSecondChance = true;
   Answer("LevelInfoPopup", "Play");
