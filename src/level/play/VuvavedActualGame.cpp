@@ -188,6 +188,11 @@ void VuvavedActualGame::HandleLevelInfoPlayEvent(int) {
 
 void VuvavedActualGame::StartPlay() {
   JoinRunningEvents();  // The popup may have stood open for hours.
+  // Who starts with a full meter anyway keeps the booster for it.
+  if (IsStreakAtStake() &&
+      std::ranges::count(StreakEventsManager::GetActiveEvent()->BoostersAt(StreakLevel()),
+                         BoosterType::SuperFill))
+    StartBoosters::Set(BoosterType::SuperFill, false);
   *StartBoosters::haveBegun = false;
   Game::Init(m_levelData);
   if (engine::World::Instance().ActiveSceneName() == "VuvavedGameplay")

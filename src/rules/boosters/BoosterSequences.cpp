@@ -84,9 +84,7 @@ Routine BoosterSequences::Prelevel() {
 }
 
 Routine BoosterSequences::Streak(StreakEventData event, int progress) {
-  if (progress >= 3) co_await StreakReward(event.m_thirdStreakReward.booster);
-  if (progress >= 2) co_await StreakReward(event.m_secondStreakReward.booster);
-  if (progress >= 1) co_await StreakReward(event.m_firstStreakReward.booster);
+  for (BoosterType booster : event.BoostersAt(progress)) co_await StreakReward(booster);
 }
 
 Routine BoosterSequences::StreakReward(BoosterType booster) {

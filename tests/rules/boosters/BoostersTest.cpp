@@ -179,6 +179,16 @@ TEST_F(BoostersTest, AStreakGivesNothingWhereABoosterIsTaught) {
   EXPECT_EQ(Shots(), kShots);
 }
 
+TEST_F(BoostersTest, ASuperStartStaysOwnedWhereTheStreakFillsTheMeter) {
+  JoinStreak(Play(), 1, {SuperFill});
+  Record().boosterInventory.Add(SuperFill, 1);
+  Open();
+  Tap(SuperFill);
+  Begin();
+  EXPECT_TRUE(Shooter()->super()->IsFull());
+  EXPECT_EQ(Owned(SuperFill), 1);
+}
+
 TEST_F(BoostersTest, WhatIsLitIsWhatTheLevelTakesWhateverCoveredThePopup) {
   Record().boosterInventory.Add(StarShower, 1);
   Open();
