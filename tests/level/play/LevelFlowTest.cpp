@@ -265,6 +265,8 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
   Play().Back();
   Answer("PausePopup", "Quit");
   Answer("LoseHeartWarningPopup", "Stay");
+  AwaitTurn();
+  Play().Back();
   Answer("PausePopup", "Quit");
   EXPECT_EQ(Shots(), 4);
   Answer("LoseHeartWarningPopup", "Quit");
@@ -521,7 +523,6 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Await("LoseHeartWarningPopup");
   EXPECT_THAT(Play().TextOf("Warning"), testing::Not(testing::HasSubstr("streak")));
   Play().Tap("Stay");
-  Answer("PausePopup", "CloseButton");
   AwaitTurn();
   Leave();
   EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
