@@ -896,6 +896,9 @@ TEST_F(LostLevelTest, BerriesAreDoubledForAVideoThatWasSeenHoweverTheWinIsLeft) 
   };
   Open(kEasy, 60);
   winAndDouble();
+  Play().Tap("CloseAd");
+  Answer("MissionTallyPopup", "Double");
+  Play().Wait(2);
   Kill();
   StartToPlay();
   EXPECT_EQ(Record().adWumpleberryReward, 0) << "the video had only begun";
