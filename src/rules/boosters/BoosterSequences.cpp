@@ -18,7 +18,6 @@
 #include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -94,7 +93,6 @@ Routine BoosterSequences::StreakReward(BoosterType booster) {
       break;
     case BoosterType::MoreBubbles:
       LevelReports::TellQuests(QuestType::useExtraBubbles);
-      ++*UserLevelStats::boostersUsed_streakPlusThreeBubbles;
       co_await MoreBubbles(kExtraBubbles);
       break;
     case BoosterType::HorizontalZap:
@@ -109,7 +107,6 @@ Routine BoosterSequences::StreakReward(BoosterType booster) {
       co_await StarShower();
       break;
     case BoosterType::IncreasedSuperFillRate:
-      ++*UserLevelStats::boostersUsed_streakSuperRate;
       co_await Play(superFillRate_);
       Shooter().ActivateIncreasedSuperFill();
       break;
@@ -138,7 +135,6 @@ Routine BoosterSequences::MoreBubbles(int quantity) {
   const bool wasLastShot = queue.BubbleCount() == 1;
   queue.SetBubbleCount(queue.BubbleCount() + quantity);
   *FirebaseConstants::BubbleCountBeginning += quantity;
-  *FirebaseConstants::BubbleRemaining += quantity;
   if (wasLastShot && queue.GenerateNextBubble()) queue.Reposition();
 }
 

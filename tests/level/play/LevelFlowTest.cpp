@@ -210,6 +210,19 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   EXPECT_EQ(Lives(), engine::FindFirst<HeartService>()->MaxHearts());
 }
 
+TEST_F(LevelFlowTest, AWinIsReportedWithTheShotsThatAreLeftAlsoOfASecondChance) {
+  Begin(kHopeless);
+  Record().usedFreebeeSecondChance = true;
+  WumpleInventory::AddCoins(750, CoinEffector::IGNORE);
+  Shoot();
+  Answer("SecondChancePopup", "Buy");
+  AwaitTurn();
+  Shooter()->isWinCheatActivated = true;
+  Shoot();
+  Await("MissionTallyPopup");
+  EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::HasSubstr(" mission_results=1_10_")));
+}
+
 TEST_F(LevelFlowTest, ALossIsCalledCloseOnlyWhenItWasAndBreaksNoHeartThatIsFree) {
   StartToPlay();
   for (const auto& [level, isClose] :
@@ -444,9 +457,6 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5) << "the table is for the main map";
-  EXPECT_THAT(StartRecord(),
-              testing::ContainsRegex(
-                  R"("brunkoLevelNumer":[12],"brunkoLevelDifficulty":"Easy","missionName":"[12]")"));
   Shooter()->isWinCheatActivated = true;
   QuestTally quests;
   Shoot();
@@ -1181,10 +1191,7 @@ TEST_F(ServedLevelTest, ASoundDownloadReplacesTheLevelAndTheTableItsShots) {
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(FileForGroupB(3))));
   EXPECT_EQ(LevelDatabase::GetLevelData(2)->bubbles.size(), 2u);
   PlayIndex(1);
-  EXPECT_EQ(
-      StartRecord(),
-      R"({"elementName":"levelStarted","isBrunkoLevel":false,"isMinimapLevel":false,"missionName":"2",)"
-      R"("startingBubble":17,"isTutorial":false,"levelDataGroup":"CONTROL","levelStructureGroup":"B"})");
+  EXPECT_EQ(Shots(), 17);
 }
 
 TEST_F(ServedLevelTest, WithAGarbledTableAndNoBundlesTheBuiltInLevelPlays) {
@@ -1208,9 +1215,7 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
   BeginEvent("fair_2.bytes", *Read(kEasy));
   Picture("EventLevel");
   EXPECT_EQ(Place(), "Halloween");
-  EXPECT_THAT(StartRecord(),
-              testing::HasSubstr(R"("isMinimapLevel":true,"miniMapLevelNumber":2,)"
-                                 R"("missionName":"2","minimapId":"fair","startingBubble":5)"));
+  EXPECT_EQ(Shots(), 5);
   const auto progress = [] {
     return std::pair(Record().highestLevelCompletedIndex, Record().lastLevelCompleted);
   };

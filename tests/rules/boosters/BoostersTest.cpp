@@ -17,7 +17,6 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
-#include "services/analytics/UserLevelStats.h"
 #include "story/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/QuestTally.h"
@@ -224,7 +223,7 @@ TEST_F(BoostersTest, AReplayTakesOnlyWhatWasChosenAfterTheLoss) {
       "the old level's end", [] { return !Shooter(); }, 30);
   AwaitTurn();
   EXPECT_EQ(Stars(), 0);
-  EXPECT_EQ(Shots(), *UserLevelStats::bubblesBeginning + 3);
+  EXPECT_EQ(Shots(), Shooter()->LevelData()->bubbleCount + 3);
   EXPECT_EQ(Owned(StarShower), 1);
   EXPECT_EQ(Owned(MoreBubbles), 1);
 }
