@@ -12,6 +12,7 @@
 #include "online/notifications/EmbeddedNotificationCenter.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/consent/CoppaCompliance.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "story/links/Deeplinks.h"
@@ -91,6 +92,7 @@ class ServicesInTheGameTest : public OfferTest {
   }
   // From the village and back to it, as a player far enough for all ads. Tells which came.
   std::string WinLevel() {
+    ++*UserLevelStats::sessionWin;
     Record().lastLevelCompleted = 40;
     Record().interstitialPlaysSinceView = 9;
     EnterLevel();
@@ -387,6 +389,7 @@ TEST_F(ServicesInTheGameTest, AChildIsAskedToConnectNowhereAndSeesItsNextLifeCom
   Play().Wait(1);
   EXPECT_LT(Play().TextOf("Timer"), wait);
   GoBack();
+  Record().hearts = 1;
   Play().Tap("HeartCounter/PlusButton");
   AwaitPopup("BuyHeartRefillPopup");
   EXPECT_FALSE(Play().IsShown("Incentive"));

@@ -99,16 +99,17 @@ void BubbleLauncher::OnLateUpdate() {
   const MouseInput mouse = MouseInput::GetMouse();
   const bool beganElsewhere = firstTouch;
   if (!mouse.mouseDown) firstTouch = false;
-  if (IsBlocked()) return ForgetAim();
+  if (IsBlocked(mouse.finger)) return ForgetAim();
   if (beganElsewhere) return;
-  if (mouse.mouseDown && mouse.touchCount <= 1) Aim(mouse.mouseInWorldSpace);
+  if (mouse.mouseDown) Aim(mouse.mouseInWorldSpace);
   if (mouse.mouseUp) LetGo();
 }
 
-bool BubbleLauncher::IsBlocked() const {
+bool BubbleLauncher::IsBlocked(int finger) const {
   return !shootingEnabled || !isApplicationFocus_ || IsShooting() ||
          InputLocker::IsLocked(InputLocker::SHOOT) || !bubbleQueue_ || bubbleQueue_->IsAnimating() ||
-         bubbleQueue_->IsPressed() || !bubbleQueue_->ActiveBubble() || engine::Pointers::IsOverInterface();
+         bubbleQueue_->IsPressed() || !bubbleQueue_->ActiveBubble() ||
+         engine::Pointers::IsOverInterface(finger);
 }
 
 void BubbleLauncher::ForgetAim() {

@@ -80,7 +80,7 @@ class BubbleLauncher : public engine::Component {
     engine::GameObject* stop = nullptr;
   };
 
-  bool IsBlocked() const;
+  bool IsBlocked(int finger) const;
   void Aim(engine::Vec2 pointer);
   std::vector<engine::Vec2> PointsToShow() const;
   void LetGo();

@@ -4,12 +4,12 @@
 
 namespace shooter {
 
-// The mouse, or the first finger, as the board sees it. Without a main camera nothing is pointed at.
+// The mouse, or the finger that aims, as the board sees it. Without a main camera nothing is pointed at.
 struct MouseInput {
   engine::Vec2 mouseInWorldSpace;
   bool mouseUp = false;    // Let go in this frame.
   bool mouseDown = false;  // Held.
-  int touchCount = 0;
+  int finger = -1;         // The touch's id; none for the mouse.
 
   static MouseInput GetMouse();
   static bool GetMouseDown() { return GetMouse().mouseDown; }

@@ -44,6 +44,14 @@ std::string StreakEventData::TimeRemainingText() const {
   return TimeLeftText(TimeRemaining().value_or(TimeSpan()));
 }
 
+std::vector<BoosterType> StreakEventData::BoostersAt(int progress) const {
+  std::vector<BoosterType> boosters;
+  if (progress >= 3) boosters.push_back(m_thirdStreakReward.booster);
+  if (progress >= 2) boosters.push_back(m_secondStreakReward.booster);
+  if (progress >= 1) boosters.push_back(m_firstStreakReward.booster);
+  return boosters;
+}
+
 std::string StreakEventData::BoostersInOrder() const {
   return engine::EnumName(m_firstStreakReward.booster) + "+" +
          engine::EnumName(m_secondStreakReward.booster) + "+" + engine::EnumName(m_thirdStreakReward.booster);

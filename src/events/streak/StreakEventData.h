@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "content/records/BoosterTouple.h"
 #include "engine/data/DateTime.h"
@@ -22,6 +23,8 @@ struct StreakEventData {
   // By the server's clock; none once it is over, and while that time is unknown.
   std::optional<engine::TimeSpan> TimeRemaining() const;
   std::string TimeRemainingText() const;
+  // What so many wins in a row have earned, the best first.
+  std::vector<BoosterType> BoostersAt(int progress) const;
   // Names its rewards for the analytics.
   std::string BoostersInOrder() const;
 

@@ -38,7 +38,6 @@ ENGINE_COMPONENT(LevelLoss);
 void LevelLoss::Lose() {
   if (!didTriggerGameLossPopup)
     Attempt().HasMapEnded() ? GiveUp(false) : The<SecondChance>().OpenSecondChancePopup();
-  Stats::StopFPS();
   RequestLossMessage(Attempt().IsBossLevel() ? "iam.game.bossLevelFail" : "iam.game.levelFail");
   ++*Stats::sessionLose;
   *Stats::sessionSameLevelLose =
@@ -84,22 +83,22 @@ bool LevelLoss::TakeLife() {
   return true;
 }
 
-void LevelLoss::FinishLostAttempt(bool retried) {
-  Attempt().HandleEndLevelTracking(didJustQuit ? LevelOutcome::QUIT : LevelOutcome::LOST, retried);
+void LevelLoss::FinishLostAttempt() {
+  Attempt().HandleEndLevelTracking(didJustQuit ? LevelOutcome::QUIT : LevelOutcome::LOST);
 }
 
 void LevelLoss::ReplayLostLevel() {
   if (Attempt().HasMapEnded()) return LeaveLostLevel();
   JoinRunningEvents();
   if (!Attempt().Hearts().HasHearts()) return The<OutOfLives>().OpenNoHeartsPopup();
-  FinishLostAttempt(true);
+  FinishLostAttempt();
   Attempt().Replay();
 }
 
 void LevelLoss::LeaveLostLevel() {
   Advertising::PlayInterstitial(1);
   Advertising::DestroyAdBanner();
-  FinishLostAttempt(false);
+  FinishLostAttempt();
   Attempt().GoToWorldMap();
 }
 
@@ -143,6 +142,7 @@ void LevelLoss::OnLosePopupQuitClicked() {
 }
 
 void LevelLoss::OnLosePopupHeartCounterClicked() {
+  if (!Attempt().Hearts().AreHeartsMissing()) return;
   CloseLosePopup();
   The<OutOfLives>().OpenNoHeartsPopup();
 }
@@ -174,7 +174,7 @@ void LevelLoss::OnMinimapLosePopupReplayClicked() {
   popup_.Close();
   if (!VuvavedActualGame::IsRoguelikeEvent()) return ReplayLostLevel();
   Advertising::PlayInterstitial(1);
-  FinishLostAttempt(true);
+  FinishLostAttempt();
   Attempt().GoToWorldMap();
 }
 

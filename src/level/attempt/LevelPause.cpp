@@ -58,7 +58,7 @@ void LevelPause::OnPausePopupQuitClicked() {
 
 void LevelPause::LeaveUnplayed() {
   The<LevelAbsence>().End();
-  UserLevelStats::FinishTracking(LevelOutcome::QUIT, false);
+  UserLevelStats::FinishTracking(LevelOutcome::QUIT);
   Attempt().Shooter()->StopSuperLoopSfx();
   Save(The<UnplayedGoods>().RefundBoosters());
   Advertising::DestroyAdBanner();
@@ -97,7 +97,7 @@ void LevelPause::OnUpdate() {
 }
 
 void LevelPause::OnQuitConfirmationConfirmClicked() {
-  Attempt().HandleEndLevelTracking(LevelOutcome::QUIT, false);
+  Attempt().HandleEndLevelTracking(LevelOutcome::QUIT);
   Attempt().Shooter()->StopSuperLoopSfx();
   question_.Close();
   The<LevelLoss>().GiveUp(true);
@@ -105,7 +105,7 @@ void LevelPause::OnQuitConfirmationConfirmClicked() {
 
 void LevelPause::OnQuitConfirmationCancelClicked() {
   question_.Close();
-  OpenPausePopup();
+  Attempt().Shooter()->Resume();
 }
 
 }  // namespace game

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "level/attempt/LevelPart.h"
+#include "level/popups/LifeOffer.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "social/mailbox/Mailbox.h"
-#include "ui/popups/AnsweredPopup.h"
 
 namespace game {
 
-// Asks who would try a lost level again, and has no life for it, how to get one.
+// Helps whoever would try a lost level again, and has no life for it.
 class OutOfLives : public LevelPart {
  public:
   void OpenNoHeartsPopup();
@@ -16,18 +16,12 @@ class OutOfLives : public LevelPart {
   void OnCreate() override;
 
  private:
-  void CloseNoHeartsPopup();
-  void OfferVideo();
-  void HandleNoHeartsPopupConfirmEvent();
-  void HandleNoHeartsPopupCancelEvent();
-  void HandleRewardedVideoWatchedForHearts(bool didCompleteVideo);
-  void OpenMailbox() { StartRoutine(TakeFromMail()); }
-  engine::Routine TakeFromMail();
+  void OpenStore();
   void StartFacebookLogin() { StartRoutine(Connect()); }
   engine::Routine Connect();
 
-  AnsweredPopup popup_;
   Mailbox mailbox_;
+  LifeOffer offer_;
   FacebookLoginFlowController login_;
 };
 

@@ -178,7 +178,9 @@ void VictoryPopups::OnWatchAdClicked() {
   const auto finished = [self = engine::Ref(this),
                          berries = The<LevelVictory>().Reward().Berries()](bool didWatch) {
     if (didWatch) PromiseDoubling(berries);
-    if (self) self->OnMissionTallyCloseClicked();
+    if (!self) return;
+    self->isDoublingBerries_ = didWatch;
+    if (didWatch) self->OnMissionTallyCloseClicked();
   };
   if (!Advertising::PlayRewardedVideo(kDoubling, "wumpleberries", finished)) finished(false);
 }

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "content/records/BoosterType.h"
-#include "engine/base/Json.h"
 #include "level/play/Game.h"
 #include "level/popups/BoosterHelper.h"
 #include "ui/popups/AnsweredPopup.h"
@@ -66,9 +65,7 @@ class VuvavedActualGame : public Game {
   static bool IsRoguelikeEvent();
   // As it stands.
   LevelReward ComputeReward() const;
-  // What the analytics are told as play begins, and at the end.
-  engine::Json::Object StartRecord() const;
-  void HandleEndLevelTracking(LevelOutcome outcome, bool retried);
+  void HandleEndLevelTracking(LevelOutcome outcome);
   // A booster from before the level.
   void CountPrelevelBooster(BoosterType booster);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
+#include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -77,8 +78,17 @@ void SingleBubbleImpactAimline::DoDrawImpactAimline(const Impact& impact) {
   CreateBubbleOverlayObject(m_impactEmptyArtwork, impact.cell, *impact.launcher.Board());
 }
 
+// What it touches takes its group along.
 void RainbowImpactAimline::DoDrawImpactAimline(const Impact& impact) {
-  MarkArea(impact, CellsAround(impact.cell, 1));
+  const IBoard& board = *impact.launcher.Board();
+  const StruckCells touched = CellsAround(impact.cell, 1);
+  StruckCells taken = touched;
+  for (const StruckCell& struck : touched)
+    for (IBubble* bubble : board.GetCells(struck.cell))
+      for (const auto& [member, distance] : shooter::GetConnectedBubblesWithAnyColor(bubble))
+        if (!std::ranges::count(taken, member->Position(), &StruckCell::cell))
+          taken.push_back({member->Position(), 0});
+  MarkArea(impact, taken);
 }
 
 void BrunkoSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {

@@ -18,7 +18,6 @@
 #include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/FirebaseConstants.h"
-#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -73,10 +72,7 @@ Routine BoosterSequences::Prelevel() {
     LevelReports::TellQuests(QuestType::useExtraBubbles);
     co_await MoreBubbles(kExtraBubbles);
   }
-  if (StartBoosters::Has(BoosterType::StarShower)) {
-    LevelReports::TellQuests(QuestType::useStarShower);
-    co_await StarShower();
-  }
+  if (StartBoosters::Has(BoosterType::StarShower)) co_await StarShower();
   if (StartBoosters::Has(BoosterType::SuperFill)) {
     LevelReports::TellQuests(QuestType::useSuperFill);
     Shooter().FillSuperMeter();
@@ -84,20 +80,19 @@ Routine BoosterSequences::Prelevel() {
 }
 
 Routine BoosterSequences::Streak(StreakEventData event, int progress) {
-  if (progress >= 3) co_await StreakReward(event.m_thirdStreakReward.booster);
-  if (progress >= 2) co_await StreakReward(event.m_secondStreakReward.booster);
-  if (progress >= 1) co_await StreakReward(event.m_firstStreakReward.booster);
+  for (BoosterType booster : event.BoostersAt(progress)) co_await StreakReward(booster);
 }
 
 Routine BoosterSequences::StreakReward(BoosterType booster) {
   switch (booster) {
     case BoosterType::SuperFill:
+      LevelReports::TellQuests(QuestType::useSuperFill);
       co_await engine::Seconds(0.25f);
       Shooter().FillSuperMeter();
       co_await engine::Seconds(0.7f);
       break;
     case BoosterType::MoreBubbles:
-      ++*UserLevelStats::boostersUsed_streakPlusThreeBubbles;
+      LevelReports::TellQuests(QuestType::useExtraBubbles);
       co_await MoreBubbles(kExtraBubbles);
       break;
     case BoosterType::HorizontalZap:
@@ -112,7 +107,6 @@ Routine BoosterSequences::StreakReward(BoosterType booster) {
       co_await StarShower();
       break;
     case BoosterType::IncreasedSuperFillRate:
-      ++*UserLevelStats::boostersUsed_streakSuperRate;
       co_await Play(superFillRate_);
       Shooter().ActivateIncreasedSuperFill();
       break;
@@ -141,13 +135,13 @@ Routine BoosterSequences::MoreBubbles(int quantity) {
   const bool wasLastShot = queue.BubbleCount() == 1;
   queue.SetBubbleCount(queue.BubbleCount() + quantity);
   *FirebaseConstants::BubbleCountBeginning += quantity;
-  *FirebaseConstants::BubbleRemaining += quantity;
   if (wasLastShot && queue.GenerateNextBubble()) queue.Reposition();
 }
 
 // --- the star shower ---
 
 Routine BoosterSequences::StarShower() {
+  LevelReports::TellQuests(QuestType::useStarShower);
   if (m_starShowerPrefab) shooter::PoolManager::GetInstance(m_starShowerPrefab);
   if (m_starShowerSfx) AudioManager::Instance().PlaySoundEffect(m_starShowerSfx);
   std::vector<VectorHex> cells = CellsForStars();

@@ -7,8 +7,6 @@
 #include "account/players/PfUserDataClass.h"
 #include "content/records/QuestEventBus.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
-#include "rules/supers/SuperBubbles.h"
-#include "services/analytics/FirebaseConstants.h"
 #include "services/analytics/UserLevelStats.h"
 
 namespace game {
@@ -57,12 +55,8 @@ void LevelReports::TellRunningEvents(Tell tell) {
 }
 
 void LevelReports::BubbleShot(const shooter::IBubble& shot) {
-  --*UserLevelStats::bubblesRemaining;
   ++*UserLevelStats::bubblesUsed;
   const BoosterType shotBooster = VuvavedBubbleShooter::BoosterOf(shot);
-  // Boosters and supers come on top of the level's shots.
-  if (shotBooster == BoosterType::None && !dynamic_cast<const BaseSuperBubble*>(&shot))
-    --*FirebaseConstants::BubbleRemaining;
   for (const auto& [booster, quest] : kBoosterQuests)
     if (shotBooster == booster) TellQuests(quest);
 }

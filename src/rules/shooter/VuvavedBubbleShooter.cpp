@@ -70,7 +70,6 @@ void VuvavedBubbleShooter::Fields(engine::Fields& f) {
 void VuvavedBubbleShooter::Initialize() {
   PlaymakerBubbleShooter::Initialize();
   AddBubbleManager(std::make_unique<ColorClearBoosterBubbleManager>());
-  *FirebaseConstants::BubbleRemaining = GetBubbleQueue()->BubbleCount();
   GetBubbleLauncher()->IsWasted = [self = engine::Ref(this)](const shooter::TrajectoryData& path) {
     return self && self->IsWasted(path);
   };
@@ -300,7 +299,6 @@ void VuvavedBubbleShooter::AddShotsOf(const PlusBubble& plus) {
   shooter::BubbleQueue& queue = *GetBubbleQueue();
   const int before = queue.BubbleCount();
   queue.SetBubbleCount(before + kShots);
-  *UserLevelStats::bubblesRemaining += kShots;
   // The turn deals one bubble only, which doesn't fill a row that had run out.
   const bool isExtended = queue.size > shooter::BubbleQueue::kDefaultQueueSize;
   if ((before == 0 || (isExtended && before == 2)) && queue.GenerateNextBubble()) queue.Reposition();

@@ -39,8 +39,9 @@ class FirebaseConstants {
   static std::string LEVEL_MISSION_RESULTS();
   static std::string LEVEL_MISSION_HELP();
 
-  // The shooter keeps these two: all the shots of the level, with those that boosters add, and those left.
+  // The shooter keeps this: all the shots of the level, with those that boosters add.
   static inline engine::PerRun<int> BubbleCountBeginning;
+  // Noted at its end.
   static inline engine::PerRun<int> BubbleRemaining;
   // The HUD keeps this: how many bubbles still have to go, in a level that is won by popping.
   static inline engine::PerRun<int> ObjectiveLeft;

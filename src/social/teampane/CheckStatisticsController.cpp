@@ -41,22 +41,27 @@ void CheckStatisticsController::Initialize() {
   polling_ = StartRoutine(CheckStatistics());
 }
 
-// One look at a time: two would both find the same gift.
 engine::Routine CheckStatisticsController::CheckStatistics() {
   while (true) {
     co_await engine::Seconds(_interval);
-    if (!IsShortOfLives() || PfUserDataClass::PlayerId().empty()) continue;
+    if (!IsShortOfLives()) continue;
     Looking();
-    co_await CheckHearts();
+    Look();
   }
 }
 
-// The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look. Another
-// of the player's devices may have been first; then it refuses. Lives that are too many are lost.
+// One look at a time: two would both find the same gift.
+void CheckStatisticsController::Look() {
+  if (!look_ && !PfUserDataClass::PlayerId().empty()) look_ = StartRoutine(CheckHearts());
+}
+
+// The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look, like
+// those that don't fit. Another of the player's devices may have been first; then it refuses.
 engine::Routine CheckStatisticsController::CheckHearts() {
   const auto profile = co_await AnswerOf<std::optional<online::PlayerProfile>>(
       [](auto done) { PfModule::Get<PfProfile>().GetPlayerProfile(done); });
-  int lives = profile ? GiftIn(*profile) : 0;
+  const HeartService& own = HeartService::Any();
+  int lives = profile ? std::min(GiftIn(*profile), own.MaxHearts() - own.HeartsRemaining()) : 0;
   if (lives < 1) co_return;
   const auto answer = co_await AnswerOf<std::optional<online::FunctionAnswer>>([&](auto done) {
     FabExecuter::Get<FabLeaderboard>().UpdateStatisticListByPlayerID(

@@ -17,6 +17,8 @@ class CheckStatisticsController : public engine::Component, public Singleton<Che
 
   // Begins to look, for the rest of the run. A second call changes nothing.
   void Initialize();
+  // At once, for the lives of team mates.
+  void Look();
 
  protected:
   void OnCreate() override { BecomeInstance(); }
@@ -26,7 +28,7 @@ class CheckStatisticsController : public engine::Component, public Singleton<Che
   engine::Routine CheckHearts();
 
   int _interval = 0;  // Seconds.
-  engine::RoutineHandle polling_;
+  engine::RoutineHandle polling_, look_;
 };
 
 }  // namespace game

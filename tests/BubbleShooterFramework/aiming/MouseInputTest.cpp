@@ -14,47 +14,52 @@ class MouseInputTest : public ScreenTest {
     engine::Instantiate(
         TemplateOf(R"({"name":"Camera","tag":"MainCamera","Camera":{"orthographicSize":8.8888889}})"));
   }
-  static void ExpectMouse(Vec2 point, bool up, bool down, int touches) {
+  static void ExpectMouse(Vec2 point, bool up, bool down) {
     const MouseInput mouse = MouseInput::GetMouse();
     EXPECT_NEAR(mouse.mouseInWorldSpace.x, point.x, 1e-4f);
     EXPECT_NEAR(mouse.mouseInWorldSpace.y, point.y, 1e-4f);
     EXPECT_EQ(mouse.mouseUp, up);
     EXPECT_EQ(mouse.mouseDown, down);
-    EXPECT_EQ(mouse.touchCount, touches);
   }
 };
 
-TEST_F(MouseInputTest, FollowsTheFirstFinger) {
+TEST_F(MouseInputTest, FollowsTheFingerThatAims) {
   AddCamera();
-  ExpectMouse({}, false, false, 0);
-  Press({648, 960}, 7);
-  Press({0, 0}, 8);
-  ExpectMouse({1, 0}, false, true, 2);
-  Release({540, 1068}, 7);
-  ExpectMouse({0, 1}, false, true, 2);
+  ExpectMouse({}, false, false);
+  Press({0, 960}, 7);  // A thumb that rests at the edge.
+  ExpectMouse({-5, 0}, false, true);
+  Press({648, 960}, 8);
+  ExpectMouse({1, 0}, false, true);
+  Input::TouchMove(8, {540, 1068});
   Frames(1);
-  ExpectMouse({0, 1}, true, false, 2);
-  Input::TouchCancel(8);
-  Frames(1);
-  ExpectMouse({-5, -960 / 108.0f}, false, false, 1);
+  ExpectMouse({0, 1}, false, true);
+  Press({540, 0}, 9);  // A palm.
+  ExpectMouse({0, 1}, false, true);
+  Release({540, 1068}, 8);
+  ExpectMouse({0, 1}, true, false);
+  for (int resting : {9, 7}) {
+    Release({540, 0}, resting);
+    Frames(1);
+    ExpectMouse({}, false, false);
+  }
 }
 
 TEST_F(MouseInputTest, FollowsTheMouse) {
   AddCamera();
   Input::MouseMove({648, 960});
   Frames(1);
-  ExpectMouse({1, 0}, false, false, 0);
+  ExpectMouse({1, 0}, false, false);
   Input::MouseDown();
   Frames(1);
-  ExpectMouse({1, 0}, false, true, 1);
+  ExpectMouse({1, 0}, false, true);
   Input::MouseUp();
   Frames(1);
-  ExpectMouse({1, 0}, true, false, 1);
+  ExpectMouse({1, 0}, true, false);
 }
 
 TEST_F(MouseInputTest, PointsAtNothingWithoutCamera) {
   Press({648, 960});
-  ExpectMouse({}, false, false, 1);
+  ExpectMouse({}, false, false);
 }
 
 }  // namespace

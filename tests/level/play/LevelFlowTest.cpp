@@ -24,6 +24,7 @@
 #include "level/play/InfinityModeLevelDatabase.h"
 #include "level/play/LevelReward.h"
 #include "online/ads/EmbeddedAdNetwork.h"
+#include "online/server/boards/Statistics.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "progression/levels/CostumeNews.h"
@@ -209,6 +210,19 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   EXPECT_EQ(Lives(), engine::FindFirst<HeartService>()->MaxHearts());
 }
 
+TEST_F(LevelFlowTest, AWinIsReportedWithTheShotsThatAreLeftAlsoOfASecondChance) {
+  Begin(kHopeless);
+  Record().usedFreebeeSecondChance = true;
+  WumpleInventory::AddCoins(750, CoinEffector::IGNORE);
+  Shoot();
+  Answer("SecondChancePopup", "Buy");
+  AwaitTurn();
+  Shooter()->isWinCheatActivated = true;
+  Shoot();
+  Await("MissionTallyPopup");
+  EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::HasSubstr(" mission_results=1_10_")));
+}
+
 TEST_F(LevelFlowTest, ALossIsCalledCloseOnlyWhenItWasAndBreaksNoHeartThatIsFree) {
   StartToPlay();
   for (const auto& [level, isClose] :
@@ -264,6 +278,8 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
   Play().Back();
   Answer("PausePopup", "Quit");
   Answer("LoseHeartWarningPopup", "Stay");
+  AwaitTurn();
+  Play().Back();
   Answer("PausePopup", "Quit");
   EXPECT_EQ(Shots(), 4);
   Answer("LoseHeartWarningPopup", "Quit");
@@ -441,9 +457,6 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5) << "the table is for the main map";
-  EXPECT_THAT(StartRecord(),
-              testing::ContainsRegex(
-                  R"("brunkoLevelNumer":[12],"brunkoLevelDifficulty":"Easy","missionName":"[12]")"));
   Shooter()->isWinCheatActivated = true;
   QuestTally quests;
   Shoot();
@@ -520,7 +533,6 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Await("LoseHeartWarningPopup");
   EXPECT_THAT(Play().TextOf("Warning"), testing::Not(testing::HasSubstr("streak")));
   Play().Tap("Stay");
-  Answer("PausePopup", "CloseButton");
   AwaitTurn();
   Leave();
   EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");
@@ -686,7 +698,7 @@ TEST_F(LevelFlowTest, WhatALostLevelHasAddedToAQuestOutlastsAKill) {
 }
 
 TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
-  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 46);
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 24);
   RunStreak(StreakLoseType::CompleteDrop, 2);
   Record().usedFreebeeSecondChance = true;
   Answer("LevelInfoPopup", "Play");
@@ -719,6 +731,16 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   AwaitReplay();
   EXPECT_EQ(Lives(), 1);
   EXPECT_EQ(Owned(BoosterType::StarShower), 0) << "it stays chosen while the player looks for a life";
+}
+
+TEST_F(LostLevelTest, WhoHasLostTheLastLifeFindsWhatTheTeamHasSent) {
+  LoseLastLife();
+  online::Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
+    online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 1);
+  });
+  Answer("VuvavedLosePopup", "Play");
+  Await("NoHeartsPopup");
+  Play().WaitUntil("the life", [] { return Lives() == 1; });
 }
 
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
@@ -884,6 +906,9 @@ TEST_F(LostLevelTest, BerriesAreDoubledForAVideoThatWasSeenHoweverTheWinIsLeft) 
   };
   Open(kEasy, 60);
   winAndDouble();
+  Play().Tap("CloseAd");
+  Answer("MissionTallyPopup", "Double");
+  Play().Wait(2);
   Kill();
   StartToPlay();
   EXPECT_EQ(Record().adWumpleberryReward, 0) << "the video had only begun";
@@ -1166,10 +1191,7 @@ TEST_F(ServedLevelTest, ASoundDownloadReplacesTheLevelAndTheTableItsShots) {
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(FileForGroupB(3))));
   EXPECT_EQ(LevelDatabase::GetLevelData(2)->bubbles.size(), 2u);
   PlayIndex(1);
-  EXPECT_EQ(
-      StartRecord(),
-      R"({"elementName":"levelStarted","isBrunkoLevel":false,"isMinimapLevel":false,"missionName":"2",)"
-      R"("startingBubble":17,"isTutorial":false,"levelDataGroup":"CONTROL","levelStructureGroup":"B"})");
+  EXPECT_EQ(Shots(), 17);
 }
 
 TEST_F(ServedLevelTest, WithAGarbledTableAndNoBundlesTheBuiltInLevelPlays) {
@@ -1193,9 +1215,7 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
   BeginEvent("fair_2.bytes", *Read(kEasy));
   Picture("EventLevel");
   EXPECT_EQ(Place(), "Halloween");
-  EXPECT_THAT(StartRecord(),
-              testing::HasSubstr(R"("isMinimapLevel":true,"miniMapLevelNumber":2,)"
-                                 R"("missionName":"2","minimapId":"fair","startingBubble":5)"));
+  EXPECT_EQ(Shots(), 5);
   const auto progress = [] {
     return std::pair(Record().highestLevelCompletedIndex, Record().lastLevelCompleted);
   };

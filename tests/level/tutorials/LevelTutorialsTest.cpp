@@ -111,10 +111,12 @@ TEST_F(LevelTutorialsTest, EveryStepHasItsTextsPicturesAndPointers) {
     auto* popup = NewPopupService::Instance()->GetPopup<AnimatorPopup>(step.prefabName);
     popup->GetGameObject().Get<FtueInitializer>()->Initialize(&step);
   }
+  // The lesson of Star Shower has told of bombs.
   for (shooter::BubbleType kind : generator::SpecialKinds())
-    EXPECT_THAT(FtueManager::Instance()->Steps(),
-                Contains(testing::Field(&Ftue::obstacleId, static_cast<int>(kind))))
-        << engine::EnumName(kind) << " has no card";
+    if (kind != shooter::BubbleType::BombBubble)
+      EXPECT_THAT(FtueManager::Instance()->Steps(),
+                  Contains(testing::Field(&Ftue::obstacleId, static_cast<int>(kind))))
+          << engine::EnumName(kind) << " has no card";
 }
 
 TEST_F(LevelTutorialsTest, TheFirstLevelLetsOnlyTheShotThrough) {
@@ -367,7 +369,7 @@ TEST_F(LevelTutorialsTest, ABossThatIsHurtIsSaidToStrikeBack) {
 
 TEST_F(LevelTutorialsTest, ATurnHasOneTextAndALossBringsNoneBack) {
   constexpr const char* kNews =
-      "shots: 2\nqueue: y y\nO = BombBubble\nV = BirdBubble\nboard:\nr r O V b b g g r r g";
+      "shots: 2\nqueue: y y\nV = BirdBubble\nF = FoamBubble\nboard:\nr r V F b b g g r r g";
   const auto read = [this](const char* obstacle) {
     EXPECT_EQ(Step(), obstacle);
     Picture(obstacle);
@@ -380,10 +382,10 @@ TEST_F(LevelTutorialsTest, ATurnHasOneTextAndALossBringsNoneBack) {
     EXPECT_EQ(Shots(), shots);
   };
   Begin(16, kNews);
-  read("bomb");
+  read("bird");
   Shoot();
   AwaitTurn();
-  read("bird");
+  read("foam");
   Shoot();
   Play().WaitUntil("the loss", [] { return Shooter()->GameIsOver; });
   Begin(16, kNews);

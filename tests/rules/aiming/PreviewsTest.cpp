@@ -68,6 +68,15 @@ INSTANTIATE_TEST_SUITE_P(Shots, EachPreviewTest,
                                          BubbleType::HorizontalZapBubble, BubbleType::ColorClearBooster,
                                          BubbleType::VerticalZapBubble));
 
+TEST_F(PreviewsTest, ARainbowMarksAlsoWhatHangsTogetherWithWhatItTouches) {
+  Begin("shots: 9\nqueue: r r r\nboard:\nr r r r g g g b b b b\n r r r g g g b b b b\n");
+  Load(BubbleType::RainbowBubble);
+  Aim({0.2f, 4});
+  const Cells marked = MarkedBubbles();
+  EXPECT_GT(marked.size(), 6u);
+  EXPECT_EQ(Shoot(), marked);
+}
+
 TEST_F(PreviewsTest, ABoosterClearsSomethingInTheLevelThatTeachesIt) {
   const std::pair<BoosterType, int> lessons[] = {{BoosterType::RainbowBubble, 10},
                                                  {BoosterType::HorizontalZap, 15},

@@ -17,7 +17,6 @@
 #include "rules/boosters/StartBoosters.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
-#include "services/analytics/UserLevelStats.h"
 #include "story/links/Deeplinks.h"
 #include "support/GameTest.h"
 #include "support/QuestTally.h"
@@ -146,8 +145,9 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
   QuestTally quests;
   Begin();
   Picture("streak");
-  for (QuestType used : {QuestType::useStarShower, QuestType::useSuperFill, QuestType::useExtraBubbles})
+  for (QuestType used : {QuestType::useStarShower, QuestType::useSuperFill})
     EXPECT_EQ(quests[used], 1) << engine::EnumName(used);
+  EXPECT_EQ(quests[QuestType::useExtraBubbles], 2) << "the streak's count, too";
   EXPECT_EQ(Shots(), kShots + 3 + 3 + 2);
   EXPECT_EQ(Stars(), 5);
   EXPECT_TRUE(Shooter()->super()->IsFull());
@@ -174,9 +174,19 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
 
 TEST_F(BoostersTest, AStreakGivesNothingWhereABoosterIsTaught) {
   JoinStreak(Play(), 1, {MoreBubbles});
-  Open(25);
+  Open(23);
   Begin();
   EXPECT_EQ(Shots(), kShots);
+}
+
+TEST_F(BoostersTest, ASuperStartStaysOwnedWhereTheStreakFillsTheMeter) {
+  JoinStreak(Play(), 1, {SuperFill});
+  Record().boosterInventory.Add(SuperFill, 1);
+  Open();
+  Tap(SuperFill);
+  Begin();
+  EXPECT_TRUE(Shooter()->super()->IsFull());
+  EXPECT_EQ(Owned(SuperFill), 1);
 }
 
 TEST_F(BoostersTest, WhatIsLitIsWhatTheLevelTakesWhateverCoveredThePopup) {
@@ -213,7 +223,7 @@ TEST_F(BoostersTest, AReplayTakesOnlyWhatWasChosenAfterTheLoss) {
       "the old level's end", [] { return !Shooter(); }, 30);
   AwaitTurn();
   EXPECT_EQ(Stars(), 0);
-  EXPECT_EQ(Shots(), *UserLevelStats::bubblesBeginning + 3);
+  EXPECT_EQ(Shots(), Shooter()->LevelData()->bubbleCount + 3);
   EXPECT_EQ(Owned(StarShower), 1);
   EXPECT_EQ(Owned(MoreBubbles), 1);
 }

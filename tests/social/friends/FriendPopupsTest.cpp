@@ -193,7 +193,7 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
   Play().Wait(11);
   EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge"));
   Tap("HeartCounter/PlusButton");
-  Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
+  Tap("NoHeartsPopup(Clone)/Frame/Body/BuyRow/Accept");
   const auto rows = [] { return engine::FindAll<MailItem>().size(); };
   EXPECT_EQ(rows(), 2u);
 
@@ -214,27 +214,26 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
 }
 
 TEST_F(FriendPopupsTest, BothPopupsForWhoWantsLivesOfferOneAsSoonAsItIsThere) {
-  for (const auto& [opener, accept] :
-       {std::pair{"HeartCounter/PlusButton", "BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept"},
-        std::pair{"PlayButton", "NoHeartsPopup(Clone)/Frame/Body/BuyRow/Accept"}}) {
-    SCOPED_TRACE(opener);
-    UseDevice(opener);
-    StartInVillage(12, [this] {
-      VuvavedSaveService::Record()->hearts = 0;
+  for (const auto& [lives, accept] : {std::pair{1, "BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept"},
+                                      std::pair{0, "NoHeartsPopup(Clone)/Frame/Body/BuyRow/Accept"}}) {
+    SCOPED_TRACE(lives);
+    UseDevice(std::to_string(lives));
+    StartInVillage(12, [this, lives] {
+      VuvavedSaveService::Record()->hearts = lives;
       VuvavedSaveService::Record()->heartReplenishStartTime = Now();
     });
     const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
     Ask(ada, online::friends::SendRequest, own);
     Ask(own, online::friends::Accept, ada);
-    Tap(opener);
+    Tap("HeartCounter/PlusButton");
     EXPECT_FALSE(Play().IsShown(accept));
     Ask(ada, online::mail::SendLife, own);
     Play().Wait(11);
-    Look(std::string("life-arrived-") + (opener[0] == 'P' ? "at-play" : "at-refill"));
+    Look("life-arrived-at-" + std::to_string(lives));
     ASSERT_TRUE(Play().IsShown(accept));
     Tap(accept);
     Tap("MailItem(Clone)/Answer");
-    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
+    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), lives + 1);
   }
 }
 

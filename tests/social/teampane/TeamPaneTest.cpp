@@ -309,6 +309,10 @@ TEST_F(TeamPaneTest, ThePollKeepsALifeSentMeanwhileAndGrantsTheOthersAfterTheVil
   Gift(2);
   Play().Wait(11);
   EXPECT_EQ(Gift(0), 2) << "taken from a player whose lives are full";
+  KeepLives(4);
+  Play().Wait(11);
+  EXPECT_EQ(Lives(), 5);
+  EXPECT_EQ(Gift(1), 2) << "one more than fits was taken";
 
   KeepLives(1);
   AwaitLookForGifts();

@@ -54,8 +54,10 @@ TEST_F(ShownPricesTest, ArePaidInTheVillageThoughOthersAreInForce) {
   Play().Wait(1);
 
   Record().hearts = 0;
-  Press("PlayButton");
-  ExpectToPayWhatIsShown("lives to play with");
+  Play().Frames();
+  Press("HeartCounter/PlusButton");
+  ExpectToPayWhatIsShown("lives for who has none");
+  Answer("PurchaseSuccessPopup", "Take");
   Play().Wait(1);
 
   Press("TeamTab");

@@ -261,13 +261,13 @@ TEST_F(HubTest, ThePlayTutorialsCopyOfTheButtonStartsTheLevel) {
 
 // --- lives ---
 
-TEST_F(HubTest, WithoutLivesAVideoGivesOneTooFewCoinsOpenTheStoreAndEnoughFillThem) {
-  StartInVillage(22, [this] {
+TEST_F(HubTest, WithoutLivesAVideoGivesOneTooFewCoinsOpenTheStoreAndEnoughLeadIntoTheLevel) {
+  StartInVillage(19, [this] {
     Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
     SetCoins(1099);
     SetHearts(0);
   });
-  Tap("PlayButton");
+  Tap("HeartCounter/PlusButton");
   ASSERT_EQ(Popup(), "NoHeartsPopup");
   Picture("hub-no-lives");
   Play().Tap("RewardedVideoAttachment");
@@ -283,11 +283,11 @@ TEST_F(HubTest, WithoutLivesAVideoGivesOneTooFewCoinsOpenTheStoreAndEnoughFillTh
   EXPECT_EQ(Popup(), kStore);
   EXPECT_EQ(Record().GetCoins(), 1099);
   Back();
+  ASSERT_EQ(Popup(), "NoHeartsPopup");
 
   SetCoins(1100);
-  Tap("PlayButton");
   Tap("Buy");
-  EXPECT_EQ(Popup(), "");
+  AwaitLevel();
   EXPECT_EQ(Record().GetCoins(), 0);
   EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 5);
 }

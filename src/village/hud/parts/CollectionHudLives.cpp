@@ -5,20 +5,17 @@
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
 #include "foundation/objects/Listen.h"
-#include "level/popups/RewardedVideoAttachment.h"
-#include "level/popups/VideoRewards.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/ads/Advertising.h"
-#include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
 #include "social/mailbox/HeartPopups.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudFriends.h"
+#include "village/hud/parts/CollectionHudMailbox.h"
 #include "village/hud/parts/CollectionHudStore.h"
 
 namespace game {
@@ -39,13 +36,9 @@ void CollectionHudLives::Fields(engine::Fields& f) {
 }
 
 void CollectionHudLives::Subscribe(bool on) {
+  Listen(on, offer_.ConnectClicked, this, &Self::ConnectFromActivePopup);
+  Listen(on, offer_.CoinsMissing, this, &Self::OpenStoreForLives);
   if (m_heartCounter) Listen(on, m_heartCounter->PlusClickEvent, this, &Self::OnHeartCounterPlusClicked);
-}
-
-void CollectionHudLives::OnDisable() {
-  CollectionHudPart::OnDisable();
-  // The button belongs to this scene, and the popup that has borrowed it outlives that.
-  WithdrawFreeHeart();
 }
 
 void CollectionHudLives::ConnectFromActivePopup() {
@@ -70,84 +63,13 @@ void CollectionHudLives::RemoveHeart(int count) {
   }
 }
 
-// --- when the last is gone ---
-
-void CollectionHudLives::OpenNoHeartsPopup() {
-  auto* popup = GetPopup<NoHeartsPopup>("NoHeartsPopup");
-  ListenTo(*popup, true);
-  popup->EarnedFacebookIncent = VuvavedSaveService::Record()->earnedFacebookIncent;
-  popup->CountDownFor(Hub().m_heartService);
-  OpenPopup(popup, Opening::CloseOthers);
-  OfferFreeHeart();
+void CollectionHudLives::OpenNoHeartsPopup(std::function<void()> next) {
+  offer_.Open(Hub().mailbox->Mail(), std::move(next));
 }
 
-void CollectionHudLives::ListenTo(NoHeartsPopup& popup, bool on) {
-  Listen(on, popup.FacebookButtonClickedEvent, this, &Self::ConnectFromActivePopup);
-  Listen(on, popup.AcceptEvent, this, &Self::HandleNoHeartsAccept);
-  Listen(on, popup.ConfirmEvent, this, &Self::HandleNoHeartsConfirmHeartSale);
-  Listen(on, popup.CancelEvent, this, &Self::HandleNoHeartsCancelEvent);
-}
-
-void CollectionHudLives::CloseNoHeartsPopup() {
-  auto* popup = GetPopup<NoHeartsPopup>("NoHeartsPopup");
-  ListenTo(*popup, false);
-  HidePopup(popup);
-  WithdrawFreeHeart();
-}
-
-void CollectionHudLives::OfferFreeHeart() {
-  if (!Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS)) return WithdrawFreeHeart();
-  RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
-  wasOfferedFreeHeart = video;
-  if (!video) return;
-  video->Attach(*GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS, "HEART",
-                false, [self = engine::Ref(this)](bool completed) {
-                  if (completed) GiveLifeForVideo();
-                  if (self) self->HandleRewardedVideoWatched(completed);
-                });
-}
-
-void CollectionHudLives::WithdrawFreeHeart() {
-  if (!std::exchange(wasOfferedFreeHeart, false)) return;
-  RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
-  if (video) video->Detach();
-}
-
-void CollectionHudLives::HandleRewardedVideoWatched(bool didCompleteVideo) {
-  const bool isPopupOpen = wasOfferedFreeHeart;
-  if (!didCompleteVideo) {
-    // The button has left the popup with the video's start.
-    if (isPopupOpen) OfferFreeHeart();
-    return;
-  }
-  Analytics::Basic_Event("collection_freeHeartAd_used");
-  if (isPopupOpen) CloseNoHeartsPopup();
-  Hub().OpenPurchaseSuccessPopup(BoosterType::ExtraHearts, 1);
-}
-
-void CollectionHudLives::HandleNoHeartsAccept() {
-  CloseNoHeartsPopup();
-  OpenMailboxPopup();
-}
-
-void CollectionHudLives::HandleNoHeartsConfirmHeartSale() {
-  if (wasOfferedFreeHeart) Analytics::Basic_Event("collection_freeHeartAd_used");
-  const PriceTag price = GetPopup<NoHeartsPopup>("NoHeartsPopup")->Price();
-  CloseNoHeartsPopup();
-  // They may have come back by themselves while the popup was open.
-  if (!Hub().m_heartService->AreHeartsMissing()) return;
-  if (!price.Pay(CoinEffector::BUYHEARTS)) {
-    Hub().store->OpenShop();
-    return IAM::Request("iam.shop.noCoinsPopup");
-  }
-  Analytics::Lives_Event(LifeEffector::PURCHASED, -1);
-  Hub().m_heartService->FillHearts();
-  Save();
-}
-
-void CollectionHudLives::HandleNoHeartsCancelEvent() {
-  if (wasOfferedFreeHeart) Analytics::Basic_Event("collection_freeHeartAd_declined");
-  CloseNoHeartsPopup();
+void CollectionHudLives::OpenStoreForLives() {
+  Hub().store->OpenShop();
+  IAM::Request("iam.shop.noCoinsPopup");
 }
 
 // --- behind the counter's button ---
@@ -155,7 +77,9 @@ void CollectionHudLives::HandleNoHeartsCancelEvent() {
 void CollectionHudLives::OnHeartCounterPlusClicked() {
   HeartService& lives = *Hub().m_heartService;
   if (lives.IsUnlimitedHeartsActive()) return OpenUnlimitedHeartsEventPopup();
-  if (lives.HeartsRemaining() < lives.MaxHearts()) OpenBuyHeartRefillPopup();
+  if (!lives.AreHeartsMissing() || shooter::InputLocker::IsLocked(shooter::InputLocker::OTHER)) return;
+  lives.HasHearts() ? OpenBuyHeartRefillPopup()
+                    : OpenNoHeartsPopup([this] { ShowNewLives(GetCurrentHearts()); });
 }
 
 void CollectionHudLives::OpenUnlimitedHeartsEventPopup() {
@@ -167,7 +91,6 @@ void CollectionHudLives::OpenUnlimitedHeartsEventPopup() {
 }
 
 void CollectionHudLives::OpenBuyHeartRefillPopup() {
-  if (shooter::InputLocker::IsLocked(shooter::InputLocker::OTHER)) return;
   auto* popup = GetPopup<BuyHeartRefillPopup>("BuyHeartRefillPopup");
   ListenTo(*popup, true);
   popup->UpdatePopupData(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost),
@@ -197,7 +120,11 @@ void CollectionHudLives::AttemptBuyHearts() {
   AddHeart(missing);
   Save();
   CloseBuyHeartRefillPopup();
-  Hub().OpenPurchaseSuccessPopup(BoosterType::ExtraHearts, missing);
+  ShowNewLives(missing);
+}
+
+void CollectionHudLives::ShowNewLives(int count) {
+  Hub().OpenPurchaseSuccessPopup(BoosterType::ExtraHearts, count);
 }
 
 void CollectionHudLives::HandleHeartRefillSendClicked() {

@@ -1,18 +1,18 @@
 #pragma once
 
-#include "content/records/BoosterType.h"
+#include "level/popups/LifeOffer.h"
 #include "village/hud/parts/CollectionHudPart.h"
 
 namespace game {
 
 class BuyHeartRefillPopup;
 class HeartCounter;
-class NoHeartsPopup;
 
 // What the village does about lives: it counts them, sells them, and gives one for a video.
 class CollectionHudLives : public CollectionHudPart {
  public:
-  void OpenNoHeartsPopup();
+  // What follows comes once the player has got a life.
+  void OpenNoHeartsPopup(std::function<void()> next);
   void OnHeartCounterPlusClicked();
   void OpenBuyHeartRefillPopup();
   void OpenUnlimitedHeartsEventPopup();
@@ -25,19 +25,12 @@ class CollectionHudLives : public CollectionHudPart {
 
  protected:
   void Subscribe(bool on) override;
-  void OnDisable() override;
 
  private:
   using Self = CollectionHudLives;
 
-  void ListenTo(NoHeartsPopup& popup, bool on);
-  void CloseNoHeartsPopup();
-  void OfferFreeHeart();
-  void WithdrawFreeHeart();
-  void HandleRewardedVideoWatched(bool didCompleteVideo);
-  void HandleNoHeartsAccept();
-  void HandleNoHeartsConfirmHeartSale();
-  void HandleNoHeartsCancelEvent();
+  void OpenStoreForLives();
+  void ShowNewLives(int count);
   void ListenTo(BuyHeartRefillPopup& popup, bool on);
   void CloseBuyHeartRefillPopup();
   void AttemptBuyHearts();
@@ -46,7 +39,7 @@ class CollectionHudLives : public CollectionHudPart {
   void OpenMailboxPopup();
 
   engine::Ref<HeartCounter> m_heartCounter;
-  bool wasOfferedFreeHeart = false;
+  LifeOffer offer_;
 };
 
 }  // namespace game

@@ -89,7 +89,7 @@ void CollectionHudPlay::HandleGameplayRequested() {
                                                      : OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
   ForgetPlayTutorial();
-  if (!CheckHearts()) return;
+  if (!CheckHearts(&Self::HandleGameplayRequested)) return;
   // The highest number is remote, and can promise more levels than this copy of the game has.
   if (!WumpleGameInitializer::GetRealLevelData(level)) return OpenComingSoonPopup();
   m_isGameLaunching = true;
@@ -106,13 +106,14 @@ void CollectionHudPlay::HandleBrunkosChallengeGameplayRequested() {
     return;
   record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
   VuvavedSaveService::Instance()->Save(false);
-  if (CheckHearts()) TryPlayLevel({.levelIndex = record.highestLevelCompletedIndex, .isEndless = true});
+  if (CheckHearts(&Self::HandleBrunkosChallengeGameplayRequested))
+    TryPlayLevel({.levelIndex = record.highestLevelCompletedIndex, .isEndless = true});
 }
 
-bool CollectionHudPlay::CheckHearts() {
+bool CollectionHudPlay::CheckHearts(void (Self::*play)()) {
   JoinRunningEvents();
   if (Hub().m_heartService->HasHearts()) return true;
-  Hub().lives->OpenNoHeartsPopup();
+  Hub().lives->OpenNoHeartsPopup([this, play] { (this->*play)(); });
   Analytics::Basic_Event("collection_play_noHearts");
   return false;
 }

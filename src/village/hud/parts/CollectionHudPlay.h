@@ -36,7 +36,8 @@ class CollectionHudPlay : public CollectionHudPart {
 
   void ForgetPlayTutorial();
   void OpenComingSoonPopup();
-  bool CheckHearts();
+  // Else the level follows once the player has got one.
+  bool CheckHearts(void (Self::*play)());
   void TryPlayLevel(const shooter::LevelStart& start);
   void PlayLevel(const shooter::LevelStart& start);
 

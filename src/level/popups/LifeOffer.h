@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+
+#include "ui/popups/AnsweredPopup.h"
+
+namespace game {
+
+class Mailbox;
+
+// "Out of lives", in a level and in the village: what friends and team mates have sent, one life for a video,
+// or all for coins.
+class LifeOffer : public engine::Trackable {
+ public:
+  engine::Event<> Declined, CoinsMissing, ConnectClicked;
+
+  // What follows comes once the player has got a life.
+  void Open(Mailbox& mailbox, std::function<void()> next);
+
+ private:
+  void Close();
+  void OfferVideo();
+  void OnVideoFinished(bool completed);
+  void Refill();
+  void Decline();
+  void OpenMailbox() { engine::StartRoutine(TakeFromMail()); }
+  engine::Routine TakeFromMail();
+  void Connect() { ConnectClicked(); }
+  engine::Routine GoOn();
+
+  AnsweredPopup popup_;
+  engine::Ref<Mailbox> mailbox_;
+  std::function<void()> next_;
+};
+
+}  // namespace game
