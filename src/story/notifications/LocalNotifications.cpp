@@ -35,7 +35,6 @@ using engine::TimeSpan;
 constexpr const char* kChannel = "default_channel";
 // Zinnet is rescued in it.
 constexpr int kFirstLevelIndex = -1;
-constexpr int kMorvathLevelIndex = 10;
 constexpr int kLevelsToNearMission = 4;
 constexpr int kDaysOfEventsAhead = 7;
 
@@ -163,9 +162,11 @@ void LocalNotifications::UnlockSpecificWumple(const VuvavedPlayerData& record) {
   const auto isNext = [&](int mission) { return index == mission - 1; };
   const TimeSpan soon = TimeSpan::FromMinutes(30);
   if (index < kFirstLevelIndex) return Post(soon, Ids::UnlockZinnetta, "NOTIF_UNLOCK_ZINNET");
-  if (index <= kMorvathLevelIndex) return Post(soon, Ids::BeatMorvath, "NOTIF_BEAT_MORVATH");
   if (isNext(MissionService::BrunkoUnlockLevelIndex))
     return Post(soon, Ids::UnlockBrunko, "NOTIF_UNLOCK_BRUNKO");
+  // Morvath holds him.
+  if (index < MissionService::BrunkoUnlockLevelIndex)
+    return Post(soon, Ids::BeatMorvath, "NOTIF_BEAT_MORVATH");
   if (isNext(MissionService::QuilloUnlockLevelIndex))
     return Post(soon, Ids::UnlockQuillo, "NOTIF_UNLOCK_QUILLO");
   if (isNext(MissionService::TumboUnlockLevelIndex))
@@ -178,9 +179,8 @@ void LocalNotifications::UnlockGeneralWumple(const VuvavedPlayerData& record) {
   const std::optional<int> next = MissionService::GetNextMissionLevelIndex();
   if (!next) return;
   // These have reminders of their own.
-  for (int told :
-       {kMorvathLevelIndex, MissionService::ZinnetUnlockLevelIndex, MissionService::BrunkoUnlockLevelIndex,
-        MissionService::QuilloUnlockLevelIndex, MissionService::TumboUnlockLevelIndex})
+  for (int told : {MissionService::ZinnetUnlockLevelIndex, MissionService::BrunkoUnlockLevelIndex,
+                   MissionService::QuilloUnlockLevelIndex, MissionService::TumboUnlockLevelIndex})
     if (*next == told) return;
   const int levelsToGo = *next - (record.highestLevelCompletedIndex + 1);
   if (levelsToGo >= 0 && levelsToGo <= kLevelsToNearMission)

@@ -51,7 +51,7 @@ TEST_F(CinematicsTest, EveryDialogueHasItsSpeakersAndTexts) {
 
 TEST_F(CinematicsTest, ATapShowsTheNextLineButNotInTheFirstSecond) {
   const auto playing = Say({.id = "BuyDecorationReminderFTUE_Dialog2", .firstLineData = {"3"}});
-  EXPECT_THAT(Play().TextOf("Right/Words"), HasSubstr("count: 3 more"));
+  EXPECT_THAT(Play().TextOf("Right/Words"), HasSubstr("just 3 more"));
   EXPECT_EQ(Play().TextOf("Right/Plate/Name"), "Tuvo");
   Tap();
   Play().Tap("Skip");

@@ -77,7 +77,9 @@ TEST_F(LocalNotificationsTest, FollowTheStoryAndTheLives) {
   // Who has been freed isn't waiting for it any more.
   for (auto [index, kind] : {std::pair(-2, "UnlockZinnetta"),
                              {-1, "BeatMorvath"},
-                             {9, "BeatMorvath"},
+                             {7, "BeatMorvath"},
+                             {8, "UnlockBrunko"},
+                             {9, ""},
                              {18, "UnlockQuillo"},
                              {19, ""},
                              {23, "UnlockTumbo"},
