@@ -176,7 +176,7 @@ void VuvavedActualGame::HandleLevelInfoPlayEvent(int) {
 void VuvavedActualGame::StartPlay() {
   JoinRunningEvents();  // The popup may have stood open for hours.
   // Who starts with a full meter anyway keeps the booster for it.
-  if (IsStreakAtStake() &&
+  if (CrownsAtStake() > 0 &&
       std::ranges::count(StreakEventsManager::GetActiveEvent()->BoostersAt(StreakLevel()),
                          BoosterType::SuperFill))
     StartBoosters::Set(BoosterType::SuperFill, false);
