@@ -273,6 +273,10 @@ TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwo
   const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
   Ask(ada, online::friends::SendRequest, own);
   Tap("RankingTab");
+  Tap("ClosePane");
+  EXPECT_EQ(Play().TextOf("RankingTab/Badge"), "1");
+  Tap("RankingTab");
+  Picture("friend-request");
   Tap("FriendsRanking");
   Ask(own, online::friends::Remove, ada);  // On the player's other device.
   Tap("FriendRequestRow(Clone)/Accept");

@@ -215,9 +215,14 @@ TEST_F(TeamPaneTest, OnlyOfficersDecideOnApplicants) {
   OpenBoard();
   EXPECT_TRUE(Play().IsShown(Row(2, "Lives")));
   EXPECT_FALSE(Play().IsShown(Row(0, "Accept")) || Play().IsShown(Row(0, "Decline")));
+  Tap("ClosePane");
+  EXPECT_EQ(Play().TextOf("TeamTab/Badge"), "1");
 
   UseDevice("officer");
   StartIn(team, 1);
+  OpenBoard();
+  Tap("ClosePane");
+  EXPECT_EQ(Play().TextOf("TeamTab/Badge"), "3");
   OpenBoard();
   Picture("board");
   Tap(Row(0, "Accept"));
