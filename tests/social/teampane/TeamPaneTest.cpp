@@ -97,7 +97,7 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   EXPECT_NE(Play().TextOf("Rows/NoTeams/Words"), noRoom);
   Picture("none-found");
 
-  Search("Foxes");
+  Search("foxes ");
   Tap("ClearSearch");
   Picture("found");
   Tap(Row(0));
