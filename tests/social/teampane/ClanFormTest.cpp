@@ -85,6 +85,9 @@ TEST_F(ClanFormTest, ATeamIsFoundedForItsPriceOnce) {
   KeepCoins(2 * kCost);
   Type("NameField", "Night Owls");
   PickLogo({"Icons23"}, "CancelLogo");
+  Tap("EditLogo");
+  Play().Back();
+  Settle();
   PickLogo({"Frames42", "Shields3"}, "SaveLogo");
   for (const char* button : {"Level/Less", "Level/More", "Level/More", "Type/More"}) Play().Tap(button);
   Picture("form");
