@@ -160,11 +160,16 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
   ASSERT_NE(asker, marigold);
 
   UseDevice("phone");
-  StartToPlay();
+  enter(kLevel + 1);
   std::optional<GetFriendsResult> friends;
   ServiceLocator::Instance().GetService<IFriendService>().GetFriends([&](const auto& it) { friends = it; });
   Play().WaitUntil("the friends are read", [&] { return friends.has_value(); });
   EXPECT_THAT(friends->RequestedFriends, testing::SizeIs(1));
+  Tap("RankingTab");
+  Settle();
+  Tap(Row(1));
+  Tap("AddFriend");
+  EXPECT_FALSE(Play().IsShown("AddFriend")) << "who asks back is a friend";
 }
 
 TEST_F(ProfileTest, TeamMatesSeeThemAtOnceAlsoOnARequestForLivesFromBefore) {
