@@ -486,11 +486,17 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
     return Mailbox::SharedInbox().messageCount();
   };
   EXPECT_EQ(look(), 1);
-  VuvavedSaveService::Record()->hearts = 2;
-  VuvavedSaveService::Record()->heartReplenishStartTime = Now();
   Hud().OpenMailboxPopup();
   Play().Wait(1);
   EXPECT_TRUE(showsAda("MailItem(Clone)")) << "though this run has listed no friends yet";
+  const auto canAccept = [this] {
+    return Play().Find("MailItem(Clone)/Answer").Get<engine::Button>()->IsInteractable();
+  };
+  EXPECT_FALSE(canAccept()) << "lives are full";
+  VuvavedSaveService::Record()->hearts = 2;
+  VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  Play().Frames();
+  EXPECT_TRUE(canAccept());
   online::Crowd(Servers()).As(own, [](online::PlayerCall& call) {
     engine::Json life = online::mail::GetMessages(call, {}).Elements()[0];
     life.Set("device", "tablet");
