@@ -115,7 +115,7 @@ TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
   Tap("Done");
 
   Tap("CopyId");
-  EXPECT_EQ(copied, "");
+  EXPECT_FALSE(copied.empty());
   EXPECT_THAT(CutOffWithTheWidestId(), testing::IsEmpty());
   Type("NameField", "Mari🦊gold");
   Pick({"Avatars4", "Frames2", "Backgrounds7"});
@@ -123,7 +123,6 @@ TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
   Tap("Answers/Save");
   EXPECT_FALSE(IsEditorOpen());
   Play().Wait(1);
-  EXPECT_FALSE(copied.empty());
 
   Restart();
   ReachPlay();
