@@ -672,7 +672,7 @@ TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
   Tap("SettingsButton");
   Tap("Support");
   EXPECT_THAT(links,
-              testing::ElementsAre(testing::AllOf(HasSubstr("?subject=Vuvaved%20Pophaven&body=Add%20any"),
+              testing::ElementsAre(testing::AllOf(HasSubstr("?subject=Wumple%20Valley&body=Add%20any"),
                                                   HasSubstr("Player%20ID%3a%20" + Record().playerId))));
   Tap("About");
   Device().isOnline = false;
