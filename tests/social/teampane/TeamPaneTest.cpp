@@ -613,7 +613,8 @@ TEST_F(TeamPaneTest, ItsListsStayInPlaceWhenARowHasBeenSeenTo) {
 TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {
   const Crowd::Team team = AddTeam({.name = "Foxes"});
   Crowd(Servers()).AskForLives(team.members[0].id);
-  StartIn(team);
+  StartInVillage(kLevel);
+  Tap("TeamTab");
   const auto failing = [&](Fault fault, const std::string& button) {
     SCOPED_TRACE(button);
     Spoil(fault);
@@ -621,9 +622,12 @@ TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {
     Mend();
     Dismiss("FbNoInternetPopup");
   };
-  failing(Fault::Stall, "TeamTab");
   failing(Fault::Garble, "SearchTeams");
-  Tap("ClosePane");
+
+  UseDevice("member");
+  StartIn(team);
+  failing(Fault::Stall, "TeamTab");
+  EXPECT_FALSE(Play().IsShown("TeamPane")) << "it would offer another team";
   OpenBoard();
   const int coins = Coins();
   failing(Fault::Refuse, Row(0, "Accept"));
