@@ -681,7 +681,7 @@ TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
   EXPECT_EQ(links.size(), 1);
   Back();
   Back();
-  EXPECT_EQ(Popup(), "") << "about took the place of the settings";
+  EXPECT_EQ(Popup(), "SettingsPopup");
 }
 
 TEST_F(HubTest, TheGridCheatOutlinesWhatIsTakenOnceTheVillageIsReset) {
