@@ -287,19 +287,6 @@ class FortnightTest : public StoryTest {
     Rest();
   }
 
-  void LookAtTheWeek() {
-    Tap("RankingTab");
-    Tap("WeeklyRankingTab");
-    Play().Wait(3);
-  }
-  void CollectWeeklyPrize() {
-    const int coins = Coins();
-    LookAtTheWeek();
-    EXPECT_TRUE(Play().IsShown("RewardSequencePopup(Clone)"));
-    Rest();
-    EXPECT_GT(Coins(), coins);
-  }
-
   // How often coins or berries came from each source.
   Counts earnings;
 
@@ -394,7 +381,7 @@ TEST_F(FortnightTest, ANewPlayerReachesLevel60AndGoesOnOnATablet) {
   Day(47, [&] { WinWithBooster("StarShower"); });
   Day(51, [&] { JoinTeamAndSwapLives(); });
   Day(54, [&] { BuyDecoration("SnowWumpleDecor"); });
-  Day(57, [&] { LookAtTheWeek(); });
+  Day(57);
   Day(60);
   EXPECT_EQ(earnings["DAILYGIFT"], 13);
   EXPECT_EQ(earnings["LEVELWIN"], 60 + 3);
@@ -407,8 +394,7 @@ TEST_F(FortnightTest, ANewPlayerReachesLevel60AndGoesOnOnATablet) {
     EXPECT_EQ(Record().CurrentCollectionLocationId, "winterLocation");
     Tap("TeamTab");
     EXPECT_EQ(Play().TextOf("TeamName"), "Foxes");
-    Rest();
-    CollectWeeklyPrize();
+    EXPECT_GT(Record().book["weekly prize/week"], 0) << "a week's ranking";
   });
 }
 

@@ -132,7 +132,10 @@ class GivenStaysTest : public VillageFlowTest {
          Tap({"CharactersTab", "Collect"});
        }},
       {"a video's coins", [this] { Tap({"FreeCoinsButton"}); }},
-      {"a week's ranking", [this] { WeeklyPrize::Pay(Now(), 1); }},
+      {"a week's ranking",
+       [this] {
+         engine::StartRoutine(WeeklyPrize::Pay({Now(), 1}));
+       }},
       {"a link's goods", [] { Deeplinks::Process(R"(grantRewards-{"coins":50,"superFill":3})"); }},
       {"a link's villager",
        [] { Deeplinks::Process(R"(grantRewards-{"coins":50,"npcUnlock":"PipWumple"})"); }},

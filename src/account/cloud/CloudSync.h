@@ -27,7 +27,9 @@ class CloudSync {
   std::shared_ptr<const VuvavedPlayerData> merged;
 
  private:
-  // Whatever the cloud has of the player, as one record. The row that is kept up leads.
+  // Whatever the cloud has of the player, as one record. The row that is kept up leads: its key is the
+  // player's id at the back end. Older ones may stand under who he was before: the identity's user, the
+  // device, the social account's.
   engine::Routine ReadRows();
   engine::Routine Read(std::string key, bool leads = false);
   void SetPlayerIdFromFirebase(VuvavedPlayerData& merged);

@@ -57,6 +57,8 @@ const char* TitleIdOf(RewardSequenceType type) {
       return "LocationCompletedChest";
     case FTUELOCATION:
       return "FTUEChest";
+    case WEEKLYRANKING:
+      return "WeeklyInfo_Title";
     case IAP:
     case VIDEO_AD:
     case OTHER:

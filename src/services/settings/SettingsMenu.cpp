@@ -7,6 +7,7 @@
 #include "engine/objects/Methods.h"
 #include "foundation/objects/Listen.h"
 #include "foundation/services/CurrentBundleVersion.h"
+#include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/settings/AboutPopup.h"
 #include "services/settings/VuvavedSettingsPopup.h"
@@ -99,8 +100,8 @@ void SettingsMenu::HandleSupportClickEvent() {
       "INFORMATION!",
       device.id(), record ? record->playerId : "", device.model, device.system,
       CurrentBundleVersion::Version());
-  device.openUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") +
-                 "?subject=" + engine::EscapeUrl("Vuvaved Pophaven") + "&body=" + engine::EscapeUrl(body));
+  device.openUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") + "?subject=" +
+                 engine::EscapeUrl(Localization::GetText("Vuvaved")) + "&body=" + engine::EscapeUrl(body));
 }
 
 // --- the way out ---

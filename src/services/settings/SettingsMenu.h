@@ -14,7 +14,7 @@ class VuvavedSettingsPopup;
 class SettingsMenu : public engine::Component {
  public:
   void OpenSettings();
-  virtual void OpenAbout();
+  void OpenAbout();
   void AskToLeave();
 
   void Methods(engine::Methods& m) override;

@@ -124,7 +124,8 @@ void SelectedPlayerPopup::SendFriendRequest() {
     if (result.IsSuccess) kSentFriendRequests.Set(id, true);
     if (!card || card->entry_.playerID != id) return;
     card->ShowFriendRequest(result.IsSuccess);
-    if (!result.IsSuccess) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+    if (!result.IsSuccess) return NetworkServiceErrorHandler::CallGenericNoInternetEvent();
+    card->ReadFriendship();  // Who had asked before is a friend now.
   });
 }
 

@@ -50,7 +50,8 @@ void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
   clanLevelRequired->SetText(std::to_string(clanData.playerMinimumLevel));
   clanType->SetText(Localization::GetText(clanData.isOpen ? "Public_text" : "Private_text"));
   logo->ShowTeam(clanData.clanBackground, clanData.clanFrame, clanData.clanIcon);
-  SetShown(sendJoinRequestButton, clanData.clanMemberCount < ClanData::kMostMembers);
+  SetShown(sendJoinRequestButton,
+           !PfUserDataClass::HasClan() && clanData.clanMemberCount < ClanData::kMostMembers);
   ShowWayIn();
   if (!clanData.isOpen) ReadRequests();
   Show();

@@ -70,7 +70,10 @@ engine::Task<std::vector<LeaderboardData>> ChallengeBoard::RequestTopPlayers(std
   std::vector<LeaderboardData> rows;
   if (const auto entries = co_await LeaderboardController::Instance()->GetLeaderboard(boardName))
     for (const PlayerLeaderboardEntry& entry : *entries)
-      rows.push_back({.playerId = entry.playerID, .playerRank = entry.rank, .playerScore = entry.score});
+      rows.push_back({.playerId = entry.playerID,
+                      .playerRank = entry.rank,
+                      .playerScore = entry.score,
+                      .playerName = entry.playerName});
   co_return rows;
 }
 

@@ -9,6 +9,7 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "social/challenges/RankedChallenge.h"
 #include "social/rows/ShortName.h"
+#include "social/rows/ShownName.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -19,7 +20,6 @@ ENGINE_COMPONENT(BrunkosLeaderboardItem);
 namespace {
 
 constexpr int kLastRankWithStar = 100;
-constexpr std::size_t kLettersOfId = 5;
 
 }  // namespace
 
@@ -60,7 +60,7 @@ void ChallengeRow::ForceCellContent(const ChallengeSlot* row) {
 std::string ChallengeRow::NameOf(const ChallengeSlot& row) const {
   if (row.isActivePlayer && Localization::HasTextId(m_activePlayerNameKey))
     return Localization::GetText(m_activePlayerNameKey);
-  return row.playerId.empty() ? "unknownID" : "player#" + row.playerId.substr(0, kLettersOfId);
+  return ShownName(row.playerName);
 }
 
 void ChallengeRow::UpdateRank(int rank) {

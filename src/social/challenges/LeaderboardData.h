@@ -11,6 +11,7 @@ struct LeaderboardData {
   int playerRank = 0;  // From 1; 0 for none.
   int playerScore = 0;
   int playerCrowns = 0;
+  std::string playerName;
 
   // By rank. Null comes first.
   int CompareTo(const LeaderboardData* other) const;
@@ -32,7 +33,7 @@ struct ChallengeSlot {
 
   static ChallengeSlot Of(const LeaderboardData& row, bool isOwn, bool isExpired = false) {
     return {row.playerRank,   row.playerId, row.facebookId, row.playerScore,
-            row.playerCrowns, isOwn,        isExpired,      {}};
+            row.playerCrowns, isOwn,        isExpired,      row.playerName};
   }
 
   bool IsPlaceholder() const { return playerRank == kPlaceholder; }

@@ -4,6 +4,7 @@
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "social/friends/FriendPicture.h"
+#include "social/mailbox/Mailbox.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -40,15 +41,19 @@ void MailItem::SetIsRead(bool isRead) {
 }
 
 void MailItem::SetInteractable(bool interactable) {
-  m_button->SetInteractable(interactable);
+  isInteractable_ = interactable;
+  OnUpdate();
+}
+
+void MailItem::OnUpdate() {
+  const bool isGift = mailMessageType == Inbox::MessageType::heart;
+  m_button->SetInteractable(isInteractable_ && (!isGift || Mailbox::HasRoomForALife()));
 }
 
 void MailItem::UpdateMessage() {
   const bool isGift = mailMessageType == Inbox::MessageType::heart;
   UpdateButtonText(Localization::GetText(isGift ? "Accept" : "Send"));
-  m_messageText->SetText(m_friendName + (isGift ? Localization::GetText("GaveHeart_Text") + " " +
-                                                      Localization::GetText("SendHeart_Text")
-                                                : Localization::GetText("AskHeart_Text")));
+  m_messageText->SetText(m_friendName + Localization::GetText(isGift ? "GaveHeart_Text" : "AskHeart_Text"));
 }
 
 void MailItem::UpdateButtonText(const std::string& text) {

@@ -36,6 +36,7 @@ class MailItem : public engine::Component {
  protected:
   void OnEnable() override;
   void OnDisable() override;
+  void OnUpdate() override;
 
  private:
   void OnButtonClicked();
@@ -45,6 +46,7 @@ class MailItem : public engine::Component {
   engine::Ref<engine::Button> m_button;
   engine::Ref<engine::GameObject> m_badgeObject;
   std::string m_friendName;
+  bool isInteractable_ = true;
 };
 
 }  // namespace game

@@ -14,15 +14,15 @@ namespace {
 
 engine::PerRun<Inbox> s_inbox;
 
-bool HasRoomForALife() {
-  const HeartService& lives = HeartService::Any();
-  return lives.HeartsRemaining() < lives.MaxHearts();
-}
-
 }  // namespace
 
 Inbox& Mailbox::SharedInbox() {
   return *s_inbox;
+}
+
+bool Mailbox::HasRoomForALife() {
+  const HeartService& lives = HeartService::Any();
+  return lives.HeartsRemaining() < lives.MaxHearts();
 }
 
 void Mailbox::Read() {

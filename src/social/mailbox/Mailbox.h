@@ -15,6 +15,8 @@ class Mailbox : public engine::Trackable {
  public:
   // One for the whole run.
   static Inbox& SharedInbox();
+  // None is taken while lives are full.
+  static bool HasRoomForALife();
 
   engine::Event<> Changed;  // Read again, or seen by the player.
   engine::Event<> ConnectClicked;

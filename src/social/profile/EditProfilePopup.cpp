@@ -22,12 +22,6 @@ namespace game {
 
 ENGINE_COMPONENT(EditProfilePopup);
 
-namespace {
-
-constexpr float kCopyDelay = 3;
-
-}  // namespace
-
 void EditProfilePopup::Fields(engine::Fields& f) {
   ClosePopup::Fields(f);
   f("playerName", playerName);
@@ -133,8 +127,7 @@ void EditProfilePopup::ShowPicker(bool isShown) {
   editAnimator->SetBool("Show", isShown);
 }
 
-engine::Routine EditProfilePopup::CopyPlayerId() {
-  co_await engine::Seconds(kCopyDelay);
+void EditProfilePopup::OnCopyPlayerId() {
   engine::Device::Instance().copy(playerID->GetText());
 }
 

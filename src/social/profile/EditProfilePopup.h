@@ -43,8 +43,7 @@ class EditProfilePopup : public ClosePopup, public IWindow {
   void ShowPicker(bool isShown);
   void OnEdit() { ShowPicker(true); }
   void OnEditDone() { ShowPicker(false); }
-  void OnCopyPlayerId() { StartRoutine(CopyPlayerId()); }
-  engine::Routine CopyPlayerId();
+  void OnCopyPlayerId();
 
   void SaveProfile();
   engine::Task<> Save();

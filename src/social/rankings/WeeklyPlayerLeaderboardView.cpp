@@ -8,7 +8,6 @@
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "social/cards/PopupViewer.h"
 #include "social/rankings/RankingPaneView.h"
-#include "social/rankings/WeeklyPrize.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -26,17 +25,6 @@ engine::Task<PlayerLeaderboardScores> ReadOwnRow(const std::string& key, int ver
   return PfModule::Get<PfLeaderboards>().GetPlayerScore(PfUserDataClass::PlayerId(), key, version);
 }
 
-// The rank in the board of a week that has ended; 0 without points, and nothing without an answer. The player
-// may have outgrown the bracket since.
-engine::Task<std::optional<int>> ReadFinalRank(int version) {
-  for (const std::string& key : PfUserDataClass::GetReachedLeaderboardKeys()) {
-    const PlayerLeaderboardScores ended = co_await ReadOwnRow(key, version);
-    if (!ended.isSuccess) co_return std::nullopt;
-    if (!ended.entries.empty() && ended.entries.front().score != 0) co_return ended.entries.front().rank;
-  }
-  co_return 0;
-}
-
 // Without them the player may not be on the board yet, or lack the last points.
 engine::Routine AwaitOwnStatistics() {
   constexpr double kMostSeconds = 5;
@@ -45,12 +33,14 @@ engine::Routine AwaitOwnStatistics() {
       [end] { return !PfUserDataClass::IsSendingStatistics() || engine::Time::Real() >= end; });
 }
 
-// Also fixes the player's bracket for the week, unless the week's points stand in it already.
-void UpdateLeaderboardStatistics(int newVersion, const std::string& key, bool hasEntry) {
-  PfUserDataClass::UpdateStatistic(PfConstants::WeeklyVersionsIndexKey, newVersion);
-  if (!hasEntry) {
-    PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
-    PfUserDataClass::EnterLeaderboard(key);
+// The first look in a week also fixes the player's bracket, unless the week's points stand in it already.
+// They may stand in the last bracket, too, and follow.
+void EnterWeek(int week, const std::string& key, bool hasEntry) {
+  if (!hasEntry) PfUserDataClass::EnterLeaderboard(key);
+  if (week > PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey)) {
+    PfUserDataClass::UpdateStatistic(PfConstants::WeeklyVersionsIndexKey, week);
+    if (!hasEntry)
+      PfUserDataClass::UpdateStatistic(PfConstants::WeeklyLevelIndexKey, PfUserDataClass::GetPlayerLevel());
   }
   PfUserDataClass::SaveUserStatistics();
 }
@@ -91,29 +81,9 @@ engine::Routine WeeklyPlayerLeaderboardView::LoadLeaderboardScores(std::string k
   }
   const PlayerLeaderboardScores own = co_await ReadOwnRow(key, board.version);
   if (!own.isSuccess) co_return HandleNetworkError();
-  co_await HandleVersionUpdatesIfNecessary(board.version, board.timeLeft.value_or(engine::DateTime()), key,
-                                           !own.entries.empty());
+  EnterWeek(board.version, key, !own.entries.empty());
   co_await AwaitOwnStatistics();
   co_await UpdateLeaderboardData(key);
-}
-
-// Who has stayed away for more than one reset has missed the prize.
-engine::Routine WeeklyPlayerLeaderboardView::HandleVersionUpdatesIfNecessary(int version,
-                                                                             engine::DateTime nextReset,
-                                                                             std::string key, bool hasEntry) {
-  const int stored = PfUserDataClass::GetStatistic(PfConstants::WeeklyVersionsIndexKey);
-  if (version <= stored) {
-    // The week's points may stand in the last bracket, and follow.
-    if (!hasEntry) PfUserDataClass::EnterLeaderboard(key);
-    PfUserDataClass::SendStatistics();
-    co_return;
-  }
-  if (version == stored + 1) {
-    const std::optional<int> rank = co_await ReadFinalRank(stored);
-    if (!rank) co_return;  // The prize stays due.
-    if (*rank > 0) WeeklyPrize::Pay(nextReset, *rank);
-  }
-  UpdateLeaderboardStatistics(version, key, hasEntry);
 }
 
 engine::Routine WeeklyPlayerLeaderboardView::UpdateLeaderboardData(std::string key) {

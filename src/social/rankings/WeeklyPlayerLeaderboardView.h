@@ -8,8 +8,8 @@ class Text;
 
 namespace game {
 
-// The week's points of the players in the own bracket of levels. The first look at it in a new week pays the
-// prize of the week before, and enters the player for the new one.
+// The week's points of the players in the own bracket of levels. The first look at it in a new week enters
+// the player.
 class WeeklyPlayerLeaderboardView : public PlayerRankingList {
  public:
   static inline engine::Ref<BasicContainer> View;
@@ -28,8 +28,6 @@ class WeeklyPlayerLeaderboardView : public PlayerRankingList {
   bool IsWeekly() const override { return true; }
 
   engine::Routine LoadLeaderboardScores(std::string key);
-  engine::Routine HandleVersionUpdatesIfNecessary(int version, engine::DateTime nextReset, std::string key,
-                                                  bool hasEntry);
   engine::Routine UpdateLeaderboardData(std::string key);
   void HandleNetworkError();
   void ShowWeeklyInfoPopup();

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/data/DateTime.h"
+#include "engine/routines/Task.h"
 #include "progression/rewards/RewardDatabase.h"
 
 // What the best of a week win. Ranks count from 1.
@@ -12,8 +13,16 @@ inline constexpr int kLastRank = 45;
 
 // None beyond the last rank.
 std::optional<RewardData> OfRank(int rank);
-// Grants, saves and shows the prize of the week before the one that ends at that moment. There is one for
-// each week, whichever device or server asks for it.
-void Pay(engine::DateTime endOfNextWeek, int rank);
+
+// Where the player was in the end, in the week before the one that ends at that moment.
+struct FinalRank {
+  engine::DateTime endOfNextWeek;
+  int rank = 0;  // Without points.
+};
+// Nothing without an answer, or once it was paid in this run.
+engine::Task<std::optional<FinalRank>> FindFinalRank();
+// Grants, saves and shows its prize, if it has any. There is one for each week, whichever device or server
+// asks for it.
+engine::Routine Pay(FinalRank won);
 
 }  // namespace game::WeeklyPrize

@@ -113,9 +113,11 @@ void CreateClanView::ShowOutcome(bool isFounded) {
   SetSaving(false);
   // Asking for a screen now would take that of another pane away.
   if (!Object().IsActive()) return;
-  TeamPaneView::SetTeamBattleView(isFounded);
-  TeamPaneView::SetToggleButton(0);
-  ShowView(isFounded ? ClanView::View : SearchView::View);
+  if (isFounded) {
+    TeamPaneView::SetTeamBattleView(true);
+    TeamPaneView::SetToggleButton(0);
+    ShowView(ClanView::View);
+  }
   TeamPaneView::ShowNote(isFounded ? "TeamFoundedPopup" : "CreateClanErrorPopup");
 }
 

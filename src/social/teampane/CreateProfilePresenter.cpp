@@ -1,6 +1,7 @@
 #include "social/teampane/CreateProfilePresenter.h"
 
 #include "account/players/PfUserDataClass.h"
+#include "engine/animation/Animator.h"
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ResourceService.h"
@@ -86,6 +87,10 @@ void CreateProfilePresenter::ShowChoice() {
 void CreateProfilePresenter::SaveProfile() {
   onSaveLogo(Choice());
   Animate(false);
+}
+
+bool CreateProfilePresenter::IsOpen() const {
+  return Object().Get<engine::Animator>()->GetBool(ShowParam);
 }
 
 void CreateProfilePresenter::OnCancel() {

@@ -21,6 +21,8 @@ class CreateProfilePresenter : public BasicContainer {
   void OnShow() override { InitializeView(); }
   void OnHide() override {}
   void SetDefaultView() override { ResetClanShieldToDefault(); }
+  bool IsOpen() const;
+  void OnCancel();
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
@@ -33,7 +35,6 @@ class CreateProfilePresenter : public BasicContainer {
   LogoValues Choice() const;
   void ShowChoice();
   void SaveProfile();
-  void OnCancel();
 
   engine::Ref<ProfilePicture> preview;
   engine::Ref<engine::GameObject> profileAvatarParent, profileFrameParent, profileBackgroundParent;

@@ -5,6 +5,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/InputField.h"
 #include "foundation/services/ServiceLocator.h"
+#include "foundation/texts/Strings.h"
 #include "social/cards/ClanRow.h"
 #include "social/cards/PopupViewer.h"
 #include "social/teampane/TeamPaneView.h"
@@ -57,7 +58,7 @@ void SearchView::SetDefaultView() {
 void SearchView::Search() {
   ShowView(View);
   TeamPaneView::ShowLoadingIcon(true);
-  const std::string name = searchInput->GetText();
+  const std::string name(Trim(searchInput->GetText()));
   ServiceLocator::Instance().GetService<IGroupService>().SearchClanByName(
       name,
       [self = engine::Ref(this), search = ++searches_, name](const GetClanListResult& found) {

@@ -4,6 +4,7 @@
 
 #include "account/players/PfUserDataClass.h"
 #include "account/teams/ClanResults.h"
+#include "social/rankings/RankingPaneView.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/teampane/ClanView.h"
 #include "social/teampane/SearchView.h"
@@ -69,6 +70,8 @@ engine::Routine TeamPaneView::ShowDefaultView() {
   const bool isAnswered = co_await BringCacheUpToDate();
   choosing_ = {};
   isAnswered ? ShowLoadingIcon(false) : ShowNoInternet();
+  // Who may be in a team isn't offered another.
+  if (!isAnswered && !User::HasClan()) co_return RankingPaneView::Unreachable();
   ShowFirstView(User::HasClan());
   if (isAnswered && !User::HasClan()) SearchView::Instance()->Search();
 }

@@ -14,6 +14,7 @@
 #include "services/analytics/Analytics.h"
 #include "social/challenges/ChallengeEndPopups.h"
 #include "social/challenges/RankedChallenge.h"
+#include "social/rankings/WeeklyPrize.h"
 #include "story/actions/RewardAction.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
@@ -191,6 +192,20 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
   void SetUpNextChallenge() override { collectionController().InitializeChallengesMode(); }
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfChallengeCompleteAction);
+
+class PayWeeklyRankingAction : public CollectionAction {
+  void Enter() override {
+    const bool canAsk = panesController().IsSocialTabUnlocked() && engine::Device::Instance().isOnline();
+    canAsk ? FinishAfter(Pay()) : Finish();
+  }
+  Routine Pay() {
+    const std::optional<WeeklyPrize::FinalRank> won = co_await WeeklyPrize::FindFinalRank();
+    if (!won) co_return;
+    co_await engine::Until([this] { return IsPlayerFree(); });
+    co_await WeeklyPrize::Pay(*won);
+  }
+};
+ENGINE_GRAPH_ACTION(PayWeeklyRankingAction);
 
 }  // namespace
 }  // namespace game

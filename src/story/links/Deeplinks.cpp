@@ -7,6 +7,7 @@
 #include "engine/data/Random.h"
 #include "engine/device/Settings.h"
 #include "foundation/services/CurrentBundleVersion.h"
+#include "foundation/texts/Localization.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/BoosterHelper.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -204,8 +205,8 @@ void Deeplinks::EmailSupport() {
       "Device Version: {2}\nClient Version: {3}\nOS: {4}",
       device.id(), saves ? saves->UserId() : "", device.model, CurrentBundleVersion::Version(),
       device.system);
-  OpenUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") +
-          "?subject=Vuvaved&body=" + engine::EscapeUrl(body));
+  OpenUrl("mailto:" + engine::Settings::Get("SUPPORT_EMAIL") + "?subject=" +
+          engine::EscapeUrl(Localization::GetText("Vuvaved")) + "&body=" + engine::EscapeUrl(body));
 }
 
 }  // namespace game

@@ -100,8 +100,7 @@ void TeamBattleModeHUD::BindInfo(bool on) {
 
 void TeamBattleModeHUD::HandleCloseTeamBattleInfo() {
   BindInfo(false);
-  HidePopup(m_teamBattleInfoPopup.Get());
-  TellOfClosing();
+  OpenTeamBattleLeaderboard();
 }
 
 }  // namespace game

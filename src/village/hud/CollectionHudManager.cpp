@@ -16,6 +16,7 @@
 #include "services/messages/IAM.h"
 #include "services/settings/SettingsMenu.h"
 #include "services/settings/VuvavedSettingsPopup.h"
+#include "social/teampane/CreateProfilePresenter.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/popups/PopupWaits.h"
@@ -159,9 +160,10 @@ std::function<void()> CollectionHudManager::FindWayBack() const {
   if (!ArePopupsAtRest() || UIView::IsAnyWindowInSight()) return [] {};
   for (SideColumn* column : engine::FindAll<SideColumn>())
     if (column->IsSheetOpen()) return [column] { column->CloseSheet(); };
-  if (m_panesController && m_panesController->IsPaneOpen())
-    return [panes = m_panesController] { panes->ClosePane(); };
-  return {};
+  if (!m_panesController || !m_panesController->IsPaneOpen()) return {};
+  for (CreateProfilePresenter* picker : engine::FindAll<CreateProfilePresenter>())
+    if (picker->IsOpen()) return [picker] { picker->OnCancel(); };
+  return [panes = m_panesController] { panes->ClosePane(); };
 }
 
 // --- for messages and links ---

@@ -75,6 +75,8 @@ void CollectionPanesController::Fields(engine::Fields& f) {
   f("m_wardrobeTab", m_wardrobeTab);
   f("m_socialTab", m_socialTab);
   f("m_teamBattleTab", m_teamBattleTab);
+  f("m_friendsButton", m_friendsButton);
+  f("m_teamRequestsTab", m_teamRequestsTab);
   f("m_missionPaneView", m_missionPaneView);
   f("m_vuvavedPaneView", m_vuvavedPaneView);
   f("m_decorationsPaneView", m_decorationsPaneView);
@@ -142,6 +144,7 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
 
 void CollectionPanesController::OnStart() {
   InitBadges();
+  StartRoutine(CountRequests());
   if (m_teamPaneView) m_teamPaneView->InitializeContainerViews();
   if (m_rankingPaneView) m_rankingPaneView->InitializeContainerViews();
 }
@@ -359,6 +362,7 @@ void CollectionPanesController::HidePane(Tabs tab) {
   if (tab == Tabs::WARDROBE) hide(m_wardrobePaneView);
   if (tab == Tabs::SOCIAL) hide(m_rankingPaneView);
   if (tab == Tabs::TEAMS) hide(m_teamPaneView);
+  if (tab == Tabs::SOCIAL || tab == Tabs::TEAMS) StartRoutine(CountRequests());
 }
 
 void CollectionPanesController::ShowMissionPane() {

@@ -185,6 +185,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
+  // Asks the server who waits for the player's answer.
+  engine::Routine CountRequests();
   void HandlePurchase(const online::Product&) { InitBadges(); }
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
@@ -205,6 +207,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
 
   Tab m_missionTab, m_vuvavedTab, m_decorationsTab, m_locationsTab, m_wardrobeTab, m_socialTab,
       m_teamBattleTab;
+  Tab m_friendsButton, m_teamRequestsTab;  // Within the panes.
   engine::Ref<MissionPaneView> m_missionPaneView;
   engine::Ref<VuvavedPaneView> m_vuvavedPaneView;
   engine::Ref<WardrobePaneView> m_wardrobePaneView;

@@ -26,11 +26,6 @@ void CollectionSettingsMenu::ListenTo(AboutPopup& popup, bool on) {
   Listen(on, popup.FriendsDebugClickedEvent, this, &Self::OpenFriendsDebug);
 }
 
-void CollectionSettingsMenu::OpenAbout() {
-  if (dynamic_cast<SettingsPopup*>(NewPopupService::Instance()->ActivePopup())) CloseSettings();
-  SettingsMenu::OpenAbout();
-}
-
 // --- for development ---
 
 engine::Routine CollectionSettingsMenu::LeaveAboutFor(std::string popupKey) {

@@ -16,9 +16,6 @@ class CollectionSettingsMenu : public SettingsMenu {
   };
   static inline engine::PerRun<DebugPopups> debugPopups;
 
-  // In place of the settings, where those are open.
-  void OpenAbout() override;
-
  protected:
   void ListenTo(VuvavedSettingsPopup& popup, bool on) override;
   void ListenTo(AboutPopup& popup, bool on) override;

@@ -277,7 +277,7 @@ TEST_F(ChallengeButtonsTest, AMemberOfATeamSwapsBetweenTheBattlesPopupsAndTheCal
     Photograph("battle");
     Play().Tap("Head/Info");
     AwaitPopup("TeamBattleInfoPopup");
-    Play().Tap("Answers/Leaderboard");
+    round == 0 ? Play().Tap("Answers/Leaderboard") : Play().Back();
   }
   AwaitPopup("TeamBattleLeaderboardPopup");
   Play().Back();

@@ -23,7 +23,8 @@ using testing::Not;
 using testing::StartsWith;
 
 constexpr char kIce[] = "AreaChallenge_Ice", kWeekly[] = "BrunkosChallenge";
-constexpr int kFirstPrize = 440;  // Its coins, on the ice.
+constexpr int kFirstPrize = 440;     // Its coins, on the ice.
+constexpr int kBestOfTheWeek = 600;  // Those of the rankings, whose week ends then, too.
 // Both pop three red bubbles and drop a blue one; the second leaves another.
 constexpr char kWon[] = "shots: 1\nqueue: r\nboard:\n. . . . . r r\n . . . . . . b";
 constexpr char kLost[] = "shots: 1\nqueue: r\nboard:\nb . . . . r r\n . . . . . . b";
@@ -156,7 +157,7 @@ TEST_P(ChallengesOfEitherProviderTest,
   EXPECT_EQ(Record().activeAreaChallengeId, first);
   const int coins = Record().GetCoins();
   EXPECT_THAT(Visit(), testing::IsSupersetOf({"AreaChallengeEndPopup", "RewardSequencePopup"}));
-  EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
+  EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize + kBestOfTheWeek);
   EXPECT_THAT(Record().activeAreaChallengeId, StartsWith("AreaChallenge_Beach_2027-05-11T21:15"));
   EXPECT_EQ(Record().areaChallengeProgress, 0);
   EXPECT_FALSE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());

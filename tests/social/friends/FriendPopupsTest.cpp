@@ -272,6 +272,10 @@ TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwo
   const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
   Ask(ada, online::friends::SendRequest, own);
   Tap("RankingTab");
+  Tap("ClosePane");
+  EXPECT_EQ(Play().TextOf("RankingTab/Badge"), "1");
+  Tap("RankingTab");
+  Picture("friend-request");
   Tap("FriendsRanking");
   Ask(own, online::friends::Remove, ada);  // On the player's other device.
   Tap("FriendRequestRow(Clone)/Accept");
@@ -481,11 +485,17 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
     return Mailbox::SharedInbox().messageCount();
   };
   EXPECT_EQ(look(), 1);
-  VuvavedSaveService::Record()->hearts = 2;
-  VuvavedSaveService::Record()->heartReplenishStartTime = Now();
   Hud().OpenMailboxPopup();
   Play().Wait(1);
   EXPECT_TRUE(showsAda("MailItem(Clone)")) << "though this run has listed no friends yet";
+  const auto canAccept = [this] {
+    return Play().Find("MailItem(Clone)/Answer").Get<engine::Button>()->IsInteractable();
+  };
+  EXPECT_FALSE(canAccept()) << "lives are full";
+  VuvavedSaveService::Record()->hearts = 2;
+  VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  Play().Frames();
+  EXPECT_TRUE(canAccept());
   online::Crowd(Servers()).As(own, [](online::PlayerCall& call) {
     engine::Json life = online::mail::GetMessages(call, {}).Elements()[0];
     life.Set("device", "tablet");
@@ -504,7 +514,6 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Tap("SendLivesItem(Clone)/Chosen");
   Tap("Buttons/Send");
   EXPECT_EQ(Ask(ada, online::mail::GetMessages, "").Size(), 1);
-  Tap("SendLivesPopup(Clone)/Frame/CloseButton");
 
   Tap("RankingTab");
   Tap("FriendsRanking");

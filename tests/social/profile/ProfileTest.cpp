@@ -115,7 +115,7 @@ TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
   Tap("Done");
 
   Tap("CopyId");
-  EXPECT_EQ(copied, "");
+  EXPECT_FALSE(copied.empty());
   EXPECT_THAT(CutOffWithTheWidestId(), testing::IsEmpty());
   Type("NameField", "Mari🦊gold");
   Pick({"Avatars4", "Frames2", "Backgrounds7"});
@@ -123,7 +123,6 @@ TEST_F(ProfileTest, NameAndPictureAreChosenInTheSettingsAndKeptByTheServer) {
   Tap("Answers/Save");
   EXPECT_FALSE(IsEditorOpen());
   Play().Wait(1);
-  EXPECT_FALSE(copied.empty());
 
   Restart();
   ReachPlay();
@@ -160,11 +159,16 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
   ASSERT_NE(asker, marigold);
 
   UseDevice("phone");
-  StartToPlay();
+  enter(kLevel + 1);
   std::optional<GetFriendsResult> friends;
   ServiceLocator::Instance().GetService<IFriendService>().GetFriends([&](const auto& it) { friends = it; });
   Play().WaitUntil("the friends are read", [&] { return friends.has_value(); });
   EXPECT_THAT(friends->RequestedFriends, testing::SizeIs(1));
+  Tap("RankingTab");
+  Settle();
+  Tap(Row(1));
+  Tap("AddFriend");
+  EXPECT_FALSE(Play().IsShown("AddFriend")) << "who asks back is a friend";
 }
 
 TEST_F(ProfileTest, TeamMatesSeeThemAtOnceAlsoOnARequestForLivesFromBefore) {

@@ -12,7 +12,7 @@
 #include "social/rankings/WeeklyInfoPopup.h"
 #include "social/rankings/WeeklyPlayerLeaderboardView.h"
 #include "support/Crowd.h"
-#include "support/GameTest.h"
+#include "support/VillageFlowTest.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
@@ -25,13 +25,14 @@ using online::PlayerCall;
 namespace statistics = online::statistics;
 
 constexpr int kLevel = 60;
-constexpr const char* kChest = "RewardSequencePopup(Clone)";
 constexpr const char* kWeekly = PfConstants::WeeklyLeaderboardLowKey;
 
-class RankingPaneTest : public GameTest {
+class RankingPaneTest : public VillageFlowTest {
  protected:
+  // Through the village's welcome, which may have a prize.
   void Enter() {
-    StartInVillage(level_);
+    StartAsVeteran(level_);
+    Visit();
     PfUserDataClass::SaveUserStatistics();
     Play().Frames(3);
   }
@@ -109,17 +110,6 @@ class RankingPaneTest : public GameTest {
     Pass(TimeSpan::FromDays(7 * weeks));
     Enter();
   }
-  void WatchPrize() {
-    ASSERT_TRUE(Play().IsShown(kChest));
-    Play().WaitUntil(
-        "the prize has been shown",
-        [&] {
-          Play().TapAt({270, 480});
-          return !Play().IsShown(kChest);
-        },
-        30);
-  }
-
   Crowd crowd_{Servers()};
   int level_ = kLevel;
   std::string view_;
@@ -233,28 +223,22 @@ TEST_F(RankingPaneTest, AServerThatFailsLeavesAWordAndNoLoadingIcon) {
   EXPECT_TRUE(Play().IsShown("FbNoInternetPopup(Clone)"));
 }
 
-TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRank) {
+TEST_F(RankingPaneTest, TheWeekPaysByTheFinalRankAlsoWhoNeverLooksAtIt) {
   struct Week {
     int ahead, points, resets, coins;
   };
   Enter();
-  Open("WeeklyRanking");
   for (const Week week :
        {Week{0, 10, 1, 600}, {44, 10, 1, 100}, {45, 10, 1, 0}, {0, 0, 1, 0}, {0, 10, 2, 0}}) {
     SCOPED_TRACE(testing::Message() << week.ahead << " ahead, " << week.points << " points, " << week.resets
                                     << " resets");
     AddPlayers(week.ahead, kLevel, 500);
     SetOwn(kWeekly, week.points);
-    const int version = Own(PfConstants::WeeklyVersionsIndexKey);
-    PassWeeks(week.resets);
     const int coins = Coins();
-    PfUserDataClass::SetPlayerAvatar(week.ahead + week.resets, 1, 1);  // It is sent first.
-    Open("WeeklyRanking");
+    PassWeeks(week.resets);
     EXPECT_EQ(Coins() - coins, week.coins);
-    if (week.coins) WatchPrize();
+    Open("WeeklyRanking");
     EXPECT_TRUE(Play().IsShown(Row(1))) << "the player is on the new week's board";
-    EXPECT_FALSE(Play().IsShown(kChest));
-    EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + week.resets);
   }
 }
 
@@ -279,13 +263,12 @@ TEST_F(RankingPaneTest, WhoOutgrowsABracketDuringTheWeekIsPaidForItAndThenPlaysI
   for (int rival = 0; rival < 50; ++rival)
     crowd_.AddPlayer({.level = 900, .statistics = {{.name = kNext, .value = 500}}});
 
+  const int coins = Coins();
   PassWeeks(1);
+  EXPECT_EQ(Coins() - coins, 600);
   win(7);
   EXPECT_EQ(Own(kNext), 7);
-  const int coins = Coins();
   Open("WeeklyRanking");
-  EXPECT_EQ(Coins() - coins, 600);
-  WatchPrize();
   EXPECT_EQ(TextIn(Row(1), "Amount"), "7");
 }
 
@@ -315,59 +298,35 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   Enter();
   Open("WeeklyRanking");
   SetOwn(kWeekly, 40);
-  const int version = Own(PfConstants::WeeklyVersionsIndexKey);
-  const int coinsBefore = Coins();
+  const int coins = Coins();
   Device().clockAhead = TimeSpan::FromDays(8);
+  Quit();
+  Enter();
+  EXPECT_EQ(Coins(), coins) << "the week ends by the server's clock";
   Open("WeeklyRanking");
-  EXPECT_EQ(Coins(), coinsBefore) << "the week ends by the server's clock";
   EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::StartsWith("6d "));
   Device().clockAhead = {};
 
+  Spoil(Fault::Cut, {.service = "backend", .call = "GetLeaderboardAroundPlayer"});
   PassWeeks(1);
-  SetOwn(kWeekly, 7);
-  const int coins = Coins();
-
-  Spoil(Fault::Cut, {.service = "backend", .call = "GetLeaderboardAroundPlayer", .after = 1, .times = 1});
-  Open("WeeklyRanking");
-  EXPECT_EQ(Coins(), coins);
-  EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version) << "the prize stays due";
-
-  // The server never hears that the week is settled, and the game dies with the chest on the screen. Then the
-  // server is updated.
-  Spoil(Fault::Refuse, {.service = "backend", .call = "UpdateStatisticListByPlayerID"});
-  Open("WeeklyRanking");
-  EXPECT_TRUE(Play().IsShown(kChest));
-  Picture("ranking-prize");
-  Kill();
+  EXPECT_EQ(Coins(), coins) << "the prize stays due";
   Mend();
+  EXPECT_THAT(ComeHome(), testing::ElementsAre("RewardSequencePopup"));
+  Kill();
   Enter();
   EXPECT_EQ(Coins(), coins + 600);
-  ASSERT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version);
-
-  Open("WeeklyRanking");
-  EXPECT_FALSE(Play().IsShown(kChest));
-  EXPECT_EQ(Coins(), coins + 600);
-  EXPECT_EQ(Own(PfConstants::WeeklyVersionsIndexKey), version + 1);
-  EXPECT_EQ(Own(kWeekly), 7) << "points of the new week stay";
 }
 
-// The first has synced, but dies before the server hears that the week is settled.
 TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeek) {
   const auto take = [&](const char* device) {
     UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "pia";
     Enter();
-    Open("WeeklyRanking");
   };
   for (const char* device : {"tablet", "phone"}) take(device);
   std::vector<int> all = Belongings();
   SetOwn(kWeekly, 40);
   PassWeeks(1);
-  Spoil(Fault::Refuse, {.call = "UpdateStatisticListByPlayerID"});
-  Open("WeeklyRanking");
-  EXPECT_TRUE(Play().IsShown(kChest));
   Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-  Kill();
-  Mend();
   AddFirstPrize(all);
   for (const char* device : {"tablet", "phone", "tablet"}) {
     take(device);
@@ -378,27 +337,19 @@ TEST_F(RankingPaneTest, TwoDevicesGetOnePrizeForAWeek) {
 TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup) {
   levelsTeach = true;  // The fixed levels end before this one.
   Enter();
-  Open("WeeklyRanking");
   SetOwn(kWeekly, 40);
+  const int coins = Coins();
   Quit();
   Pass(TimeSpan::FromDays(7));
-  Enter();
-  Open("PlayerRanking");
-  Spoil(Fault::Stall, {.service = "backend", .call = "GetLeaderboardAroundPlayer", .after = 1, .times = 1});
-  Play().Tap("WeeklyRankingTab");
-  Play().Wait(0.5);
-  ASSERT_TRUE(Play().IsShown("RankingLoading"));
-  Play().Tap("ClosePane");
-  Play().Wait(0.5);
+  Spoil(Fault::Stall, {.service = "backend", .call = "GetLeaderboardAroundPlayer", .times = 1});
+  StartAsVeteran(level_);
+  EnterWithoutSales();
+  Play().WaitUntil("the ranking is asked", [] { return Graph().CurrentState() == "RankingPrize"; });
   EnterLevel();
   Pass(TimeSpan::FromMinutes(1));
   Play().Frames(3);
-  EXPECT_FALSE(Play().IsShown(kChest));
-
-  Quit();
-  Enter();
-  const int coins = Coins();
-  Open("WeeklyRanking");
+  EXPECT_EQ(Coins(), coins);
+  ComeHome();
   EXPECT_EQ(Coins(), coins + 600);
 }
 

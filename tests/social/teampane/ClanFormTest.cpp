@@ -80,11 +80,14 @@ TEST_F(ClanFormTest, ATeamIsFoundedForItsPriceOnce) {
   Picture("form-failed");
   Dismiss("CreateClanErrorPopup");
   EXPECT_EQ(Coins(), kCost);
-  EXPECT_TRUE(Play().IsShown("SearchTeams") && !PfUserDataClass::HasClan());
+  EXPECT_FALSE(PfUserDataClass::HasClan());
 
   KeepCoins(2 * kCost);
-  FillIn("Night Owls");
+  Type("NameField", "Night Owls");
   PickLogo({"Icons23"}, "CancelLogo");
+  Tap("EditLogo");
+  Play().Back();
+  Settle();
   PickLogo({"Frames42", "Shields3"}, "SaveLogo");
   for (const char* button : {"Level/Less", "Level/More", "Level/More", "Type/More"}) Play().Tap(button);
   Picture("form");

@@ -97,7 +97,7 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   EXPECT_NE(Play().TextOf("Rows/NoTeams/Words"), noRoom);
   Picture("none-found");
 
-  Search("Foxes");
+  Search("foxes ");
   Tap("ClearSearch");
   Picture("found");
   Tap(Row(0));
@@ -215,9 +215,14 @@ TEST_F(TeamPaneTest, OnlyOfficersDecideOnApplicants) {
   OpenBoard();
   EXPECT_TRUE(Play().IsShown(Row(2, "Lives")));
   EXPECT_FALSE(Play().IsShown(Row(0, "Accept")) || Play().IsShown(Row(0, "Decline")));
+  Tap("ClosePane");
+  EXPECT_EQ(Play().TextOf("TeamTab/Badge"), "1");
 
   UseDevice("officer");
   StartIn(team, 1);
+  OpenBoard();
+  Tap("ClosePane");
+  EXPECT_EQ(Play().TextOf("TeamTab/Badge"), "3");
   OpenBoard();
   Picture("board");
   Tap(Row(0, "Accept"));
@@ -612,7 +617,8 @@ TEST_F(TeamPaneTest, ItsListsStayInPlaceWhenARowHasBeenSeenTo) {
 TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {
   const Crowd::Team team = AddTeam({.name = "Foxes"});
   Crowd(Servers()).AskForLives(team.members[0].id);
-  StartIn(team);
+  StartInVillage(kLevel);
+  Tap("TeamTab");
   const auto failing = [&](Fault fault, const std::string& button) {
     SCOPED_TRACE(button);
     Spoil(fault);
@@ -620,9 +626,12 @@ TEST_F(TeamPaneTest, WithoutTheServerEveryWaitEndsWithAWordAndNothingIsPaid) {
     Mend();
     Dismiss("FbNoInternetPopup");
   };
-  failing(Fault::Stall, "TeamTab");
   failing(Fault::Garble, "SearchTeams");
-  Tap("ClosePane");
+
+  UseDevice("member");
+  StartIn(team);
+  failing(Fault::Stall, "TeamTab");
+  EXPECT_FALSE(Play().IsShown("TeamPane")) << "it would offer another team";
   OpenBoard();
   const int coins = Coins();
   failing(Fault::Refuse, Row(0, "Accept"));

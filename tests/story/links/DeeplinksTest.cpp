@@ -139,7 +139,8 @@ TEST_F(DeeplinksTest, EachCommandDoesItsPartInTheVillageAndInALevel) {
   EXPECT_EQ(WumpleInventory::CoinCount(), coins + 100);
   Enter<ListeningLevel>("VuvavedGameplay");
   for (const auto& it : cases) EXPECT_EQ(Run(it.link), it.inLevel) << it.link;
-  EXPECT_THAT(Run("emailSupport"), testing::HasSubstr("?subject=Vuvaved&body=Add%20any%20additional"));
+  EXPECT_THAT(Run("emailSupport"),
+              testing::HasSubstr("?subject=Wumple%20Valley&body=Add%20any%20additional"));
 }
 
 TEST_F(DeeplinksTest, AGiftThatOthersHaveClosedArrivesAllTheSame) {

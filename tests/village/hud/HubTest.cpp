@@ -669,7 +669,7 @@ TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
   Tap("SettingsButton");
   Tap("Support");
   EXPECT_THAT(links,
-              testing::ElementsAre(testing::AllOf(HasSubstr("?subject=Vuvaved%20Pophaven&body=Add%20any"),
+              testing::ElementsAre(testing::AllOf(HasSubstr("?subject=Wumple%20Valley&body=Add%20any"),
                                                   HasSubstr("Player%20ID%3a%20" + Record().playerId))));
   Tap("About");
   Device().isOnline = false;
@@ -678,7 +678,7 @@ TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
   EXPECT_EQ(links.size(), 1);
   Back();
   Back();
-  EXPECT_EQ(Popup(), "") << "about took the place of the settings";
+  EXPECT_EQ(Popup(), "SettingsPopup");
 }
 
 TEST_F(HubTest, TheGridCheatOutlinesWhatIsTakenOnceTheVillageIsReset) {

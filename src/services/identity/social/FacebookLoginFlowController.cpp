@@ -7,6 +7,7 @@
 #include "online/identity/client/Identity.h"
 #include "online/identity/client/SocialNetwork.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 
 namespace game {
 namespace {
@@ -41,6 +42,8 @@ engine::Task<> FacebookLoginFlowController::Login() {
   else
     co_await engine::NextFrame();
   isFacebookLoginSuccessful = answer.outcome == SocialNetwork::Answer::Outcome::Success;
+  if (answer.outcome == SocialNetwork::Answer::Outcome::Failed)
+    NetworkServiceErrorHandler::CallGenericNoInternetEvent();
   if (!isFacebookLoginSuccessful) co_return EndFlow();
   // The account may have a game of its own on this device, which takes the place of ours. It finds there what
   // we have won.
