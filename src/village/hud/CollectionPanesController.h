@@ -190,7 +190,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
-  void HandlePurchase(const online::Product&) { InitBadges(); }
+  void HandlePurchase(const online::Product&);
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;
