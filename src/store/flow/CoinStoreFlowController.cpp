@@ -114,7 +114,12 @@ void CoinStoreFlowController::HandleCoinConversionSuccessful(const Item& item) {
 void CoinStoreFlowController::HandlePurchaseFailed(const std::string& iapId, const std::string& failReason) {
   LogIt::Log("CoinStoreFlowController was told that purchasing iapId " + iapId + " failed because " +
              failReason);
-  ShowResult(Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup"), false);
+  auto* note = Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup");
+  // Who hasn't been answered may have paid, and is given the goods where no popup is open.
+  if (failReason == "nullProduct")
+    ShowResult(note, false);
+  else
+    engine::StartRoutine(ShowUntilClosed(note));
   Analytics::Store_Event(StoreEffectorEnum::FAIL, iapId);
 }
 

@@ -248,35 +248,37 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   EXPECT_EQ(ends, "F");
 }
 
-TEST_F(CoinStorePopupTest, ACancelARefusalAndSilenceEndInTheFailurePopupWithNothingGranted) {
+TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndSilenceClosesIt) {
   AllowErrors("Invalid product for purchase");
   online::StoreFaults faults;
   StartIn();
   const int coins = Coins();
-  const std::function<void()> failures[] = {
-      [&] { AnswerSheet("Cancel"); },
-      [&] { faults.purchase.reset(); },
-      [&] {
-        faults.isSilent = true;
-        AnswerSheet("Buy");
-        Play().Wait(1);
-        EXPECT_TRUE(IsStoreOpen());
-        Play().Back();
-      },
-  };
-  for (const auto& fail : failures) {
-    ends.clear();
-    OpenStore();
-    if (&fail == failures + 1) faults.purchase = online::PurchaseFailure::PaymentDeclined;
+  OpenStore();
+  const auto fail = [&](const std::function<void()>& answer) {
     TapPrice("COIN_PACK2");
-    fail();
+    answer();
     Play().WaitUntil("it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); });
     Settle();
     Play().Back();
     Settle();
-    EXPECT_EQ(ends, "FX");
-    EXPECT_FALSE(IsStoreOpen() || NewPopupService::Instance()->IsLoadingIndicatorVisible());
-  }
+    EXPECT_FALSE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+  };
+  fail([&] { AnswerSheet("Cancel"); });
+  EXPECT_TRUE(IsStoreOpen());
+  faults.purchase = online::PurchaseFailure::PaymentDeclined;
+  fail([] {});
+  EXPECT_TRUE(IsStoreOpen());
+  EXPECT_EQ(ends, "");
+  faults.purchase.reset();
+  faults.isSilent = true;
+  fail([&] {
+    AnswerSheet("Buy");
+    Play().Wait(1);
+    EXPECT_TRUE(IsStoreOpen());
+    Play().Back();
+  });
+  EXPECT_FALSE(IsStoreOpen());
+  EXPECT_EQ(ends, "FX");
   EXPECT_EQ(Coins(), coins);
   EXPECT_TRUE(Record().iapPurchaseHistory.empty());
   faults.isSilent = false;
