@@ -113,12 +113,13 @@ TEST_F(CoinStorePopupTest, TheValleyBelowTheOffersLeavesTheFrameFree) {
 TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
   StartIn();
   GameConstants::StoreItemDataInfos.back()->saleCoinValue = 400;
+  ReduceBundle2();
   WumpleInventory::AddCoins(400 - Coins(), CoinEffector::IGNORE);
   OpenStore(ViewLocation::BundleId, "STORE_ITEM_BUNDLE_PACK2");
   Picture("store-sale");
   EXPECT_TRUE(IsInView("BUNDLE_PACK2"));
-  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/Buy"), "$4.99");
-  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/OldPrice"), "$7.99");
+  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/Buy"), "$2.99");
+  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/OldPrice"), "$4.99");
   EXPECT_FALSE(Play().IsShown(ButtonOf("BUNDLE_PACK1") + "/Card/OldPrice"));
   EXPECT_EQ(Play().TextOf(ButtonOf("COIN_CONVERSION3") + "/Small/Card/OldPrice"), "5,000");
 
@@ -135,7 +136,7 @@ TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
 
   OpenStore(ViewLocation::BundleId, "STORE_ITEM_BUNDLE_PACK2");
   Buy("BUNDLE_PACK2");
-  EXPECT_EQ(Record().iapPurchaseHistory.at(0).sku, ProductIdOf("bundlepack2sale"));
+  EXPECT_EQ(Record().iapPurchaseHistory.at(0).sku, ProductIdOf("bundlepack1"));
   EXPECT_EQ(Coins(), 5000);
 }
 
