@@ -70,6 +70,7 @@ void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocat
   store_->ShowLocation = showLocation;
   store_->ShowBundleId = showBundleId;
   Popups().OpenAndGoToFrontOfQueue(store_.Get());
+  Opened();
   engine::StartRoutine(Listen(shared_from_this()));
 }
 
