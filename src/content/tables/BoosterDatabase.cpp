@@ -69,10 +69,10 @@ std::vector<int> BoosterDatabase::GetRequiredLevelArrayForAllBoosters() const {
   return levels;
 }
 
-bool BoosterDatabase::IsSuperOrBoosterFtueAtLevelNumber(int levelNumber) const {
+bool BoosterDatabase::IsSuperOrBoosterFtueAtLevelNumber(int levelIndex) const {
   std::vector<int> levels = GetRequiredLevelArrayForAllBoosters();
   levels.insert(levels.end(), {1, 2, 15, 25, 45});
-  return std::ranges::count(levels, levelNumber) > 0;
+  return std::ranges::count(levels, levelIndex) > 0;
 }
 
 const BoosterDatabase::Tables& BoosterDatabase::BuiltTables() const {
