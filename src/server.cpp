@@ -1,7 +1,9 @@
 // The game's server as a program that several games share.
 #include "online/server/Server.h"
 
+#include <malloc.h>
 #include <signal.h>
+#include <sys/resource.h>
 
 #include <cstdio>
 #include <span>
@@ -70,6 +72,15 @@ void Serve(online::ServerOptions options) {
   sigaddset(&endings, SIGINT);
   sigaddset(&endings, SIGTERM);
   pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+
+  // Each line needs a file. Programs begin with some 1,000, for the sake of old ones.
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+
+  // Or the room for many large answers at a time would stay with the program.
+  mallopt(M_MMAP_THRESHOLD, 256 << 10);
 
   online::Server server(std::move(options));
   server.Prepare();

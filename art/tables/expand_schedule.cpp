@@ -15,11 +15,13 @@
 //      }] }]
 //
 // Rows stand in the order of their starts. {n} counts them from 1 and {week} counts the weekday within its
-// year, so a later build only adds rows. {start} and {end} take an offset in hours.
+// year, so a later build only adds rows. {start} and {end} take an offset in hours. The first member of a row
+// is its id, which no other may have.
 
 #include <algorithm>
 #include <iostream>
 #include <regex>
+#include <set>
 
 #include "engine/base/Json.h"
 #include "engine/data/DataError.h"
@@ -135,12 +137,15 @@ Json Expand(const Json& table) {
 
   const std::string dateFormat = table["dateFormat"].AsText("MM/dd/yyyy HH:mm:ss");
   Json rows = table.Has("key") ? Json::MakeObject() : Json::MakeArray();
+  std::set<std::string> ids;
   for (std::size_t i = 0; i < occasions.size(); ++i) {
     if (i > 0 && occasions[i].start < occasions[i - 1].end && !table["mayOverlap"].AsBool())
       throw DataError("two rows run on " + occasions[i].start.Format("yyyy-MM-dd"));
     const Filler filler{occasions[i], i + 1, dateFormat};
     Json row = occasions[i].row;
     filler.Fill(row);
+    const std::string id = row.Members().begin()->second.AsText();
+    if (!ids.insert(id).second) throw DataError("two rows have the id " + id);
     table.Has("key") ? rows.Set(filler.Filled(table["key"].AsText()), row) : rows.Add(row);
   }
   Json file = table.Has("frame") ? table["frame"] : Json("{rows}");

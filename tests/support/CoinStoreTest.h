@@ -1,6 +1,8 @@
 #pragma once
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
+#include "content/constants/GameConstants.h"
+#include "content/records/StoreItemData.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "playerdata/currency/WumpleInventory.h"
@@ -68,6 +70,11 @@ class CoinStoreTest : public GameTest {
     Play().Wait(0.5);
     for (engine::Component* part : Play().Find("StoreSheet").GetAllInChildren<engine::Component>())
       if (part->Object().Name() == button) return Play().Tap(PathOf(part->Object(), "StoreSheet"));
+  }
+  // To the price of the first.
+  static void ReduceBundle2() {
+    for (const auto& item : GameConstants::StoreItemDataInfos)
+      if (item->id == "STORE_ITEM_BUNDLE_PACK2") item->saleSkuSuffix = "bundlepack1";
   }
   void Buy(const std::string& item) {
     TapPrice(item);

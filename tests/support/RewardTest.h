@@ -18,7 +18,8 @@ class RewardTest : public GameTest {
   void Begin(int levelsWon = 30) {
     Start("");
     Play().WaitUntil("the constants", GameConstants::ConstantsLoaded);
-    Record().highestLevelCompletedIndex = Record().lastLevelCompleted = levelsWon - 1;
+    Record().highestLevelCompletedIndex = levelsWon - 1;
+    Record().lastLevelCompleted = levelsWon;
   }
   static VuvavedPlayerData& Record() { return *VuvavedSaveService::Record(); }
   VuvavedPlayerData Saved() { return engine::FromJson<VuvavedPlayerData>(SavedRecord()); }

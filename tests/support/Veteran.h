@@ -9,7 +9,8 @@ namespace game {
 // Somebody who has won so many levels, knows every tutorial of the village, and has collected all that it
 // would give on arrival.
 inline void MakeVeteranOf(VuvavedPlayerData& record, int levelsWon) {
-  record.highestLevelCompletedIndex = record.lastLevelCompleted = levelsWon - 1;
+  record.highestLevelCompletedIndex = levelsWon - 1;
+  record.lastLevelCompleted = levelsWon;
   record.levelIndexOfLastCollectedMissionReward = levelsWon - 1;
   if (!record.coinTransactions.Has(record.NewCoinsGuid)) {
     record.AddCoins(GameConstants::GetInt(GameConstantsKeys::NewUserCoins), record.NewCoinsGuid);

@@ -15,7 +15,7 @@ namespace {
 
 using online::GameServices;
 
-constexpr double kTimeLimit = 10;
+constexpr double kTimeLimit = 10, kTimeLimitWithEarlierValues = 2;
 constexpr double kLoginTimeLimit = 5;
 constexpr double kPause = 30;
 constexpr int kNoValue = -999;
@@ -56,7 +56,8 @@ engine::Routine RemoteConfigController::Init() {
     co_return CatchUp(0);
   }
   if (!_loadingRemoteConfig) StartRoutine(LoadRemoteConfig());
-  const double end = engine::Time::Real() + kTimeLimit;
+  const bool hasEarlier = GameServices::Instance().Configuration().Size() > 0;
+  const double end = engine::Time::Real() + (hasEarlier ? kTimeLimitWithEarlierValues : kTimeLimit);
   while (_loadingRemoteConfig && engine::Time::Real() < end) co_await engine::NextFrame();
   if (_loadingRemoteConfig) {
     LogIt::Warn(this, "The remote configuration is late; the game goes on without it.");

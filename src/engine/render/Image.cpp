@@ -103,6 +103,9 @@ void DecodeJpeg(ByteView file, const PixelRows& rows) {
     ~ErrorText() { SDL_TLSCleanup(); }
   } errorText;
   const Surface surface(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
+  // The library goes by the body, which may be another picture than the head says.
+  if (surface && (surface->w != rows.width || surface->h != rows.height))
+    throw DataError("No picture: its parts disagree on its size");
   if (!surface ||
       SDL_ConvertPixels(rows.width, rows.height, surface->format->format, surface->pixels, surface->pitch,
                         SDL_PIXELFORMAT_RGBA32, rows.pixels, BytesOfRow(rows)) != 0)

@@ -2,6 +2,7 @@
 
 #include <microhttpd.h>
 #include <netdb.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -19,9 +20,17 @@ namespace {
 // What the library holds for one connection, and so the most that a request's head can have.
 constexpr std::size_t kConnectionMemory = 16 << 10;
 constexpr int kThreads = 16;
+constexpr rlim_t kOwnFiles = 100;
 // Or devices that have vanished would take up all lines.
 constexpr int kIdleSeconds = 20;
 constexpr char kProtocols[] = "NORMAL:-VERS-ALL:+VERS-TLS1.3:+VERS-TLS1.2";
+
+// All that the program may have open, but for the server's own files. The library would stop at some 1,000.
+int MostLines() {
+  rlimit open{};
+  getrlimit(RLIMIT_NOFILE, &open);
+  return static_cast<int>(std::clamp<rlim_t>(open.rlim_cur, 2 * kOwnFiles, 1'000'000) - kOwnFiles);
+}
 
 // A socket that listens. The library could make it, but would not tell why it cannot.
 int Listen(const HttpOptions& options) {
@@ -66,6 +75,7 @@ class HttpServer::Listener {
     MHD_OptionItem items[] = {
         {MHD_OPTION_LISTEN_SOCKET, line},
         {MHD_OPTION_THREAD_POOL_SIZE, kThreads},
+        {MHD_OPTION_CONNECTION_LIMIT, MostLines()},
         {MHD_OPTION_CONNECTION_TIMEOUT, kIdleSeconds},
         {MHD_OPTION_CONNECTION_MEMORY_LIMIT, kConnectionMemory},
         {MHD_OPTION_URI_LOG_CALLBACK, reinterpret_cast<std::intptr_t>(&OnTarget), this},

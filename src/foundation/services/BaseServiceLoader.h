@@ -30,7 +30,8 @@ class IServiceFactory {
 };
 
 // Builds services from the factories below its object and keeps them across scenes. The first loader stays; a
-// later one goes without building anything.
+// later one goes without building anything. Nobody uses one yet: ServiceInitializer makes the game's
+// services.
 class BaseServiceLoader : public engine::Component, public Singleton<BaseServiceLoader> {
  public:
   // Those that are missing; once only, unless a factory throws.

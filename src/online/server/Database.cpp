@@ -107,14 +107,16 @@ void Database::Prepare() {
 
 void Database::Open() {
   Files::CreateFolder(std::filesystem::absolute(path_).parent_path());
-  if (!Files::Exists(path_)) {
+  std::error_code hasNone;
+  // An empty file is what a full disk leaves of a copy.
+  const bool isThere = std::filesystem::file_size(path_, hasNone) > 0 && !hasNone;
+  if (!isThere) {
     // The log of a file that is gone must never meet another.
     for (const char* log : {"-wal", "-shm"}) Files::Delete(path_ + log);
     if (Files::Exists(copy_) && !Files::Move(copy_, path_))
       throw DatabaseError(DatabaseError::Kind::Other, "The database's copy cannot take its place");
   }
   // A new file has nothing to copy yet.
-  std::error_code hasNone;
   lastCopy_ = Files::Exists(path_) ? std::filesystem::last_write_time(copy_, hasNone) : Clock::now();
   auto opened = std::make_unique<DatabaseFile>(path_);
   opened->RunScript(kOpening);

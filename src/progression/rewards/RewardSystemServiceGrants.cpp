@@ -2,6 +2,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
@@ -96,8 +97,10 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
       Unlock(reward.NPCID, type, sku);
       break;
     case NpcCostume:
-      // Not through the CostumesManager, which would save a reward that is half paid.
+      // Not through AddCostumeToPlayer, which would save a reward that is half paid.
       if (!reward.costumeId.empty()) AddOnce(VuvavedSaveService::Record()->ownedCostumes, reward.costumeId);
+      if (const CostumeData* costume = CostumesManager::GetCostumeData(reward.costumeId))
+        CostumesManager::SelectNpcCostume(costume->npcId, costume->id);
       break;
     case SuperFillInLevel:
       break;

@@ -21,6 +21,19 @@ struct Place {
 constexpr Place kPlaces[] = {{50, "ice"},     {150, "beach"},  {300, "jungle"}, {450, "theater"},
                              {700, "desert"}, {1000, "space"}, {2250, "forest"}};
 
+std::string BackdropOf(const Place& place) {
+  return std::string("cdn-collection-parallax-") + place.name + "." + engine::Device::Instance().platform;
+}
+
+// Until the player gets to its place, and where there is no network: the game goes on without it.
+bool CanDoWithout(const std::string& file) {
+  const auto* place = std::ranges::find(kPlaces, file, BackdropOf);
+  if (place == std::end(kPlaces)) return false;
+  const VuvavedSaveService* saveService = VuvavedSaveService::Instance();
+  return !engine::Device::Instance().isOnline() ||
+         (saveService && saveService->playerData.highestLevelCompletedIndex + 2 < place->beyondLevel);
+}
+
 }  // namespace
 
 ENGINE_COMPONENT(EssentialCDNFilesManager);
@@ -41,7 +54,7 @@ std::vector<std::string> EssentialCDNFilesManager::GetRequiredFiles() {
   if (const VuvavedSaveService* saveService = VuvavedSaveService::Instance()) {
     for (const Place& place : kPlaces)
       if (saveService->playerData.highestLevelCompletedIndex > place.beyondLevel - kLevelsAhead)
-        files.push_back(std::string("cdn-collection-parallax-") + place.name + platform);
+        files.push_back(BackdropOf(place));
   }
   for (const char* bundle :
        {"cdn-collection-object-prefab-models", "cdn-decoration-thumbnails", "cdn-minimaps"})
@@ -93,8 +106,9 @@ void EssentialCDNFilesManager::HandleDownloadResult(const std::string& fileName,
 
 // Where no newer copy can be had, any will do.
 bool EssentialCDNFilesManager::HasArrived(const std::string& name) const {
-  return arrived_.contains(name) || (downloadManager_->IsDownloaded(name) &&
-                                     (!downloadManager_->isInitialized() || downloadManager_->IsDiskFull()));
+  return arrived_.contains(name) || CanDoWithout(name) ||
+         (downloadManager_->IsDownloaded(name) &&
+          (!downloadManager_->isInitialized() || downloadManager_->IsDiskFull()));
 }
 
 int EssentialCDNFilesManager::CountArrived() const {

@@ -52,10 +52,19 @@ bool IsLoggedInToBackend() {
   return PfModule::Get<PfAuth>().IsInitialized();
 }
 
+bool IsNewHere() {
+  return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2;
+}
+
+// Who has a game on this device can go on without an answer: what comes later is made up for.
+double Patience(double budget) {
+  constexpr double kOfPlayers = 3;
+  return IsNewHere() ? budget : kOfPlayers;
+}
+
 // Nobody is called new because a server could not be asked.
 bool MayHaveAGameElsewhere() {
-  return VuvavedSaveService::Record()->highestLevelCompletedIndex == -2 &&
-         (IsLoggedInToBackend() || BackendLogin::Instance()->IsUnderWay()) &&
+  return IsNewHere() && (IsLoggedInToBackend() || BackendLogin::Instance()->IsUnderWay()) &&
          RemoteConfigController::GetConfigDataFromBool(PfConstants::ReadPlayerDataFromAzure);
 }
 
@@ -96,17 +105,18 @@ Routine TitleScreenController::StartEvent() {
   Analytics::Funnel_event(FunnelEvents::GAME_LAUNCHED);
 
   const double start = Time::Real();
-  double syncEnd = start + kSyncBudget;
+  double syncEnd = start + Patience(kSyncBudget);
   co_await WaitForSync(syncEnd);
   // Whoever signs in only while the rest gets ready can ask the cloud only then.
-  if (!IsLoggedInToBackend()) syncEnd = start + kReadinessBudget;
+  if (!IsLoggedInToBackend()) syncEnd = start + Patience(kReadinessBudget);
   co_await WaitUntilReadyToPlay(start);
   co_await WaitForSync(syncEnd, MayHaveAGameElsewhere());
 
   QuestManager::Initialize();
   const engine::Task<> challenges = SetUpChallenges();
   const double end = Time::Real() + kChallengesBudget;
-  while (!challenges.IsDone() && IsOnline() && Time::Real() < end) co_await engine::NextFrame();
+  while (!challenges.IsDone() && IsLoggedInToBackend() && IsOnline() && Time::Real() < end)
+    co_await engine::NextFrame();
   ShowButtons();
   CheckStatisticsController::Instance()->Initialize();
   DeepLinks::OnTitleReady();
@@ -152,7 +162,7 @@ Routine TitleScreenController::SignIn() {
       const double passed = Time::Real() - std::exchange(last, Time::Real());
       if (engine::FindFirst<online::PlatformSheet>()) waitingSince_ += passed;
       ShowStatusIfSlow();
-      return isOver() || !IsOnline() || Time::Real() - waitingSince_ >= kSignInBudget;
+      return isOver() || !IsOnline() || Time::Real() - waitingSince_ >= Patience(kSignInBudget);
     });
   };
 
@@ -205,7 +215,7 @@ Routine TitleScreenController::WaitUntilReadyToPlay(double start) {
   SetStatus("Splash_LoadingResources", "Loading resources...");
   bool hasWarned = false;
   double nextTry = Time::Real() + kRetryInterval;
-  while (!gates.IsReadyToPlay() && Time::Real() - start < kReadinessBudget) {
+  while (!gates.IsReadyToPlay() && Time::Real() - start < Patience(kReadinessBudget)) {
     ShowStatusIfSlow();
     if (Time::Real() - start >= kSlow && !std::exchange(hasWarned, true)) OpenNeedInternetPopUp();
     if (IsOnline() && gates.IsVEZReady()) {

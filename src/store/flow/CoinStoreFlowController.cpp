@@ -70,6 +70,7 @@ void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocat
   store_->ShowLocation = showLocation;
   store_->ShowBundleId = showBundleId;
   Popups().OpenAndGoToFrontOfQueue(store_.Get());
+  Opened();
   engine::StartRoutine(Listen(shared_from_this()));
 }
 
@@ -114,7 +115,12 @@ void CoinStoreFlowController::HandleCoinConversionSuccessful(const Item& item) {
 void CoinStoreFlowController::HandlePurchaseFailed(const std::string& iapId, const std::string& failReason) {
   LogIt::Log("CoinStoreFlowController was told that purchasing iapId " + iapId + " failed because " +
              failReason);
-  ShowResult(Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup"), false);
+  auto* note = Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup");
+  // Who hasn't been answered may have paid, and is given the goods where no popup is open.
+  if (failReason == "nullProduct")
+    ShowResult(note, false);
+  else
+    engine::StartRoutine(ShowUntilClosed(note));
   Analytics::Store_Event(StoreEffectorEnum::FAIL, iapId);
 }
 

@@ -87,7 +87,8 @@ void SpecialSalePopup::Buy() {
   order.boughtDecorations = order.goods.DecorationIds();
   order.goods.wumpleIdList = order.goods.CharacterIds();
   seller_.Sell(std::move(order), [this, summary = SummaryOf(*m_specialSaleData)](bool wasSuccessful) {
-    if (!wasSuccessful) return seller_.ShowFailure(Opening::CloseOthers);
+    if (!wasSuccessful)
+      return seller_.ShowFailure(seller_.MayBePaid() ? Opening::CloseOthers : Opening::InFront);
     DoneEvent(summary.id);
     NewPopupService::Instance()->ClosePopup(this);
     OfferSeller::ShowSummary(summary);

@@ -91,6 +91,10 @@ void PurchaseCompletePopup::SetData(const StoreItemData& item) {
 }
 
 bool PurchaseCompletePopup::ShowGoods(const StoreItemData& item, engine::GridLayout& room, int rows) {
+  // The first of these stands above.
+  for (const Pictures& pictures : {DecorationsOf(item), FiguresOf(item)})
+    for (std::size_t i = 1; i < pictures.size(); ++i)
+      CoinStoreButtonBundleItem::Add(m_goodsTemplate, room.Object(), pictures[i], "x1");
   const auto add = [&](std::shared_ptr<engine::Sprite> picture, BoosterType kind, int amount) {
     CoinStoreButtonBundleItem::Add(m_goodsTemplate, room.Object(), std::move(picture),
                                    QuantityText(kind, amount));
@@ -140,17 +144,27 @@ void PurchaseCompletePopup::ShowCurrency() {
   ShowInAll(m_wumpleImages, nullptr);
 }
 
+PurchaseCompletePopup::Pictures PurchaseCompletePopup::DecorationsOf(const StoreItemData& item) {
+  Pictures pictures;
+  for (const std::string& id : item.DecorationIds())
+    pictures.push_back(CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(id));
+  return pictures;
+}
+
+PurchaseCompletePopup::Pictures PurchaseCompletePopup::FiguresOf(const StoreItemData& item) const {
+  Pictures pictures;
+  for (const std::string& id : item.costumesIdList)
+    pictures.push_back(CostumesManager::GetCostumeThumbnail(id));
+  for (const std::string& id : item.CharacterIds())
+    pictures.push_back(m_vuvavedThumbnailDatabase->GetSprite(id));
+  return pictures;
+}
+
 void PurchaseCompletePopup::SetBundleLayout(const StoreItemData& item) {
-  const std::vector<std::string> decorations = item.DecorationIds(), characters = item.CharacterIds();
-  std::shared_ptr<engine::Sprite> decoration, character;
-  if (!decorations.empty())
-    decoration = CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(decorations.front());
-  if (!item.costumesIdList.empty())
-    character = CostumesManager::GetCostumeThumbnail(item.costumesIdList.front());
-  else if (!characters.empty())
-    character = m_vuvavedThumbnailDatabase->GetSprite(characters.front());
+  const Pictures decorations = DecorationsOf(item), figures = FiguresOf(item);
+  const std::shared_ptr<engine::Sprite> decoration = decorations.empty() ? nullptr : decorations.front();
   ShowInAll(m_decorationImages, decoration);
-  ShowInAll(m_wumpleImages, character);
+  ShowInAll(m_wumpleImages, figures.empty() ? nullptr : figures.front());
   if (!decoration) return;
   for (const auto& image : m_decorationImages)
     engine::RectTransform::Of(image->Object()).SetPivot(decoration->pivot);

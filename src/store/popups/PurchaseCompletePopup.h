@@ -9,6 +9,7 @@ namespace engine {
 class AudioClip;
 class GridLayout;
 class ImageView;
+struct Sprite;
 class Template;
 class Text;
 }  // namespace engine
@@ -35,10 +36,15 @@ class PurchaseCompletePopup : public ClosePopup {
   void OnIntroStart() override;
 
  private:
+  using Pictures = std::vector<std::shared_ptr<engine::Sprite>>;
+
   void ShowLayout(std::size_t index);
   void ShowCurrency();
   void SetBundleLayout(const StoreItemData& item);
-  // Coins, berries and boosters, in cells that fill their room. False for an item without any.
+  static Pictures DecorationsOf(const StoreItemData& item);
+  // Outfits and villagers.
+  Pictures FiguresOf(const StoreItemData& item) const;
+  // All that has no large picture, in cells that fill their room. False for an item without any.
   bool ShowGoods(const StoreItemData& item, engine::GridLayout& room, int rows);
   engine::Routine RequestMessages();
 

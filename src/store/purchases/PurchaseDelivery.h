@@ -29,9 +29,9 @@ class PurchaseDelivery {
 
   // --- for `grant` ---
 
-  // All goods of an item, with their reports. Characters and decorations can be placed at once.
+  // All goods of an item, with their reports.
   static void Grant(const StoreItemData& item, const std::string& sku);
-  // Gives a character or decoration its record in the village's storage. One that counts as bought also
+  // A character moves in where the player is; a decoration waits in storage. One that counts as bought also
   // answers the request of a villager who lives elsewhere.
   static void AddToPlaceables(const std::string& npcId, bool countsAsBought = false);
   static int CoinsIn(const RewardData& goods);

@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "content/bundles/AssetBundleManager.h"
 #include "content/placeables/WumpleDatabase.h"
+#include "engine/resources/Asset.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/services/AssetBundleManagerSettings.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
@@ -93,7 +92,7 @@ class ChangeCollectionLocationBackgroundAction : public CollectionAction {
   void Enter() override {
     hud().ModifyScrollInput(false);
     if (!isInstant) return FinishAfter(Travel());
-    ReleaseArt();
+    engine::UnloadUnusedAssets();
     collectionController().CacheSkeletonData();
     collectionViewModel().ChangeBackground(Record().CurrentCollectionLocationId);
     Finish();
@@ -112,20 +111,12 @@ class ChangeCollectionLocationBackgroundAction : public CollectionAction {
     co_await collectionViewModel().FadeToBlackRoutine();
     // Emptied by its model: an empty location id would stand in the record, for any save to keep.
     placematViewModel().SetModel(nullptr);
-    ReleaseArt();
+    engine::UnloadUnusedAssets();
     if (!std::exchange(isSkeletonDataCached, true))
       co_await collectionController().CacheSkeletonDataRoutine();
     co_await collectionViewModel().ChangeBackgroundRoutine(location);
     co_await collectionViewModel().FadeFromBlackRoutine();
     co_await engine::NextFrame();
-  }
-
-  static void ReleaseArt() {
-    const std::string folder = AssetBundleManagerSettings::Instance()->builtInAssetBundlesPath() + "/";
-    for (const char* bundle :
-         {"wumple-textures", "local-collection-object-prefab-models", "cdn-collection-object-prefab-models"})
-      AssetBundleManager::UnloadBundleIfExists(folder + bundle);
-    engine::UnloadUnusedAssets();
   }
 
   bool isInstant = false;

@@ -20,6 +20,7 @@ class IScoreMeter {
 };
 
 // A bar with three stars on it, each of which lights up for good once the score has reached it.
+// No screen has one yet: a level's score is told after it, by MissionTallyPopup.
 class ScoreMeter : public engine::Component, public IScoreMeter {
  public:
   float star1Fill() const override { return stars_[0].fill; }

@@ -8,7 +8,8 @@
 namespace game {
 
 // A simple stack of popups that exist already, for a screen that needs neither the popup service's queue nor
-// its dim layer. The top is shown; what it covers closes and comes back after it.
+// its dim layer. The top is shown; what it covers closes and comes back after it. No screen has one yet:
+// popups go to NewPopupService.
 class PopupManager : public engine::Component {
  public:
   // Of every popup that it manages.

@@ -10,6 +10,7 @@
 namespace game {
 
 // A screen of numbered levels, with its music. A map of the game derives from it and says what a click does.
+// None does yet: the map of an event is MinimapPrefab.
 class BaseWorldMap : public engine::Component {
  public:
   // Once, by the map's owner, when the buttons stand.

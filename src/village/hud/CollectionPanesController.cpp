@@ -22,6 +22,7 @@
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/costumes/WardrobePaneView.h"
+#include "village/costumes/WardrobePreviewController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/UnlockByPlayerLevel.h"
 #include "village/locations/LocationGoalHud.h"
@@ -140,6 +141,14 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
     Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
     Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::WardrobePaneOpenCoinShopEvent);
   }
+}
+
+// Who was bought is seen at once, in what was bought for them.
+void CollectionPanesController::HandlePurchase(const online::Product&) {
+  if (m_collectionHudManager && m_collectionHudManager->m_placematViewModel)
+    m_collectionHudManager->m_placematViewModel->AddMissingNpcViewModels();
+  WardrobePreviewController::OnSelectCostume("");
+  InitBadges();
 }
 
 void CollectionPanesController::OnStart() {

@@ -187,7 +187,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Routine WaitForPaneClose();
   // Asks the server who waits for the player's answer.
   engine::Routine CountRequests();
-  void HandlePurchase(const online::Product&) { InitBadges(); }
+  void HandlePurchase(const online::Product&);
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;

@@ -22,7 +22,12 @@ class CollectionShopButton : public engine::Component {
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
 
+ protected:
+  void OnCreate() override;
+
  private:
+  void NoteVisit();
+
   engine::Ref<engine::GameObject> indicatorObject;
   engine::Ref<engine::Text> indicatorNumber;
 };

@@ -463,7 +463,7 @@ TEST_F(StatisticsTest, ThePlayersLevelNeverFallsWhicheverDeviceTheyOpen) {
   Servers().GetDatabase().Transact([&](online::Transaction& db) {
     for (const online::Row& row : db.All("SELECT level FROM seen")) levels.push_back(row.Int(0));
   });
-  EXPECT_THAT(levels, AllOf(Each(59), Not(IsEmpty())));
+  EXPECT_THAT(levels, AllOf(Each(60), Not(IsEmpty())));
 }
 
 TEST_F(StatisticsTest, AWonLevelReachesTheLevelWeeklyAndTeamBoards) {

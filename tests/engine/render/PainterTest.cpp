@@ -303,6 +303,9 @@ TEST(Image, KeepsItsPixelsThroughPngAndWebpAndItsLookThroughJpeg) {
   EXPECT_THROW(Image::Decode(webp), DataError);
   Image decoded = Image::Decode(Image(16, 16, {200, 100, 50}).EncodeJpeg());
   EXPECT_TRUE(IsNear(decoded.At(8, 8), {200, 100, 50}, 4));
+  // The head of a large JPEG and the body of a small SVG.
+  EXPECT_THROW(Image::Decode("\xFF\xD8\xFF\xC0\x11\x11\x08\x04\x04\x04\x04<svg width='9' height='9'></svg>"),
+               DataError);
   EXPECT_THROW(Image().EncodePng(), DataError);
 }
 

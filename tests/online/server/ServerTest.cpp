@@ -256,11 +256,17 @@ TEST_F(ServerTest, KeepsWhatItAnsweredOverAKill) {
       raise(SIGKILL);
     });
   };
-  for (const bool isTakenAway : {false, true}) {
+  const std::function<void()> mishaps[] = {
+      [] {},
+      // By who wants the daily copy back, which knows nothing of the second time.
+      [&] { Files::Delete(file_); },
+      // By who copied it on a full disk.
+      [&] { EXPECT_TRUE(Files::Write(file_, "")); },
+  };
+  for (const auto& strike : mishaps) {
     server_.reset();
     EXPECT_EXIT(writeAndDie(), testing::KilledBySignal(SIGKILL), "");
-    // By who wants the daily copy back, which knows nothing of the second time.
-    if (isTakenAway) Files::Delete(file_);
+    strike();
     Start();
     EXPECT_EQ(Notes(), "answered;");
     RunUntil([&] { return Files::Exists(file_ + ".copy"); });

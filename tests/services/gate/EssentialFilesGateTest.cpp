@@ -156,12 +156,15 @@ TEST_F(EssentialFilesGateTest, OnAFullDiskAnOldCopyOpensItAndWhoHasNoneIsAskedFo
   WaitForTheGame(8);
 }
 
-TEST_F(EssentialFilesGateTest, AFileThatBecomesEssentialInMidRunIsWaitedFor) {
+TEST_F(EssentialFilesGateTest, ABackdropIsWaitedForOnceItsPlaceOpensUnlessThereIsNoNetwork) {
   Withhold(kIce);
-  StartAtLevel(42);
+  StartAtLevel(49);
   Play().WaitUntil("the files of the start are there", EssentialCDNFilesManager::AreAllFilesDownloaded);
   EXPECT_FALSE(Flow::MustWait());
   ++VuvavedSaveService::Record()->highestLevelCompletedIndex;
+  Device().isOnline = false;
+  EXPECT_FALSE(Flow::MustWait());
+  Device().isOnline = true;
   EXPECT_TRUE(Flow::MustWait());
   EXPECT_EQ(EssentialCDNFilesManager::DownloadRatio(), 0);
   EXPECT_EQ(EssentialCDNFilesManager::DownloadRatioModified(), 1);

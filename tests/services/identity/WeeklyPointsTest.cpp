@@ -106,7 +106,7 @@ TEST_F(WeeklyPointsTest, TheyAreRankedAmongPlayersOfTheAccountsLevel) {
   AwaitAccount();
   EXPECT_EQ(Points(), 0);
   EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::WeeklyLeaderboardMidKey), 7);
-  EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::PlayerLevelKey), 599);
+  EXPECT_EQ(PfUserDataClass::GetStatistic(PfConstants::PlayerLevelKey), 600);
 }
 
 }  // namespace

@@ -113,12 +113,13 @@ TEST_F(CoinStorePopupTest, TheValleyBelowTheOffersLeavesTheFrameFree) {
 TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
   StartIn();
   GameConstants::StoreItemDataInfos.back()->saleCoinValue = 400;
+  ReduceBundle2();
   WumpleInventory::AddCoins(400 - Coins(), CoinEffector::IGNORE);
   OpenStore(ViewLocation::BundleId, "STORE_ITEM_BUNDLE_PACK2");
   Picture("store-sale");
   EXPECT_TRUE(IsInView("BUNDLE_PACK2"));
-  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/Buy"), "$4.99");
-  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/OldPrice"), "$7.99");
+  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/Buy"), "$2.99");
+  EXPECT_EQ(Play().TextOf(ButtonOf("BUNDLE_PACK2") + "/Card/OldPrice"), "$4.99");
   EXPECT_FALSE(Play().IsShown(ButtonOf("BUNDLE_PACK1") + "/Card/OldPrice"));
   EXPECT_EQ(Play().TextOf(ButtonOf("COIN_CONVERSION3") + "/Small/Card/OldPrice"), "5,000");
 
@@ -135,7 +136,7 @@ TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
 
   OpenStore(ViewLocation::BundleId, "STORE_ITEM_BUNDLE_PACK2");
   Buy("BUNDLE_PACK2");
-  EXPECT_EQ(Record().iapPurchaseHistory.at(0).sku, ProductIdOf("bundlepack2sale"));
+  EXPECT_EQ(Record().iapPurchaseHistory.at(0).sku, ProductIdOf("bundlepack1"));
   EXPECT_EQ(Coins(), 5000);
 }
 
@@ -248,35 +249,37 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   EXPECT_EQ(ends, "F");
 }
 
-TEST_F(CoinStorePopupTest, ACancelARefusalAndSilenceEndInTheFailurePopupWithNothingGranted) {
+TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndSilenceClosesIt) {
   AllowErrors("Invalid product for purchase");
   online::StoreFaults faults;
   StartIn();
   const int coins = Coins();
-  const std::function<void()> failures[] = {
-      [&] { AnswerSheet("Cancel"); },
-      [&] { faults.purchase.reset(); },
-      [&] {
-        faults.isSilent = true;
-        AnswerSheet("Buy");
-        Play().Wait(1);
-        EXPECT_TRUE(IsStoreOpen());
-        Play().Back();
-      },
-  };
-  for (const auto& fail : failures) {
-    ends.clear();
-    OpenStore();
-    if (&fail == failures + 1) faults.purchase = online::PurchaseFailure::PaymentDeclined;
+  OpenStore();
+  const auto fail = [&](const std::function<void()>& answer) {
     TapPrice("COIN_PACK2");
-    fail();
+    answer();
     Play().WaitUntil("it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); });
     Settle();
     Play().Back();
     Settle();
-    EXPECT_EQ(ends, "FX");
-    EXPECT_FALSE(IsStoreOpen() || NewPopupService::Instance()->IsLoadingIndicatorVisible());
-  }
+    EXPECT_FALSE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+  };
+  fail([&] { AnswerSheet("Cancel"); });
+  EXPECT_TRUE(IsStoreOpen());
+  faults.purchase = online::PurchaseFailure::PaymentDeclined;
+  fail([] {});
+  EXPECT_TRUE(IsStoreOpen());
+  EXPECT_EQ(ends, "");
+  faults.purchase.reset();
+  faults.isSilent = true;
+  fail([&] {
+    AnswerSheet("Buy");
+    Play().Wait(1);
+    EXPECT_TRUE(IsStoreOpen());
+    Play().Back();
+  });
+  EXPECT_FALSE(IsStoreOpen());
+  EXPECT_EQ(ends, "FX");
   EXPECT_EQ(Coins(), coins);
   EXPECT_TRUE(Record().iapPurchaseHistory.empty());
   faults.isSilent = false;

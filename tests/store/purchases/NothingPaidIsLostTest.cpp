@@ -25,6 +25,7 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
  protected:
   void Begin() {
     StartIn();
+    ReduceBundle2();
     IAMSaleManager::Instance()->ActiveFlashSaleIAM =
         std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{.sku = "starterpack",
                                                             .coins = 700,

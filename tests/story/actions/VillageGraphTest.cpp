@@ -527,10 +527,10 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
 }
 
 TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutside) {
-  StartInVillage(35);
-  MakeVeteran(45);  // Near a place whose art is still to come.
+  Spoil(online::Fault::Refuse, {.service = "content", .call = "Production/cdn-minimaps.Android"});
+  StartInVillage(20);
+  MakeVeteran(45);  // Who needs that file.
   Device().isOnline = false;
-  EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   shooter::LoadingScreen::LoadLevel("Collection");
   const auto isAsked = [this] {
     return Play().IsShown("ConnectToInternetPopup(Clone)") && !NewPopupService::Instance()->IsTransitioning();
@@ -543,6 +543,8 @@ TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutsid
   auto* other = NewPopupService::Instance()->GetPopup<ClosePopup>("ComingSoonPopup");
   NewPopupService::Instance()->OpenAndCloseOthers(other);
   Device().isOnline = true;
+  Mend();
+  EssentialCDNFilesManager::RequestDownloadOutdatedFilesIfAny();
   Play().WaitUntil("the files", EssentialCDNFilesManager::AreAllFilesDownloaded);
   Play().Wait(1);
   NewPopupService::Instance()->ClosePopup(other);

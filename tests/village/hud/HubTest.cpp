@@ -402,7 +402,8 @@ TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThat
   EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "4") << "two sales, the campaign's and the berries";
   Picture("hub-sales");
 
-  Tap("ShopButton");
+  Tap("CoinCounter/PlusButton");
+  EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));
   Reload();
   EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));
   Pass(TimeSpan::FromDays(1));

@@ -167,6 +167,23 @@ TEST_F(YearsOfBuildingTest, AFewEveningsPayForTheFirstThingOfANewPlace) {
   }
 }
 
+// Beside all that its place sells.
+template <class IsFree>
+std::string NearestFree(const DecorationData& thing, IsFree isFree) {
+  TileSet others;
+  for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
+    if (it.npcUnlockLocation == thing.npcUnlockLocation && !it.isExclusive && it.id != thing.id)
+      others.Add({it.defaultTilePosition, it.tileSize});
+  const auto distance = [&](int2 tile) {
+    return engine::Distance(engine::Vec2(tile), engine::Vec2(thing.defaultTilePosition));
+  };
+  std::optional<int2> nearest;
+  for (int x = 0; x < 40; ++x)
+    for (int y = 0; y < 28; ++y)
+      if (isFree({x, y}, others) && (!nearest || distance({x, y}) < distance(*nearest))) nearest = {x, y};
+  return nearest ? nearest->ToString() : "nowhere";
+}
+
 TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstViewAndThenAcrossTheRiver) {
   constexpr Footprint kFirstView{{25, 6}, {13, 21}}, kAcross{{3, 7}, {16, 20}};
   constexpr Footprint kWayAcross{{0, 13}, {20, 3}};
@@ -179,15 +196,18 @@ TEST_F(YearsOfBuildingTest, EachThingOfAPlaceHasGroundOfItsOwnFirstInTheFirstVie
     for (const DecorationData& it : all) {
       if (it.npcUnlockLocation != place.Id || it.isExclusive) continue;
       const Footprint ground{it.defaultTilePosition, it.tileSize};
-      EXPECT_FALSE(taken.Overlaps(ground)) << it.id;
-      EXPECT_FALSE(water.Overlaps(ground) || kWayAcross.Overlaps(ground)) << it.id;
       const Footprint& room = ++count <= inFirstView ? kFirstView : kAcross;
-      const int2 end = ground.anchor + ground.size, edge = room.anchor + room.size;
-      EXPECT_TRUE(ground.anchor.x >= room.anchor.x && ground.anchor.y >= room.anchor.y && end.x <= edge.x &&
-                  end.y <= edge.y)
-          << it.id;
+      const auto isFree = [&](int2 tile, const TileSet& others) {
+        const Footprint there{tile, it.tileSize};
+        const int2 end = tile + it.tileSize, edge = room.anchor + room.size;
+        return tile.x >= room.anchor.x && tile.y >= room.anchor.y && end.x <= edge.x && end.y <= edge.y &&
+               !others.Overlaps(there) && !water.Overlaps(there) && !kWayAcross.Overlaps(there);
+      };
+      EXPECT_TRUE(isFree(ground.anchor, taken))
+          << it.id << " has no ground there; the nearest is " << NearestFree(it, isFree);
       taken.Add(ground);
       if (&room != &kFirstView) continue;
+      const int2 end = ground.anchor + ground.size;
       left += ground.anchor.x + end.x <= 60;
       right += ground.anchor.x + end.x >= 66;
     }
