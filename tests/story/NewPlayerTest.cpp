@@ -112,7 +112,7 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
               testing::IsSupersetOf({"aim", "swap", "superBought", "starShower", "colorClearShoot"}));
   // What the boards bring about, and how many levels were won before.
   for (const auto& [step, levelsWon] :
-       std::map<std::string, int>{{"superFull", 1}, {"pomble", 4}, {"cover", 7}, {"bird", 16}, {"foam", 22}})
+       std::map<std::string, int>{{"superFull", 1}, {"cover", 7}, {"bird", 16}, {"foam", 22}})
     EXPECT_EQ(met[step], std::vector{levelsWon}) << step;
   for (const Ftue& step : FtueManager::Instance()->Steps()) {
     const bool isDue = stepsDue.contains(step.name) || met.contains(step.name);

@@ -38,7 +38,7 @@ const std::pair<std::string, Names> kSeveralSteps[] = {
       "CoreLoopPrefab"}},
     {"the Pombles", {"RescueLevelFTUE_Dialog", "RescueLevelFTUE_Dialog_2"}},
     {"a reminder to build", {"BuyDecorationReminderFTUE_Dialog", "hand on DecorationsHighlight"}},
-    {"the coin store", {"FtueCoinShopPopup", "CoinStoreV2Popup"}},
+    {"the coin store", {"FtueCoinShopPopup", "hand on CoinCounter(Clone)", "CoinStoreV2Popup"}},
     {"the profile", {"SocialFTUE_Dialog", "hand on SettingsHighlight", "SettingsPopup", "EditProfilePopup"}},
     {"all friends", {"DefeatMorvelFTUE_Dialog", "hand on CharactersHighlight", "WumpleBarFTUE_Dialog"}},
     {"the first place", {"gymLocation_Dialog", "hand on LocationsPane"}},

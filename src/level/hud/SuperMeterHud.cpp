@@ -65,7 +65,7 @@ void SuperMeterHud::SetSuperValue(float value) {
   value = engine::Clamp01(value);
   if (std::exchange(m_superValue, value) != value && m_fillMeter) m_fillMeter->SetFillAmount(value);
   const bool isFull = value >= 1;
-  if (m_plusIcon) m_plusIcon->SetActive(!isFull);
+  if (m_plusIcon) m_plusIcon->SetActive(isForSale && !isFull);
   if (m_fullEffect) isFull ? m_fullEffect->Play() : m_fullEffect->Stop();
 }
 

@@ -26,6 +26,7 @@ class SuperMeterHud : public engine::Component {
  public:
   engine::Event<> Clicked;
   int requiredLevelToBeatToUnlock = 0;
+  bool isForSale = true;  // While it isn't full.
 
   void Begin();
   void Finish();

@@ -36,6 +36,7 @@ ENGINE_COMPONENT(VuvavedGameplayHud);
 namespace {
 
 constexpr int kFirstTimerLevel = -1;
+constexpr int kLevelsBeforeSuperSale = 2;  // The next one teaches it.
 
 int LevelsCompleted() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
@@ -105,6 +106,8 @@ void VuvavedGameplayHud::SetUpSuperMeter() {
       m_boosterDatabase->GetRequiredLevelToComplete(BoosterType::SuperFillInLevel);
   m_superMeter->SetIsLocked(
       m_boosterDatabase->BoosterIsLocked(BoosterType::SuperFillInLevel, LevelsCompleted()));
+  m_superMeter->isForSale =
+      LevelsCompleted() >= kLevelsBeforeSuperSale || shooter::BaseGameInitializer::isTestGame();
 }
 
 template <class Visit>
@@ -224,6 +227,7 @@ void VuvavedGameplayHud::HandleSuperButtonClicked() {
   if (shooter_->IsSuperActive() || (isFull && shooter_->IsAnyBoosterActive()))
     return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
   if (!isFull) {
+    if (!m_superMeter->isForSale) return;
     const int levelIndex = shooter::BaseGameInitializer::LevelIndex();
     const bool isTaught =
         FtueManager::IsFtueShown() && m_boosterDatabase->IsSuperOrBoosterFtueAtLevelNumber(levelIndex);

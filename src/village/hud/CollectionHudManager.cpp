@@ -28,6 +28,7 @@
 #include "village/events/StreakEventHUD.h"
 #include "village/events/TeamBattleModeHUD.h"
 #include "village/events/VuvavedMinimapEventHUD.h"
+#include "village/hud/CoinShopFtueManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/OutdatedVillage.h"
 #include "village/hud/PlayButtonHud.h"
@@ -158,6 +159,7 @@ engine::Routine CollectionHudManager::ProcessBackButton() {
 std::function<void()> CollectionHudManager::FindWayBack() const {
   // These hear the key themselves.
   if (!ArePopupsAtRest() || UIView::IsAnyWindowInSight()) return [] {};
+  if (auto* lesson = engine::FindFirst<CoinShopFtueManager>()) return [lesson] { lesson->FinishFTUE(true); };
   for (SideColumn* column : engine::FindAll<SideColumn>())
     if (column->IsSheetOpen()) return [column] { column->CloseSheet(); };
   if (!m_panesController || !m_panesController->IsPaneOpen()) return {};

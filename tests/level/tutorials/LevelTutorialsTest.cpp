@@ -262,7 +262,7 @@ TEST_F(LevelTutorialsTest, TheFirstSuperIsTheBestShotOfItsLevel) {
   EXPECT_GT(clear(), most);
 }
 
-TEST_F(LevelTutorialsTest, TheMeterIsLitForSlowReadersTooAndSellsNothingMeanwhile) {
+TEST_F(LevelTutorialsTest, TheMeterIsLitForSlowReadersTooAndSellsNothingYet) {
   StartToPlay();
   Record().completedFtues = {"swap"};
   Begin(2, std::string("super: North, red, 30\n") + kRoomy);
@@ -271,6 +271,8 @@ TEST_F(LevelTutorialsTest, TheMeterIsLitForSlowReadersTooAndSellsNothingMeanwhil
   ASSERT_EQ(Step(), "superMeter");
   TapAtHand("Spotlight");
   EXPECT_EQ(Step(), "");
+  EXPECT_FALSE(Play().IsShown("SuperMeter/Open/Plus"));
+  Play().Tap("SuperMeter");
   EXPECT_FALSE(NewPopupService::Instance()->ActivePopup());
   EXPECT_TRUE(InputLocker::AllInputAllowed());
 }

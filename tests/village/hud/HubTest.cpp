@@ -98,6 +98,13 @@ class HubTest : public GameTest {
     Play().Frames(2);
     AwaitVillage();
   }
+  void AwaitCoinTutorial() {
+    StartToPlay();
+    MakeVeteran(6);
+    Record().coinShopFTUEPopupShown = false;
+    EnterGame();
+    Play().WaitUntil("the tutorial", [] { return Popup() == "FtueCoinShopPopup"; });
+  }
 };
 
 // --- into a level ---
@@ -449,11 +456,7 @@ TEST_F(HubTest, CoinsThatStillFlyDoNotUndoWhatWasSpentMeanwhile) {
 }
 
 TEST_F(HubTest, TheCoinTutorialIsSavedBeforeItShowsAndEndsWithTheStore) {
-  StartToPlay();
-  MakeVeteran(6);
-  Record().coinShopFTUEPopupShown = false;
-  EnterGame();
-  Play().WaitUntil("the tutorial", [] { return Popup() == "FtueCoinShopPopup"; });
+  AwaitCoinTutorial();
   EXPECT_TRUE(SavedRecord()["cSFPS"].AsBool());
   Play().Wait(1);
   Picture("hub-coin-tutorial-1");
@@ -463,6 +466,16 @@ TEST_F(HubTest, TheCoinTutorialIsSavedBeforeItShowsAndEndsWithTheStore) {
   EXPECT_EQ(Popup(), kStore);
   AwaitVillage();
   EXPECT_FALSE(Play().IsShown("CoinShopFtue"));
+}
+
+TEST_F(HubTest, TheBackKeyLeadsOutOfTheCoinTutorialNotOutOfTheGame) {
+  AwaitCoinTutorial();
+  Play().Wait(1);
+  Tap("Ok");
+  Back();
+  EXPECT_FALSE(Play().IsShown("CoinShopFtue"));
+  EXPECT_EQ(Popup(), "");
+  AwaitVillage();
 }
 
 TEST_F(HubTest, ANewLocationsSaleWaitsForTheEndOfTheLast) {
