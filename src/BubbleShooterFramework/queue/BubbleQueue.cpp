@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/board/ObjectLayers.h"
@@ -310,8 +311,7 @@ void BubbleQueue::Trigger(const std::string& parameter) {
 bool BubbleQueue::CanSwap() const {
   return swappingEnabled && !IsAnimating() && ShownCount() > 1 &&
          std::ranges::count(m_swappableBubbleTypes, ActiveBubble()->GetBubbleType()) > 0 &&
-         !InputLocker::IsLocked(InputLocker::SWAP) && !engine::Pointers::IsOverInterface() &&
-         !IsPopupInTheWay();
+         !InputLocker::IsLocked(InputLocker::SWAP) && !IsPopupInTheWay();
 }
 
 bool BubbleQueue::IsPopupInTheWay() const {
@@ -329,11 +329,15 @@ bool BubbleQueue::IsTouched(engine::Vec2 point) const {
 void BubbleQueue::OnUpdate() {
   const engine::Camera* camera = engine::Camera::Main();
   if (!camera) return;
+  const std::optional<int> finger = std::exchange(finger_, {});
   for (const engine::Touch& touch : engine::Input::Touches()) {
-    if (!isPressed_ && touch.phase != engine::TouchPhase::Began) continue;
-    isPressed_ =
-        touch.phase != engine::TouchPhase::Cancelled && IsTouched(camera->ScreenToWorld(touch.position));
-    if (touch.phase == engine::TouchPhase::Ended && std::exchange(isPressed_, false)) Swap();
+    if (touch.phase != engine::TouchPhase::Began && touch.id != finger) continue;
+    if (touch.phase == engine::TouchPhase::Cancelled || !IsTouched(camera->ScreenToWorld(touch.position)))
+      continue;
+    if (touch.phase != engine::TouchPhase::Ended)
+      finger_ = touch.id;
+    else if (!engine::Pointers::IsOverInterface(touch.id))
+      Swap();
   }
 }
 

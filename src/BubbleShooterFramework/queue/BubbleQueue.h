@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -59,7 +60,7 @@ class BubbleQueue : public engine::Component {
   std::vector<IBubble*> Bubbles() const;
   bool IsAnimating() const { return animation_.IsRunning(); }
   // By a press that began here and hasn't left. It swaps, or does nothing.
-  bool IsPressed() const { return isPressed_; }
+  bool IsPressed() const { return finger_.has_value(); }
   engine::Vec2 GetPositionOfSpawnPoint(int queueCount) const;
 
   // Whether the row gets a new bubble: one that is dealt or, where it is full, one that isn't shown yet.
@@ -122,7 +123,7 @@ class BubbleQueue : public engine::Component {
   std::vector<engine::Ref<IBubble>> bubbles_;
   int bubbleCount_ = 0;
   bool hasBeenLow_ = false;
-  bool isPressed_ = false;
+  std::optional<int> finger_;  // That presses it: a touch's id.
   engine::RoutineHandle animation_;
 };
 

@@ -123,7 +123,10 @@ TEST_F(BubbleQueueTest, TapsThatBeginAndEndOnItSwap) {
   Frames(60);
   EXPECT_THAT(QueuedColors(), ElementsAre(blue, red));
   const Vec2 activeBubble = ToScreen({0, 0.4f});
+  constexpr int kRestingThumb = 2;
+  Press({0, 960}, kRestingThumb);
   Tap(activeBubble);
+  Release({0, 960}, kRestingThumb);
   Frames(60);
   EXPECT_THAT(QueuedColors(), ElementsAre(red, blue));
 
