@@ -1,5 +1,6 @@
 #include "social/mailbox/HeartPopups.h"
 
+#include "account/players/PfUserDataClass.h"
 #include "content/constants/GameConstants.h"
 #include "content/constants/GameConstantsKeys.h"
 #include "engine/canvas/Button.h"
@@ -99,6 +100,7 @@ void BuyHeartRefillPopup::OnIntroStart() {
 void NoHeartsPopup::Fields(engine::Fields& f) {
   HeartOfferPopup::Fields(f);
   f("m_fullHearts", m_fullHearts);
+  f("m_askTeam", m_askTeam);
   f("m_titleText", m_titleText);
   f("m_playerCoinText", m_playerCoinText);
   f("m_heartTimerText", m_heartTimerText);
@@ -121,6 +123,7 @@ void NoHeartsPopup::ShowLives() {
 void NoHeartsPopup::OnIntroStart() {
   ShowLives();
   ShowIncentive(EarnedFacebookIncent);
+  SetShown(m_askTeam, PfUserDataClass::HasClan());
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
   ShowPrice(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost));
   HeartOfferPopup::OnIntroStart();

@@ -85,6 +85,7 @@ class NoHeartsPopup : public HeartOfferPopup {
 
   engine::Ref<HeartService> hearts_;
   std::vector<engine::Ref<engine::GameObject>> m_fullHearts;
+  engine::Ref<engine::GameObject> m_askTeam;  // For who is in one.
   engine::Ref<engine::Text> m_titleText, m_playerCoinText, m_heartTimerText;
 };
 
