@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <map>
+#include <ranges>
 #include <regex>
 #include <set>
 
@@ -44,6 +45,7 @@ std::string MarksOf(const std::string& text) {
 }
 
 TEST_F(LocalizationTextsTest, AreCompleteInEveryLanguageWithOneKindOfApostrophe) {
+  std::set<std::string> ids;
   for (const char* file : {"Localization.csv", "ApprovalLocalization.csv"}) {
     std::string csv;
     ASSERT_TRUE(engine::ReadResource(file, csv)) << file;
@@ -51,8 +53,7 @@ TEST_F(LocalizationTextsTest, AreCompleteInEveryLanguageWithOneKindOfApostrophe)
     std::vector<engine::CsvLine> lines = engine::ReadCsv(csv);
     EXPECT_THAT(lines[0], testing::ElementsAre("Id", "English", "French", "Italian", "German", "Spanish",
                                                "Dutch", "LATAM", "Portuguese"));
-    std::set<std::string> ids;
-    for (const engine::CsvLine& line : lines) {
+    for (const engine::CsvLine& line : lines | std::views::drop(1)) {
       EXPECT_TRUE(ids.insert(line[0]).second) << line[0] << " is there twice";
       EXPECT_EQ(line.size(), lines[0].size()) << line[0];
       for (std::size_t i = 1; i < line.size(); ++i) {
