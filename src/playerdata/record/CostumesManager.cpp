@@ -102,8 +102,11 @@ void CostumesManager::SelectNpcCostume(const std::string& npcId, const std::stri
   if (!record) return;
   std::vector<NpcCostumes>& selected = record->npcSelectedCostumes;
   const auto entry = std::ranges::find(selected, npcId, &NpcCostumes::wumpleId);
-  if (entry == selected.end()) return selected.push_back({npcId, costumeId});
-  entry->selectedCostumeId = costumeId;
+  if (entry == selected.end())
+    selected.push_back({npcId, costumeId});
+  else
+    entry->selectedCostumeId = costumeId;
+  Selected();
 }
 
 std::string CostumesManager::GetSelectedCostume(const std::string& npcId) {

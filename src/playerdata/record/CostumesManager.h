@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "content/characters/WardrobeDatabase.h"
+#include "engine/base/Event.h"
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
 #include "playerdata/record/RecordEntries.h"
@@ -15,6 +16,9 @@ namespace game {
 // owned and worn stands in the player's record. Without the service, a record or a row, the answer is "none".
 class CostumesManager : public engine::Component, public Singleton<CostumesManager> {
  public:
+  // A character has put on another one.
+  static inline engine::Event<> Selected;
+
   // From the template "CostumesManager".
   static void CreateInstance();
 

@@ -115,7 +115,7 @@ void UnlockBoosterPopupAction::Enter() {
 // --- berries ---
 
 void RewardEndLevelVideoAdAction::Enter() {
-  FinishAfter(BringPromisedBerries(!HasHadTurn(Graph())));
+  FinishAfter(BringLevelBerries(!HasHadTurn(Graph())));
 }
 
 }  // namespace game

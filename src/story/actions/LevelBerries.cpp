@@ -24,16 +24,14 @@ engine::Routine FlyIn(int levelBerries, int promised, BerryEffector effector) {
 
 }  // namespace
 
-engine::Routine BringLevelBerries() {
-  co_await AwaitCounters();  // A villager's or a friend's reward comes first.
+engine::Routine BringLevelBerries(bool isThanked) {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (record.wumpleberryReward <= 0 || record.adWumpleberryReward > 0) co_return;
-  co_await FlyIn(std::exchange(record.wumpleberryReward, 0), 0, BerryEffector::IGNORE);
-}
-
-engine::Routine BringPromisedBerries(bool isThanked) {
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  if (record.adWumpleberryReward <= 0) co_return co_await BringLevelBerries();
+  if (record.adWumpleberryReward <= 0) {
+    co_await AwaitCounters();  // A villager's or a friend's reward comes first.
+    if (record.wumpleberryReward > 0)
+      co_await FlyIn(std::exchange(record.wumpleberryReward, 0), 0, BerryEffector::IGNORE);
+    co_return;
+  }
   if (auto* popup = isThanked ? GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup") : nullptr) {
     popup->SetQuantity(2 * record.adWumpleberryReward);
     popup->SetProductIcon(

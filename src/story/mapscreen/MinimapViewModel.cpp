@@ -121,7 +121,7 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
   const std::string outcome = Model->LastLevelOutcome();
   selectedEvent->SetIntAvatarAnimator("TranNum",
                                       outcome == kWin ? LevelsWon() : std::max(LevelsWon() + 1, 1));
-  if (outcome != kLose) levelBerries_ = StartRoutine(BringPromisedBerries());
+  if (outcome != kLose) levelBerries_ = StartRoutine(BringLevelBerries());
   if (outcome.empty()) {
     m_buttonAnimationsDone = true;
     co_return;

@@ -7,9 +7,7 @@
 #include "engine/objects/Time.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/publisher/VEZManager.h"
-#include "story/actions/LevelBerries.h"
 #include "ui/popups/PopupWaits.h"
-#include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionHudHider.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudPlay.h"
@@ -19,15 +17,7 @@ namespace game {
 using engine::Routine;
 
 void VillageTutorialAction::Enter() {
-  IsDue() ? FinishAfter(TeachAfterBerries()) : Finish();
-}
-
-Routine VillageTutorialAction::TeachAfterBerries() {
-  if (Record().wumpleberryReward > 0) {
-    const AllInputLocked lock;
-    co_await BringLevelBerries();
-  }
-  co_await Teach();
+  IsDue() ? FinishAfter(Teach()) : Finish();
 }
 
 int VillageTutorialAction::LevelsWon() {

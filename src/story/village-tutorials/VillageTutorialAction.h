@@ -46,10 +46,6 @@ class VillageTutorialAction : public CollectionAction {
   bool IsShopOpen() const;
   // Until the shop has its cards, or it is plain that it never will.
   engine::Routine AwaitShop(const Latch& loaded);
-
- private:
-  // What was won is counted before anybody speaks of it, or asks for it.
-  engine::Routine TeachAfterBerries();
 };
 
 }  // namespace game

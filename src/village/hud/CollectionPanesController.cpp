@@ -22,7 +22,6 @@
 #include "ui/tooltips/ToolTipText.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/costumes/WardrobePaneView.h"
-#include "village/costumes/WardrobePreviewController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/UnlockByPlayerLevel.h"
 #include "village/locations/LocationGoalHud.h"
@@ -143,11 +142,10 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
   }
 }
 
-// Who was bought is seen at once, in what was bought for them.
+// Who was bought is seen at once.
 void CollectionPanesController::HandlePurchase(const online::Product&) {
   if (m_collectionHudManager && m_collectionHudManager->m_placematViewModel)
     m_collectionHudManager->m_placematViewModel->AddMissingNpcViewModels();
-  WardrobePreviewController::OnSelectCostume("");
   InitBadges();
 }
 

@@ -13,9 +13,9 @@
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/record/CostumesManager.h"
 #include "ui/audio/AudioManager.h"
 #include "village/costumes/VillagerCostume.h"
-#include "village/costumes/WardrobePreviewController.h"
 #include "village/placemat/PlacematViewModel.h"
 
 namespace game {
@@ -100,12 +100,12 @@ void PlacematNpcView::ForEachButton(Visit visit) {
 
 void PlacematNpcView::OnEnable() {
   ForEachButton([this](auto& clicked, auto handler) { clicked.Add(this, handler); });
-  WardrobePreviewController::OnSelectCostume.Add(this, &PlacematNpcView::Redress);
+  CostumesManager::Selected.Add(this, &PlacematNpcView::Dress);
 }
 
 void PlacematNpcView::OnDisable() {
   ForEachButton([this](auto& clicked, auto handler) { clicked.Remove(this, handler); });
-  WardrobePreviewController::OnSelectCostume.Remove(this, &PlacematNpcView::Redress);
+  CostumesManager::Selected.Remove(this, &PlacematNpcView::Dress);
   SetDragging(false);
 }
 

@@ -98,7 +98,6 @@ class PlacematNpcView : public BaseView<PlacematNpcViewModel>,
   engine::Routine Construct();
   void AttachModel();
   void Dress();
-  void Redress(const std::string& /*costume*/) { Dress(); }
   void PopIn();
   void UpdateExistingAnimController();
   void UpdateNpcTypeId();

@@ -22,6 +22,7 @@
 #include "services/gate/EssentialCDNFilesManager.h"
 #include "store/offers/FlashSale.h"
 #include "store/purchases/PurchaseService.h"
+#include "story/cinematics/CinematicPopup.h"
 #include "story/links/Deeplinks.h"
 #include "story/links/SceneLinks.h"
 #include "support/EventMaps.h"
@@ -573,14 +574,24 @@ TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   EXPECT_TRUE(offers());
 }
 
-TEST_F(VillageGraphTest, WhatTheLastLevelHasWonIsCountedBeforeAnyLesson) {
-  StartAsVeteran(17, [] {
-    Record().wumpleberryReward = 10;
-    Record().placementStorageFTUEShown = false;
-  });
-  EnterWithoutSales();
-  Play().WaitUntil("the lesson", [] { return !ArePopupsAtRest(); }, 30);
-  EXPECT_EQ(Record().wumpleberryReward, 0);
+TEST_F(VillageGraphTest, WhatTheLastLevelHasWonIsCountedBeforeAnyLessonAndItsVideoPostponesNone) {
+  for (const int promised : {0, 10}) {
+    UseDevice(std::to_string(promised));
+    StartAsVeteran(17, [&] {
+      Record().wumpleberryReward = 10;
+      Record().adWumpleberryReward = promised;
+      Record().placementStorageFTUEShown = false;
+    });
+    EnterWithoutSales();
+    if (promised > 0) {
+      Play().WaitUntil("the thanks", [this] { return Play().IsShown("PurchaseSuccessPopup(Clone)"); });
+      Play().Wait(1);
+      Play().Back();
+      Play().Wait(1);
+    }
+    Play().WaitUntil("the lesson", [] { return engine::FindFirst<CinematicPopup>(); }, 30);
+    EXPECT_EQ(Record().wumpleberryReward, 0);
+  }
 }
 
 TEST_F(VillageGraphTest, WhoHasFoundAThingAloneIsNotTaughtIt) {

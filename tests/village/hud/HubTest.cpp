@@ -408,6 +408,11 @@ TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThat
   EXPECT_THAT(priorities, testing::ElementsAre(1, 5, 7, 9));
   EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "4") << "two sales, the campaign's and the berries";
   Picture("hub-sales");
+  Tap("HarvestButton");
+  Play().TapAt({270, 480});
+  Play().WaitUntil("the bush is picked", ArePopupsAtRest);
+  Play().Wait(0.5);
+  EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "3");
 
   Tap("CoinCounter/PlusButton");
   EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));

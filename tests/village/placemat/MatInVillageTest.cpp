@@ -469,6 +469,8 @@ TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
   Play().Wait(0.5);
   Play().Tap("Preview/Wear");
   EXPECT_EQ(skin(), engine::kDefaultSkin);
+  CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
+  EXPECT_EQ(skin(), "sunhat") << "a prize is put on at once";
 
   CollectionPanesController::Instance()->PlaceNpc("BrunkoWumple", {28, 12});
   Play().Wait(0.3);
