@@ -93,7 +93,8 @@ void CollectionHudEvents::ShowWhatRuns() {
 
 void CollectionHudEvents::OpenEventWall() {
   auto* column = Hub().m_eventWallButton->Object().GetInParents<SideColumn>();
-  if (!column || !column->OpenSheet()) OpenEventsCalendar();
+  if (!column || !column->OpenSheet()) return OpenEventsCalendar();
+  Hub().m_eventWallButton->DisableIndicator();  // What it counts stands beside the sheet.
 }
 
 void CollectionHudEvents::OpenEventsCalendar() {
