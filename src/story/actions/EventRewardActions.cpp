@@ -1,5 +1,6 @@
 // The actions that close a live event: its last words, and its prize.
 
+#include "engine/base/PerRun.h"
 #include "engine/device/Device.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -199,11 +200,17 @@ class PayWeeklyRankingAction : public CollectionAction {
     canAsk ? FinishAfter(Pay()) : Finish();
   }
   Routine Pay() {
-    const std::optional<WeeklyPrize::FinalRank> won = co_await WeeklyPrize::FindFinalRank();
+    if (!*asked || ((*asked)->IsDone() && !(*asked)->Result())) *asked = WeeklyPrize::FindFinalRank();
+    const double latest = engine::Time::Now() + 2;
+    co_await engine::Until([latest] { return (*asked)->IsDone() || engine::Time::Now() > latest; });
+    if (!(*asked)->IsDone()) co_return;
+    const std::optional<WeeklyPrize::FinalRank> won = std::exchange(*asked, {})->Result();
     if (!won) co_return;
     co_await engine::Until([this] { return IsPlayerFree(); });
     co_await WeeklyPrize::Pay(*won);
   }
+  // What comes too late for a visit is paid at the next.
+  static inline engine::PerRun<std::optional<engine::Task<std::optional<WeeklyPrize::FinalRank>>>> asked;
 };
 ENGINE_GRAPH_ACTION(PayWeeklyRankingAction);
 
