@@ -80,18 +80,23 @@ ENGINE_GRAPH_ACTION(InitializeMinimapEventHUDAction);
 
 class CheckStateMinimapEventHUDAction : public CollectionAction {
   void Enter() override {
-    MinimapEventManager* events = MinimapEventManager::Instance();
-    if (events && events->HasRunOutOfTime()) return FinishAfter(TellOfMissed());
     if (!hud().m_minimapHud) return Finish();
     hud().m_minimapHud->CheckState(Finisher());
   }
+};
+ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);
 
-  engine::Routine TellOfMissed() {
+class TellOfMissedMapAction : public CollectionAction {
+  void Enter() override {
+    MinimapEventManager* events = MinimapEventManager::Instance();
+    events && events->HasRunOutOfTime() ? FinishAfter(Tell()) : Finish();
+  }
+  engine::Routine Tell() {
     co_await TellOfMissedMap();
     hud().events->ShowWhatRuns();  // The next one is announced.
   }
 };
-ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);
+ENGINE_GRAPH_ACTION(TellOfMissedMapAction);
 
 // --- Brunko's challenge ---
 
