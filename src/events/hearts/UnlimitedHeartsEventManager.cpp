@@ -35,10 +35,10 @@ void UnlimitedHeartsEventManager::Join() {
   HeartService::Any().SetUnlimitedHeartsEvent(start, duration);
   record.currentUnlimitedHeartsEvent = event->m_id;
   record.unlimitedHeartsEventTimeStamp = now;
+  engine::Preferences::SetInt(kNewsKey, 1);
   VuvavedSaveService::Instance()->Save(false);
   Analytics::Lives_Event(LifeEffector::START_UNLIMITED_EVENT,
                          static_cast<int>((start + duration - now).TotalMinutes()));
-  engine::Preferences::SetInt(kNewsKey, 1);
 }
 
 bool UnlimitedHeartsEventManager::TakeNews() {

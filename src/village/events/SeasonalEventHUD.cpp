@@ -160,8 +160,6 @@ Routine SeasonalEventHUD::Run(Flow flow, Callback done) {
 
 Routine SeasonalEventHUD::Introduce() {
   if (!Refresh() || m_activeSeasonalEvent->playerHasSeen || completed) co_return;
-  // A won level has shown it.
-  if (m_activeSeasonalEvent->progress > 0) co_return NoteSeen();
   auto* popup = GetPopup<SeasonalEventFTUEPopup>("SeasonalEventFTUEPopup");
   if (!popup) co_return;
   SetShown(m_visualElements, false);

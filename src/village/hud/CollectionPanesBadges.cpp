@@ -86,7 +86,7 @@ engine::Task<int> CountTeamRequests() {
 
 }  // namespace
 
-engine::Routine CollectionPanesController::CountRequests() {
+engine::Routine CollectionPanesController::ReadRequests() {
   co_await FriendRanking::AwaitServer();
   if (IsSocialTabUnlocked()) RankingBadgeCount = co_await CountFriendRequests();
   RefreshSocialBadge();

@@ -14,6 +14,7 @@
 #include "progression/levels/CostumeNews.h"
 #include "progression/quests/QuestManager.h"
 #include "social/rankings/RankingPaneView.h"
+#include "social/teampane/ClanChatView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "store/purchases/PurchaseService.h"
@@ -116,6 +117,7 @@ void CollectionPanesController::Subscribe(bool on) {
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
   Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
   Listen(on, TeamPaneView::Wanted, this, &Self::ShowTeamsPane);
+  Listen(on, ClanChatView::Answered, this, &Self::CountRequests);
   Listen(on, RankingPaneView::Unreachable, this, &Self::ClosePane);
   SubscribeToPanes(on);
 }
@@ -151,7 +153,7 @@ void CollectionPanesController::HandlePurchase(const online::Product&) {
 
 void CollectionPanesController::OnStart() {
   InitBadges();
-  StartRoutine(CountRequests());
+  CountRequests();
   if (m_teamPaneView) m_teamPaneView->InitializeContainerViews();
   if (m_rankingPaneView) m_rankingPaneView->InitializeContainerViews();
 }
@@ -369,7 +371,7 @@ void CollectionPanesController::HidePane(Tabs tab) {
   if (tab == Tabs::WARDROBE) hide(m_wardrobePaneView);
   if (tab == Tabs::SOCIAL) hide(m_rankingPaneView);
   if (tab == Tabs::TEAMS) hide(m_teamPaneView);
-  if (tab == Tabs::SOCIAL || tab == Tabs::TEAMS) StartRoutine(CountRequests());
+  if (tab == Tabs::SOCIAL || tab == Tabs::TEAMS) CountRequests();
 }
 
 void CollectionPanesController::ShowMissionPane() {

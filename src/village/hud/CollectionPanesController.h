@@ -109,6 +109,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
 
   // Counts anew what each tab has to show, and unlocks the decorations that have come on sale.
   void InitBadges();
+  // Asks the server who waits for the player's answer, as friends or mates.
+  void CountRequests() { StartRoutine(ReadRequests()); }
   // These show one badge without counting.
   void RefreshVuvavedBadge();
   void RefreshDecorationsBadge();
@@ -185,8 +187,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
-  // Asks the server who waits for the player's answer.
-  engine::Routine CountRequests();
+  engine::Routine ReadRequests();
   void HandlePurchase(const online::Product&);
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }

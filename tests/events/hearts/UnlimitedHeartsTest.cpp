@@ -24,9 +24,9 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   AwaitTable();
   EXPECT_FALSE(Manager::GetCurrentEvent()) << "It is another cohort's";
   GameConstants::strings["UNLIMITED_HEARTS_EVENT_GROUP"] = "CONTROL";
-  Manager::Join();  // As a level does, in which the game is closed.
-  Restart();
-  ReachPlay();
+  Manager::Join();  // As a level does, in which the game ends.
+  Kill();
+  StartToPlay();
   GameConstants::strings["UNLIMITED_HEARTS_EVENT_GROUP"] = "CONTROL";
   AwaitTable();
   EnterWithoutSales();

@@ -261,10 +261,14 @@ TEST_F(SeasonalEventTest, WhoClosesTheAnnouncementIsntShownTheGoal) {
   EXPECT_THAT(Visit(), IsEmpty()) << "once is enough";
 }
 
-TEST_F(SeasonalEventTest, AGoalThatLevelsHaveShownIsNotAnnounced) {
+TEST_F(SeasonalEventTest, AGoalIsAnnouncedUnlessALevelHasShownIt) {
   StartWith(4);
   Record().activeSeasonalEventPlayerHasSeen = false;
-  EXPECT_THAT(Visit(), IsEmpty());
+  EXPECT_THAT(Visit(), Contains("SeasonalEventFTUEPopup"));
+  Record().activeSeasonalEventPlayerHasSeen = false;
+  PlayLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
+  Await("MissionTallyPopup");
+  EXPECT_THAT(ComeHome(), IsEmpty());
 }
 
 TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) {

@@ -282,6 +282,8 @@ TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwo
   EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
   EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
   EXPECT_FALSE(PfUserDataClass::IsAcceptedFriend(ada));
+  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
+  EXPECT_FALSE(Play().IsShown("FriendsRanking/Badge"));
 }
 
 TEST_F(FriendPopupsTest, AnAcceptanceThatIsLostIsToldOfThoughTheListWasMadeAnewMeanwhile) {

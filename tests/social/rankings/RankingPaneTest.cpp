@@ -345,6 +345,8 @@ TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup
   StartAsVeteran(level_);
   EnterWithoutSales();
   Play().WaitUntil("the ranking is asked", [] { return Graph().CurrentState() == "RankingPrize"; });
+  Play().WaitUntil(
+      "the village goes on", [] { return Graph().CurrentState() == "Rest"; }, 4);
   EnterLevel();
   Pass(TimeSpan::FromMinutes(1));
   Play().Frames(3);

@@ -229,6 +229,7 @@ TEST_F(TeamPaneTest, OnlyOfficersDecideOnApplicants) {
   Tap(Row(0, "Decline"));
   EXPECT_TRUE(Play().IsShown(Row(0, "Lives")));
   EXPECT_FALSE(Play().IsShown(Row(1)));
+  EXPECT_EQ(Play().TextOf("TeamRequestsTab/Badge"), "1");
   Tap("TeamHomeTab");
   EXPECT_EQ(Play().TextOf("Members/Value"), "6/20");
 }
