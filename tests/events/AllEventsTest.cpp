@@ -93,15 +93,15 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBe
 TEST_F(AllEventsTest, EachEndIsToldOnceHoweverOftenTheGameWasRestartedBefore) {
   ComeBackAfterAYear();
   StartBeforeAnythingNew();
-  EXPECT_THAT(Visit(), Contains("DailyGiftCalendar7Popup"));
+  EXPECT_THAT(Visit(), IsSupersetOf({"DailyGiftCalendar7Popup", "VuvavedMinimapEventEndedPopup"}));
   for (const char* button : {"MapButton", "SeasonalButton", "StreakButton"})
     EXPECT_FALSE(Play().IsShown(button)) << button;
   Kill();
   StartBeforeAnythingNew();
   Names told = Visit();
   for (const std::string& name : ComeHomeUntilQuiet()) told.push_back(name);
-  EXPECT_THAT(told, testing::UnorderedElementsAre("VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup",
-                                                  "StreakEventEndedPopup", "AreaChallengeAdvisePopup"));
+  EXPECT_THAT(told, testing::UnorderedElementsAre("SeasonalEventFailedPopup", "StreakEventEndedPopup",
+                                                  "AreaChallengeAdvisePopup"));
   Kill();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), testing::IsEmpty());

@@ -32,14 +32,6 @@ void LifeOffer::Open(Mailbox& mailbox, std::function<void()> next) {
   OfferVideo();
   mailbox.Read();
   if (auto* team = CheckStatisticsController::Instance()) team->Look();
-  engine::StartRoutine(AwaitLife());
-}
-
-// From a team mate, or grown back.
-engine::Routine LifeOffer::AwaitLife() {
-  const engine::Ref<LifeOffer> self(this);
-  co_await engine::Until([self] { return !self || !self->popup_.Get() || HeartService::Any().HasHearts(); });
-  if (self && popup_.Get()) co_await GoOn();
 }
 
 void LifeOffer::Close() {

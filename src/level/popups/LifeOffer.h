@@ -25,7 +25,6 @@ class LifeOffer : public engine::Trackable {
   void Decline();
   void OpenMailbox() { engine::StartRoutine(TakeFromMail()); }
   engine::Routine TakeFromMail();
-  engine::Routine AwaitLife();
   void Connect() { ConnectClicked(); }
   engine::Routine GoOn();
 
