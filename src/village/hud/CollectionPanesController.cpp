@@ -133,7 +133,7 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
     Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
     Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
     Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
-    Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
+    Listen(on, pane->LocationClickedEvent, this, &Self::BuildElsewhere);
   }
   if (LocationsPaneView* pane = m_locationsPaneView.Get())
     Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
@@ -415,6 +415,17 @@ void CollectionPanesController::ShowWardrobePane() {
 void CollectionPanesController::LocationsPaneViewModelOnLocationClickedEvent() {
   OnLocationChange();
   ClosePane();
+}
+
+void CollectionPanesController::BuildElsewhere() {
+  LocationsPaneViewModelOnLocationClickedEvent();
+  StartRoutine(BuildOnArrival());
+}
+
+engine::Routine CollectionPanesController::BuildOnArrival() {
+  const CollectionHudManager& hud = *m_collectionHudManager;
+  co_await engine::Until([&hud] { return hud.IsScrollEnabled() && hud.IsPlayerFree(); });
+  LeadToDecorations();
 }
 
 }  // namespace game

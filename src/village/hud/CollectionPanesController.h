@@ -189,6 +189,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Routine WaitForPaneClose();
   engine::Routine ReadRequests();
   void HandlePurchase(const online::Product&);
+  void BuildElsewhere();
+  engine::Routine BuildOnArrival();
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;

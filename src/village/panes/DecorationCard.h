@@ -11,7 +11,7 @@ class UITextLocalizer;
 class DecorationCard : public NpcItemView {
  public:
   engine::Event<NpcItemView&, const DecorationItemData&> BuyButtonClickedEvent;
-  engine::Event<const std::string&> VisitClickedEvent;  // The place.
+  engine::Event<const DecorationItemData&> VisitClickedEvent;
 
   void SetData(const DecorationItemData& row, const CardState& state);
   void SetCalling(bool isCalling) override;
@@ -25,7 +25,7 @@ class DecorationCard : public NpcItemView {
   std::shared_ptr<engine::Sprite> Thumbnail() const override;
   void ShowKind() override;
   void TellPane() override { BuyButtonClickedEvent(*this, m_decorationItemData); }
-  void OnVisitClicked() { VisitClickedEvent(Home()); }
+  void OnVisitClicked() { VisitClickedEvent(m_decorationItemData); }
   const std::string& Home() const { return m_decorationItemData.decorationData.npcUnlockLocation; }
 
   engine::Ref<engine::ImageView> m_decorationBG;

@@ -268,8 +268,10 @@ void DecorationsPaneView::PlaceDecoration(engine::Vec3 position, const std::stri
   NpcPlaceAction(position, decorationId);
 }
 
-void DecorationsPaneView::Visit(const std::string& locationId) {
+void DecorationsPaneView::Visit(const DecorationItemData& row) {
+  const std::string& locationId = row.decorationData.npcUnlockLocation;
   if (locationId == GetCurrentLocation()) return;  // The second of two taps.
+  ForceItemPurchase(row.decorationId, false);
   LocationChange::GoToPicked(locationId, m_collectionFsm.Get());
   VuvavedSaveService::Instance()->Save(false);
   LocationClickedEvent();

@@ -34,7 +34,7 @@ class DecorationsPaneView : public engine::Component {
   // A copy in storage is to be placed, from its card at that place.
   engine::Event<engine::Vec3, const std::string&> NpcPlaceAction;
   engine::Event<engine::Vec3> NotEnoughWumpleberriesEvent;
-  // The player has picked another place.
+  // The player is on the way to the place of a decoration, which the pane shows when it is next built.
   engine::Event<> LocationClickedEvent;
   // The decorations of a page count as seen now.
   engine::Event<> TabClickedEvent;
@@ -125,7 +125,7 @@ class DecorationsPaneView : public engine::Component {
   void AddNpcToModel(const std::string& decorationId);
   DecorationCard& NewCard(engine::GameObject& parent);
   void CancelFromDetailView();
-  void Visit(const std::string& locationId);
+  void Visit(const DecorationItemData& row);
   void ShowNotEnoughCurrency(engine::Vec3 position) { NotEnoughWumpleberriesEvent(position); }
 
   engine::Ref<engine::CanvasGroup> m_decorationsPaneCG;
