@@ -31,7 +31,7 @@ void LifeOffer::Open(Mailbox& mailbox, std::function<void()> next) {
   popup_.Open();
   OfferVideo();
   mailbox.Read();
-  if (auto* team = CheckStatisticsController::Instance()) team->Look();
+  engine::StartRoutine(TakeFromTeam());
 }
 
 void LifeOffer::Close() {
@@ -79,6 +79,15 @@ void LifeOffer::Refill() {
 void LifeOffer::Decline() {
   Close();
   Declined();
+}
+
+engine::Routine LifeOffer::TakeFromTeam() {
+  const engine::Ref team(CheckStatisticsController::Instance());
+  if (!team) co_return;
+  const int before = HeartService::Any().HeartsRemaining();
+  team->Look();
+  co_await engine::Until([&team] { return !team || !team->IsLooking(); });
+  if (popup_.Get() && HeartService::Any().HeartsRemaining() > before) co_await GoOn();
 }
 
 engine::Routine LifeOffer::TakeFromMail() {

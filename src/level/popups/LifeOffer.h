@@ -25,6 +25,7 @@ class LifeOffer : public engine::Trackable {
   void Decline();
   void OpenMailbox() { engine::StartRoutine(TakeFromMail()); }
   engine::Routine TakeFromMail();
+  engine::Routine TakeFromTeam();
   void Connect() { ConnectClicked(); }
   engine::Routine GoOn();
 

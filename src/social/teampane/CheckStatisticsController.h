@@ -19,6 +19,7 @@ class CheckStatisticsController : public engine::Component, public Singleton<Che
   void Initialize();
   // At once, for the lives of team mates.
   void Look();
+  bool IsLooking() const { return bool(look_); }
 
  protected:
   void OnCreate() override { BecomeInstance(); }

@@ -733,14 +733,14 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   EXPECT_EQ(Owned(BoosterType::StarShower), 0) << "it stays chosen while the player looks for a life";
 }
 
-TEST_F(LostLevelTest, WhoHasLostTheLastLifeFindsWhatTheTeamHasSent) {
+TEST_F(LostLevelTest, WhoHasLostTheLastLifePlaysOnWithWhatTheTeamHasSent) {
   LoseLastLife();
   online::Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
     online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 1);
   });
   Answer("VuvavedLosePopup", "Play");
-  Await("NoHeartsPopup");
-  Play().WaitUntil("the life", [] { return Lives() == 1; });
+  AwaitReplay();
+  EXPECT_EQ(Lives(), 1);
 }
 
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
