@@ -74,8 +74,10 @@ void BuyHeartRefillPopup::Fields(engine::Fields& f) {
   f("m_playerCoins", m_playerCoins);
 }
 
-void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent) {
+void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent,
+                                          bool canHaveFriends) {
   ShowPrice(heartsRefillCost);
+  SetShown(m_sendButton, canHaveFriends);
   m_earnedFacebookIncent = earnedFacebookIncent;
 }
 

@@ -48,7 +48,7 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
  public:
   engine::Event<> SendEvent;
 
-  void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent);
+  void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent, bool canHaveFriends);
   void DispatchSendEvent() { SendEvent(); }
 
   void Fields(engine::Fields& f) override;

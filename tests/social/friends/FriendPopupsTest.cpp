@@ -227,6 +227,7 @@ TEST_F(FriendPopupsTest, BothPopupsForWhoWantsLivesOfferOneAsSoonAsItIsThere) {
     Ask(own, online::friends::Accept, ada);
     Tap("HeartCounter/PlusButton");
     EXPECT_FALSE(Play().IsShown(accept));
+    EXPECT_FALSE(Play().IsShown("Friends/Send")) << "the rankings, where friends are found, are still locked";
     Ask(ada, online::mail::SendLife, own);
     Play().Wait(11);
     Look("life-arrived-at-" + std::to_string(lives));
@@ -457,6 +458,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Play().Wait(11);
   Hud().lives->OpenBuyHeartRefillPopup();
   Look("lives-waiting");
+  EXPECT_TRUE(Play().IsShown("Friends/Send"));
   Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
   Spoil(online::Fault::Cut, {.call = "ClaimInboxMessage", .times = 1});
   Tap("MailItem(Clone)/Answer");

@@ -94,7 +94,8 @@ void CollectionHudLives::OpenBuyHeartRefillPopup() {
   auto* popup = GetPopup<BuyHeartRefillPopup>("BuyHeartRefillPopup");
   ListenTo(*popup, true);
   popup->UpdatePopupData(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost),
-                         VuvavedSaveService::Record()->earnedFacebookIncent);
+                         VuvavedSaveService::Record()->earnedFacebookIncent,
+                         Hub().m_panesController->IsSocialTabUnlocked());
   OpenPopup(popup, Opening::CloseOthers);
 }
 
