@@ -58,7 +58,7 @@ const char* TitleIdOf(RewardSequenceType type) {
     case FTUELOCATION:
       return "FTUEChest";
     case WEEKLYRANKING:
-      return "WeeklyInfo_Title";
+      return "WeeklyPrize_Title";
     case IAP:
     case VIDEO_AD:
     case OTHER:
@@ -141,6 +141,7 @@ CollectNpcAnimController* RewardSequencePopup::LastModel() {
 void RewardSequencePopup::Fill(const ShownReward& show) {
   rewardSequenceType = show.type;
   chestType = show.chest;
+  rank_ = show.rank;
   SetRewards(show.reward);
 }
 
@@ -164,7 +165,7 @@ void RewardSequencePopup::OnIntroStart() {
   BaseRewardSequencePopup::OnIntroStart();
   m_isRewardSequencePlaying = false;
   const char* titleId = TitleIdOf(rewardSequenceType);
-  m_titleText->SetText(titleId ? Localization::GetText(titleId) : "");
+  m_titleText->SetText(titleId ? engine::Format(Localization::GetText(titleId), rank_) : "");
   ShowItem(nullptr, "", "");
   ClearTray();
   m_chestAnimator->ResetTrigger("NewItem");

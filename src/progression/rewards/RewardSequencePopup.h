@@ -37,6 +37,7 @@ struct ShownReward {
   RewardSequenceType type = RewardSequenceType::OTHER;
   ChestType chest = ChestType::None;
   RewardData reward;
+  int rank = 0;  // Where the title tells it.
 };
 
 // Opens a chest, or does without one, and shows its rewards one after the other: goods, costumes, and then
@@ -105,6 +106,7 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
   std::shared_ptr<engine::Template> trayCard;  // each on a card.
 
   bool m_isRewardSequencePlaying = false;
+  int rank_ = 0;
 };
 
 }  // namespace game

@@ -48,7 +48,7 @@ engine::Routine WeeklyPrize::Pay(FinalRank won) {
   int& paid = VuvavedSaveService::Record()->book["weekly prize/week"];
   if (!prize || paid == week) co_return;
   constexpr auto kWhy = RewardSequenceType::WEEKLYRANKING;
-  co_await RewardSequencePopup::Give({kWhy, ChestType::Brunko1, *prize}, [&] {
+  co_await RewardSequencePopup::Give({kWhy, ChestType::Brunko1, *prize, won.rank}, [&] {
     paid = week;
     RewardSystemService::Instance()->UpdateRewardDataInInventory(*prize, kWhy);
   });

@@ -9,10 +9,12 @@
 #include "online/server/boards/Statistics.h"
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/rewards/RewardSequencePopup.h"
 #include "social/rankings/WeeklyInfoPopup.h"
 #include "social/rankings/WeeklyPlayerLeaderboardView.h"
 #include "support/Crowd.h"
 #include "support/VillageFlowTest.h"
+#include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionPanesController.h"
 
 namespace game {
@@ -312,6 +314,8 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   EXPECT_EQ(Coins(), coins) << "the prize stays due";
   Mend();
   EXPECT_THAT(ComeHome(), testing::ElementsAre("RewardSequencePopup"));
+  const engine::GameObject& chest = GetPopup<RewardSequencePopup>(RewardSequencePopup::kKey)->Object();
+  EXPECT_EQ(chest.Find("Frame/Title")->Get<engine::Text>()->GetText(), "Weekly ranking: 1");
   Kill();
   Enter();
   EXPECT_EQ(Coins(), coins + 600);
