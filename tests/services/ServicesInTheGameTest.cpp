@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "level/play/VuvavedActualGame.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
+#include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/UserLevelStats.h"
@@ -232,6 +233,7 @@ TEST_F(ServicesInTheGameTest, AGiftIsShownAndItsLastThingFliesOntoTheMat) {
   Start("");
   EXPECT_EQ(Coins(), coins + 40);
   EXPECT_THAT(Record().ownedCostumes, Contains("brunko_chef"));
+  EXPECT_NE(CostumesManager::GetSelectedCostume("BrunkoWumple"), "brunko_chef") << "nobody has asked for it";
   EXPECT_THAT(PlacesOf("CloveWumple"), ElementsAre("villageLocation"));
   EXPECT_THAT(PlacesOf("GoldenCupDecor"), ElementsAre(kInventoryLocation, kInventoryLocation));
 }

@@ -5,6 +5,7 @@
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -106,6 +107,7 @@ void CostumesManager::SelectNpcCostume(const std::string& npcId, const std::stri
     selected.push_back({npcId, costumeId});
   else
     entry->selectedCostumeId = costumeId;
+  AddOnce(record->decorationsSeenInventory, SeenAsOwn(costumeId));
   Selected();
 }
 

@@ -2,6 +2,7 @@
 
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/record/CostumesManager.h"
+#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/publisher/VEZManager.h"
@@ -19,6 +20,16 @@ bool CanBeBought(const CostumeData& costume) {
   return costume.isEnable && costume.price > 0 && !CostumesManager::IsCostumeOwned(costume.id);
 }
 
+// Those without a price come with the village.
+bool CanBeNews(const CostumeData& costume) {
+  return CanBeBought(costume) ? !CostumesManager::IsCostumeLocked(costume.id)
+                              : costume.price > 0 && CostumesManager::IsCostumeOwned(costume.id);
+}
+
+std::string SeenAs(const std::string& id) {
+  return CostumesManager::IsCostumeOwned(id) ? SeenAsOwn(id) : id;
+}
+
 }  // namespace
 
 int WardrobeLevel() {
@@ -32,9 +43,8 @@ std::vector<std::string> GetNewCostumes(const std::string& npcId) {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record || !CostumesManager::Instance()) return ids;
   for (const CostumeData& costume : AllCostumes())
-    if ((npcId.empty() || costume.npcId == npcId) && CanBeBought(costume) &&
-        !CostumesManager::IsCostumeLocked(costume.id) &&
-        !Contains(record->decorationsSeenInventory, costume.id))
+    if ((npcId.empty() || costume.npcId == npcId) && CanBeNews(costume) &&
+        !Contains(record->decorationsSeenInventory, SeenAs(costume.id)))
       ids.push_back(costume.id);
   return ids;
 }
@@ -42,7 +52,7 @@ std::vector<std::string> GetNewCostumes(const std::string& npcId) {
 void MarkCostumesSeen(const std::vector<std::string>& ids) {
   if (ids.empty()) return;
   VuvavedSaveService& saveService = *VuvavedSaveService::Instance();
-  for (const std::string& id : ids) AddOnce(saveService.playerData.decorationsSeenInventory, id);
+  for (const std::string& id : ids) AddOnce(saveService.playerData.decorationsSeenInventory, SeenAs(id));
   saveService.Save(false);
 }
 

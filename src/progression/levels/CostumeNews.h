@@ -10,7 +10,8 @@ struct CostumeData;
 // The level from which on the player has the wardrobe.
 int WardrobeLevel();
 
-// Of one villager, those for sale that the player has not seen yet; without a villager, of all.
+// Of one villager, those for sale that the player has not seen yet, and those that he has won since he last
+// looked; without a villager, of all.
 std::vector<std::string> GetNewCostumes(const std::string& npcId = "");
 void MarkCostumesSeen(const std::vector<std::string>& ids);
 

@@ -99,7 +99,7 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
     case NpcCostume:
       // Not through AddCostumeToPlayer, which would save a reward that is half paid.
       if (!reward.costumeId.empty()) AddOnce(VuvavedSaveService::Record()->ownedCostumes, reward.costumeId);
-      if (const CostumeData* costume = CostumesManager::GetCostumeData(reward.costumeId))
+      if (const CostumeData* costume = CostumesManager::GetCostumeData(reward.costumeId); costume && isBought)
         CostumesManager::SelectNpcCostume(costume->npcId, costume->id);
       break;
     case SuperFillInLevel:

@@ -16,6 +16,7 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionHudManager.h"
+#include "village/hud/CollectionPanesController.h"
 #include "village/hud/parts/CollectionHudEvents.h"
 #include "village/hud/parts/CollectionHudPlay.h"
 
@@ -93,6 +94,7 @@ engine::Routine DailyGiftAction::Give(int day) {
   }
   co_await RewardSequencePopup::ShowReward({RewardSequenceType::DAILYGIFT, chest, reward});
   goods.reset();
+  panesController().InitBadges();
   IAM::Request("iam.dailyGiftCollected", {{"streak", PlaceInCalendar(day)}}, {}, "dailyGiftClosed");
   VEZManager::Instance().SDK.NamedEvent("push.dailyGiftCollected" + PlaceInCalendar(day));
 }

@@ -34,9 +34,9 @@ bool FlyToMat(const std::string& npcId, std::function<void()> landed) {
 
 engine::Routine Give(RewardData goods, std::function<void()> done) {
   const std::vector<std::string> npcIds = goods.NpcIds();
-  co_await RewardSequencePopup::Give({RewardSequenceType::IAP, ChestType::None, goods}, [&] {
+  co_await RewardSequencePopup::Give({RewardSequenceType::OTHER, ChestType::None, goods}, [&] {
     AddToPlaceables(goods);
-    RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::IAP);
+    RewardSystemService::Instance()->UpdateRewardDataInInventory(goods, RewardSequenceType::OTHER);
   });
   const auto landed = [done] {
     VuvavedSaveService::Instance()->Save(true);

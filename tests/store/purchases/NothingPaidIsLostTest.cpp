@@ -5,6 +5,7 @@
 #include "foundation/protection/Encryption.h"
 #include "online/identity/client/Identity.h"
 #include "online/store/EmbeddedStore.h"
+#include "playerdata/record/CostumesManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
@@ -37,7 +38,9 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
     SetLevel(30);
     VEZCampaignManager::Instance()->CheckAndCreateCampaignInfos();
     VEZCampaignManager::Instance()->EnableOffersInGame();
-    return Record().GetAllCurrentSpecialSales().at(0);
+    const auto offer = Record().GetAllCurrentSpecialSales().at(0);
+    offer->costumes = {"tumbo_royal"};
+    return offer;
   }
   template <class Popup>
   Popup& Open(
@@ -125,8 +128,9 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
         std::to_string(Coins()) + " coins, " + std::to_string(WumpleInventory::WumpleBerryCount());
     goods += " berries, " + std::to_string(Record().extraHearts) + " lives " +
              engine::ToJson(Record().boosterInventory).Write();
-    goods +=
-        engine::ToJson(Record().ownedCostumes).Write() + engine::ToJson(Record().boughtSpecialSales).Write();
+    for (const std::string& costume : Record().ownedCostumes)
+      goods += costume + (CostumesManager::IsCostumeEquipped(costume) ? " worn " : " in the wardrobe ");
+    goods += engine::ToJson(Record().boughtSpecialSales).Write();
     if (Record().unlimitedHeartsEndTime > engine::DateTime::UtcNow())
       goods +=
           std::to_string((Record().unlimitedHeartsEndTime - engine::DateTime::UtcNow()).Hours()) + " hours";

@@ -15,6 +15,7 @@
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/EventEnds.h"
+#include "progression/levels/CostumeNews.h"
 #include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/ads/Advertising.h"
@@ -365,6 +366,38 @@ TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
   EXPECT_EQ(LocationOf("NettleWumple"), kDefaultLocation);
 }
 
+TEST_F(VillageGraphTest, ACostumeThatIsWonIsNewInTheWardrobeAndPutOnByNobodyElse) {
+  const std::pair<const char*, std::function<void()>> ways[] = {
+      {"an event's map", [&] { JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1); }},
+      {"a day's gift",
+       [&] {
+         GameConstants::strings["FTUE_ABTEST_GROUP"] = "B";
+         Record().timeOfInstall = Now() - TimeSpan::FromDays(30);
+         Record().dailyGiftLastTimeAwarded = (Now() - TimeSpan::FromDays(1)).ToLocal();
+         Record().dailyGiftStreak = 15;
+       }},
+  };
+  for (const auto& [way, win] : ways) {
+    SCOPED_TRACE(way);
+    UseDevice(way);
+    StartInVillage(60, [] { MarkCostumesSeen(GetNewCostumes()); });  // The prize too, for sale.
+    CostumesManager::SelectNpcCostume("Zinnet", "zinnet_necklaceberries");
+    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
+    win();
+    Graph().Restart();
+    PlayThrough();
+    EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
+    EXPECT_EQ(CostumesManager::GetSelectedCostume("Zinnet"), "zinnet_necklaceberries");
+    ASSERT_TRUE(Play().IsShown("WardrobeTab/Badge"));
+    EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
+    Play().Tap("WardrobeTab");
+    Play().Wait(1.5);
+    Picture("costume-won");
+    EXPECT_TRUE(Play().IsShown("zinnet_sunhat/New"));
+    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
+  }
+}
+
 TEST_F(VillageGraphTest, PrizesThatComeTogetherAreEachGrantedAndShownOnce) {
   using enum RewardSequenceType;
   StartInVillage(40, [&] { Record().timeOfInstall = Now() - TimeSpan::FromDays(9); });
@@ -589,7 +622,8 @@ TEST_F(VillageGraphTest, WhatTheLastLevelHasWonIsCountedBeforeAnyLessonAndItsVid
       Play().Back();
       Play().Wait(1);
     }
-    Play().WaitUntil("the lesson", [] { return engine::FindFirst<CinematicPopup>(); }, 30);
+    Play().WaitUntil(
+        "the lesson", [] { return engine::FindFirst<CinematicPopup>(); }, 30);
     EXPECT_EQ(Record().wumpleberryReward, 0);
   }
 }

@@ -470,7 +470,7 @@ TEST_F(MatInVillageTest, AVillagerWearsWhatThePlayerHasChosen) {
   Play().Tap("Preview/Wear");
   EXPECT_EQ(skin(), engine::kDefaultSkin);
   CostumesManager::SelectNpcCostume("Zinnet", "zinnet_sunhat");
-  EXPECT_EQ(skin(), "sunhat") << "a prize is put on at once";
+  EXPECT_EQ(skin(), "sunhat") << "what is bought is put on at once";
 
   CollectionPanesController::Instance()->PlaceNpc("BrunkoWumple", {28, 12});
   Play().Wait(0.3);
