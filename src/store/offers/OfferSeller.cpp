@@ -73,9 +73,10 @@ void OfferSeller::Sell(Order order, std::function<void(bool)> done) {
                  const std::function<void()>& fulfill) {
     const auto grant = [&] { Grant(order, *product); };
     const bool isGranted = sale.Settle(product, wasSuccessful, grant, fulfill);
-    if (!seller) return isGranted ? ShowSummary(order.goods) : void();
-    seller->mayBePaid_ = !product;
-    done(isGranted);
+    if (seller)
+      done(isGranted);
+    else if (isGranted)
+      ShowSummary(order.goods);
   });
 }
 

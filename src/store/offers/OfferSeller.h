@@ -36,15 +36,10 @@ class OfferSeller : public engine::Trackable {
 
   // Ignored while a purchase runs.
   void Sell(Order order, std::function<void(bool wasSuccessful)> done);
-  // The last one got no answer. The village gives the goods, where no popup is open.
-  bool MayBePaid() const { return mayBePaid_; }
 
   // These two close themselves.
   static void ShowSummary(const StoreItemData& summary);
   void ShowFailure(Opening opening, std::function<void()> closed = {});
-
- private:
-  bool mayBePaid_ = false;
 };
 
 bool IsOfferBought(const std::string& offerId);

@@ -88,7 +88,8 @@ void SpecialSalePopup::Buy() {
   order.goods.wumpleIdList = order.goods.CharacterIds();
   seller_.Sell(std::move(order), [this, summary = SummaryOf(*m_specialSaleData)](bool wasSuccessful) {
     if (!wasSuccessful)
-      return seller_.ShowFailure(seller_.MayBePaid() ? Opening::CloseOthers : Opening::InFront);
+      return seller_.ShowFailure(PurchaseService::Instance().MayStillCome() ? Opening::CloseOthers
+                                                                            : Opening::InFront);
     DoneEvent(summary.id);
     NewPopupService::Instance()->ClosePopup(this);
     OfferSeller::ShowSummary(summary);

@@ -249,8 +249,8 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   EXPECT_EQ(ends, "F");
 }
 
-TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndSilenceClosesIt) {
-  AllowErrors("Invalid product for purchase");
+TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndWhatMayStillComeClosesIt) {
+  AllowErrors("existing purchase pending");
   online::StoreFaults faults;
   StartIn();
   const int coins = Coins();
@@ -270,6 +270,11 @@ TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndSilenceClosesIt
   fail([] {});
   EXPECT_TRUE(IsStoreOpen());
   EXPECT_EQ(ends, "");
+  faults.purchase = online::PurchaseFailure::ExistingPurchasePending;
+  fail([] {});
+  EXPECT_FALSE(IsStoreOpen());
+  EXPECT_EQ(std::exchange(ends, ""), "FX");
+  OpenStore();
   faults.purchase.reset();
   faults.isSilent = true;
   fail([&] {
