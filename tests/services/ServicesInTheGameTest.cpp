@@ -267,6 +267,8 @@ TEST_F(ServicesInTheGameTest, AnOfferBoughtInALevelIsShownAndCanBePlaced) {
   GoBack();
   EXPECT_EQ(Popup(), "");
   EXPECT_TRUE(engine::FindFirst<VuvavedBubbleShooter>()->InputEnabled());
+  Play().Open("Collection");
+  AwaitVillage();
   ExpectTheOfferOnce(coins);
 }
 

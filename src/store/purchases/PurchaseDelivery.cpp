@@ -18,9 +18,6 @@
 namespace game {
 namespace {
 
-// Between the two who welcome the player to each place; the mat finds the nearest free tile.
-constexpr int2 kArrival{28, 14};
-
 bool IsBooster(BoosterType kind) {
   using enum BoosterType;
   for (BoosterType other :
@@ -77,11 +74,9 @@ void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) 
 void PurchaseDelivery::AddToPlaceables(const std::string& npcId, bool countsAsBought) {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   const WumpleDatabase* database = WumpleDatabase::Instance();
-  if (!record || !database) return;
-  const bool movesIn = database->HasWumpleData(npcId);
-  record->AddNpcToInventory(npcId, *database, countsAsBought,
-                            movesIn ? record->CurrentCollectionLocationId : kInventoryLocation,
-                            movesIn ? kArrival : int2());
+  if (record && database)
+    record->AddNpcToInventory(npcId, *database, countsAsBought || database->HasWumpleData(npcId),
+                              kInventoryLocation, {});
 }
 
 int PurchaseDelivery::CoinsIn(const RewardData& goods) {

@@ -31,8 +31,8 @@ class PurchaseDelivery {
 
   // All goods of an item, with their reports.
   static void Grant(const StoreItemData& item, const std::string& sku);
-  // A character moves in where the player is; a decoration waits in storage. One that counts as bought also
-  // answers the request of a villager who lives elsewhere.
+  // Into storage, which a character leaves as soon as the player looks at the village. A decoration that
+  // counts as bought also answers the request of a villager who lives elsewhere.
   static void AddToPlaceables(const std::string& npcId, bool countsAsBought = false);
   static int CoinsIn(const RewardData& goods);
   // Enters a payment in the player's history, and lets it count against ads. Without goods, with those that

@@ -144,11 +144,9 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
   }
 }
 
-// Who was bought is seen at once.
 void CollectionPanesController::HandlePurchase(const online::Product&) {
-  if (m_collectionHudManager && m_collectionHudManager->m_placematViewModel)
-    m_collectionHudManager->m_placematViewModel->AddMissingNpcViewModels();
   InitBadges();
+  StartRoutine(LetInWhoWasBought());
 }
 
 void CollectionPanesController::OnStart() {
@@ -423,9 +421,12 @@ void CollectionPanesController::BuildElsewhere() {
 }
 
 engine::Routine CollectionPanesController::BuildOnArrival() {
-  const CollectionHudManager& hud = *m_collectionHudManager;
-  co_await engine::Until([&hud] { return hud.IsScrollEnabled() && hud.IsPlayerFree(); });
+  co_await AwaitPlayer();
   LeadToDecorations();
+}
+
+engine::Routine CollectionPanesController::AwaitPlayer() {
+  co_await engine::Until([this] { return TabsAnswer() && m_collectionHudManager->IsPlayerFree(); });
 }
 
 }  // namespace game

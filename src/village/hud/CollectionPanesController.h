@@ -131,6 +131,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   // Closes the pane and lets the item fly to a free tile; where there is none, says so at `position`.
   void OnNpcPlaceEvent(engine::Vec3 position, const std::string& npcId);
   void PlaceNpc(const std::string& npcId, int2 tilePosition);
+  // Villagers who were paid for and have yet to be seen here arrive, each while the player looks on.
+  engine::Routine LetInWhoWasBought();
   // The flight, one at a time. It loads the model where it is given none.
   engine::Routine TweenAnimToPlacemat(std::string npcId, const BasePlaceableData* npcData, int2 tilePosition,
                                       engine::Ref<CollectNpcAnimController> wumpleAnim, float totalTime);
@@ -191,6 +193,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandlePurchase(const online::Product&);
   void BuildElsewhere();
   engine::Routine BuildOnArrival();
+  // Until he sees the village, and has nothing else to do.
+  engine::Routine AwaitPlayer();
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;

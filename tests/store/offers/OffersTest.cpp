@@ -1,3 +1,4 @@
+#include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
@@ -22,6 +23,7 @@
 #include "support/OfferTest.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/LTOSaleButton.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -92,6 +94,54 @@ class OffersTest : public OfferTest {
     EXPECT_EQ(Record().adFreePointsAccumulated, Record().iapPurchaseHistory[0].price);
     EXPECT_GT(Record().interstitialGracePeriodEndDate, Now());
   }
+  void BuyBelow(const std::string& popup) {
+    Picture("offer-" + popup);
+    Pay("Offer/Buy");
+    WatchRewards();
+    Await(popup);
+  }
+  // From a village in which the offer has two buttons.
+  std::vector<std::pair<const char*, std::function<void()>>> WaysToBuy() {
+    return {
+        {"popup",
+         [this] {
+           Play().Tap("OffersButton");  // The column has no room for both.
+           Settle();
+           Play().Tap("CampaignButton(Clone)/Face");
+           Await(kPopup);
+           Pay("BuyRow/Buy");
+           Dismiss("SalePurchaseCompletePopup");
+         }},
+        {"store",
+         [this] {
+           OpenStore();
+           Picture("offer-store");
+           Pay("CoinStoreButton WelcomeOffer/Card/Buy");
+           Dismiss("PurchaseCompletePopup");
+         }},
+        {"pane",
+         [this] {
+           Play().Tap("CharactersTab");
+           Settle();
+           Picture("offer-pane");
+           Pay("Sale/Buy");
+           Dismiss("SalePurchaseCompletePopup");
+         }},
+        {"level",
+         [this] {
+           EnterLevel();
+           Await("LevelInfoPopup");
+           BuyBelow("LevelInfoPopup");
+         }},
+        {"lost",
+         [this] {
+           EnterLevel();
+           Await("LevelInfoPopup");
+           Lose();
+           BuyBelow("VuvavedLosePopup");
+         }},
+    };
+  }
   // Coins, rainbow bubbles, and how many things the village has.
   static std::tuple<int, int, int> Goods() {
     return {Coins(), Owned(RainbowBubble), static_cast<int>(Record().placematPositions.npcs->size())};
@@ -142,52 +192,7 @@ TEST_F(OffersTest, APriceIsShownAsSoonAsTheStoreTellsIt) {
 }
 
 TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
-  const auto buyInLevel = [&](const std::string& popup) {
-    Picture("offer-" + popup);
-    Pay("Offer/Buy");
-    WatchRewards();
-    Await(popup);
-  };
-  const std::pair<const char*, std::function<void()>> places[] = {
-      {"popup",
-       [&] {
-         Play().Tap("OffersButton");  // The column has no room for both.
-         Settle();
-         Play().Tap("CampaignButton(Clone)/Face");
-         Await(kPopup);
-         Pay("BuyRow/Buy");
-         Dismiss("SalePurchaseCompletePopup");
-       }},
-      {"store",
-       [&] {
-         OpenStore();
-         Picture("offer-store");
-         Pay("CoinStoreButton WelcomeOffer/Card/Buy");
-         Dismiss("PurchaseCompletePopup");
-       }},
-      {"pane",
-       [&] {
-         Play().Tap("CharactersTab");
-         Settle();
-         Picture("offer-pane");
-         Pay("Sale/Buy");
-         Dismiss("SalePurchaseCompletePopup");
-       }},
-      {"level",
-       [&] {
-         EnterLevel();
-         Await("LevelInfoPopup");
-         buyInLevel("LevelInfoPopup");
-       }},
-      {"lost",
-       [&] {
-         EnterLevel();
-         Await("LevelInfoPopup");
-         Lose();
-         buyInLevel("VuvavedLosePopup");
-       }},
-  };
-  for (const auto& [place, buy] : places) {
+  for (const auto& [place, buy] : WaysToBuy()) {
     SCOPED_TRACE(place);
     UseDevice(place);
     StartInVillage(16);
@@ -213,9 +218,71 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
   }
 }
 
+TEST_F(OffersTest, WhereverVillagersAreBoughtTheyArriveOneAfterTheOtherOnceThePlayerLooksOn) {
+  std::vector<std::string> arrived;
+  const auto watch = [&] {
+    CollectionPanesController::OnDecorationBuild.Add(
+        [&](const std::string& id, bool) { arrived.push_back(id); });
+  };
+  auto ways = WaysToBuy();
+  ways.emplace_back("killed", [&] {
+    OpenStore();
+    Play().Tap("CoinStoreButton WelcomeOffer/Card/Buy");
+    PayAndBeKilled();
+    StartToPlay();
+    watch();
+    EnterGame();
+    WatchRewards();
+  });
+  for (const auto& [way, buy] : ways) {
+    SCOPED_TRACE(way);
+    UseDevice(way);
+    StartInVillage(16);
+    OfferOf("WelcomeOffer")->npcUnlock = {"HazelWumple", "PipWumple"};
+    OfferOf("WelcomeOffer")->isHomePlacement = true;
+    Reopen();
+    arrived.clear();
+    watch();
+    buy();
+    if (engine::World::Instance().ActiveSceneName() != "Collection") Play().Open("Collection");
+    if (Play().IsShown("CharactersPane")) Play().Back();
+    AwaitVillage();
+    Play().Wait(4);
+    Picture(std::string("arrived-") + way);
+    EXPECT_THAT(arrived, testing::ElementsAre("HazelWumple", "PipWumple"));
+  }
+}
+
+TEST_F(OffersTest, ABoughtVillagerComesAsSoonAsThereIsRoomAndOnce) {
+  const auto home = [](const std::string& id) { return LocalPlayerPlacematModel().Find(id)->location; };
+  const auto store = [](const std::string& id) {
+    engine::FindFirst<PlacematViewModel>()->SetNpcLocationInData(id, kInventoryLocation, {});
+  };
+  StartInVillage(16, [] {
+    while (std::ssize(Record().placematPositions.All()) < PlacematViewModel::kMaxItems)
+      Record().AddNpcToInventory("LanternPostDecor", *WumpleDatabase::Instance(), false, kDefaultLocation,
+                                 {2, 8});
+  });
+  Play().Tap("CampaignButton(Clone)/Face");
+  Await(kPopup);
+  Pay("BuyRow/Buy");
+  Dismiss("SalePurchaseCompletePopup");
+  Picture("no-room");
+  EXPECT_THAT(Play().TextOf("MaxWumpleText(ToolTip)"), testing::HasSubstr("no room"));
+  EXPECT_EQ(home("HazelWumple"), kInventoryLocation);
+  store(Record().placematPositions.All()[30].uniqueNpcId);
+  Reopen();
+  Play().Wait(2);
+  EXPECT_EQ(home("HazelWumple"), kDefaultLocation);
+  store("HazelWumple");
+  Reopen();
+  Play().Wait(2);
+  EXPECT_EQ(home("HazelWumple"), kInventoryLocation) << "the player has put him there";
+}
+
 TEST_F(OffersTest, WhatIsBoughtAboveAPaneIsInIt) {
   const std::tuple<const char*, const char*, int, std::string> panes[] = {
-      {"CharactersTab", "HazelWumple/Face/Buttons/Visit", 16, "WelcomeOffer"},
+      {"CharactersTab", "HazelWumple/Face/Buttons/Place", 16, "WelcomeOffer"},
       {"DecorationsTab", "GoldenCupDecor/Face/Buttons/Place", 16, "WelcomeOffer"},
       {"WardrobeTab", "zinnet_sunhat/Worn", 90, "WardrobeOffer"},
   };
