@@ -91,6 +91,8 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBe
 }
 
 TEST_F(AllEventsTest, EachEndIsToldOnceHoweverOftenTheGameWasRestartedBefore) {
+  MinimapEventManager::Instance()->RecordLevelWin(1);
+  VuvavedSaveService::Instance()->Save(false);
   ComeBackAfterAYear();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), IsSupersetOf({"DailyGiftCalendar7Popup", "VuvavedMinimapEventEndedPopup"}));

@@ -125,12 +125,9 @@ EventPtr MinimapEventManager::EventInTime() {
 
 void MinimapEventManager::Join() {
   MinimapEventManager* self = Instance();
-  if (!self || QualitySettingsManager::IsLowEndDevice() || EventInTime()) return;
+  if (!self || QualitySettingsManager::IsLowEndDevice() || EventInTime() || IsEndUntold()) return;
   const EventPtr event = self->FindCurrentAndLevelRequirementMetEvents();
   if (!event || !self->DownloadRequirementMet(*event)) return;
-  // Who was on his way is told first that it has ended, unless the next has begun.
-  const bool isAnnounced = Now() < event->parsedStartTime();
-  if (isAnnounced && self->HasRunOutOfTime() && self->GetCurrentEventProgress() > 0) return;
   self->GiveUp();
   // The record may still hold the way through an event that has left the table.
   self->ClearActiveMinimapEvent();
@@ -255,6 +252,10 @@ bool MinimapEventManager::HasRunOutOfTime() {
   const EventPtr event = GetActiveOrUpcomingEvent();
   const auto end = event ? event->parsedEndTime() : std::nullopt;
   return end && *end <= Now() && GetCurrentEventProgress() < event->numberOfLevels();
+}
+
+bool MinimapEventManager::IsEndUntold() {
+  return Instance() && Instance()->HasRunOutOfTime() && Instance()->GetCurrentEventProgress() > 0;
 }
 
 void MinimapEventManager::GiveUp() {

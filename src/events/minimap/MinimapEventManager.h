@@ -18,7 +18,8 @@ struct VuvavedPlayerData;
 
 // Runs the timed event maps: chooses the player's from the schedule, fetches its files, and keeps the way
 // through it in the record. An event stays the player's until it is completed, also past its end: until he is
-// told of that, or the next takes its place. Nothing here saves; the callers do.
+// told of that, or, if he had won none of its levels, until the next takes its place. Nothing here saves; the
+// callers do.
 class MinimapEventManager : public engine::Component, public Singleton<MinimapEventManager> {
  public:
   // Stays good when a newer table comes.
@@ -38,7 +39,8 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // --- which event ---
 
-  // Takes part in one that is open or announced, unless the player's own still is, or has its prize to give.
+  // Takes part in one that is open or announced, unless the player's own still is, or has its prize to give
+  // or its end to be told.
   static void Join();
   // The player's; null for none.
   EventPtr GetActiveOrUpcomingEvent();
@@ -66,6 +68,8 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   bool ShouldRewardUserForTheCurrentEvent();
   // Its time is up with levels left to win. One that is won has its prize coming, however late.
   bool HasRunOutOfTime();
+  // It has, and levels of it were won: the player is to hear of it.
+  static bool IsEndUntold();
   // Ends one that has run out of time.
   void GiveUp();
   std::optional<MinimapRewardCheckpointData> GetRewardCheckpointByLevelNumber(int levelNumber);

@@ -87,13 +87,10 @@ class CheckStateMinimapEventHUDAction : public CollectionAction {
 ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);
 
 class TellOfMissedMapAction : public CollectionAction {
-  void Enter() override {
-    MinimapEventManager* events = MinimapEventManager::Instance();
-    events && events->HasRunOutOfTime() ? FinishAfter(Tell()) : Finish();
-  }
+  void Enter() override { MinimapEventManager::IsEndUntold() ? FinishAfter(Tell()) : Finish(); }
   engine::Routine Tell() {
     co_await TellOfMissedMap();
-    hud().events->ShowWhatRuns();  // The next one is announced.
+    hud().events->ShowWhatRuns();  // Joins the next.
   }
 };
 ENGINE_GRAPH_ACTION(TellOfMissedMapAction);

@@ -2,10 +2,12 @@
 
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "events/minimap/MinimapEventManager.h"
+#include "events/minimap/MinimapEventPopups.h"
 #include "online/links/AppLinks.h"
 #include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "story/links/CommandTools.h"
 #include "story/links/Deeplinks.h"
+#include "ui/popups/PopupWaits.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/OutdatedVillage.h"
 
@@ -66,7 +68,9 @@ engine::Routine DeepLinks::OpenEventMap() {
   while (EssentialCDNFilesPopupFlowController::MustWait()) co_await engine::RealSeconds(1);
   // Who leaves a level loses it, and a life.
   co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading() && !commands::Level(); });
-  // Who comes from the title hasn't been in the village, which joins.
+  // The village, which may just be telling, does this on arrival; who comes from the title hasn't been there.
+  if (MinimapEventManager::IsEndUntold()) co_await engine::Until(ArePopupsAtRest);
+  if (MinimapEventManager::IsEndUntold()) co_await TellOfMissedMap();
   MinimapEventManager::Join();
   MinimapEventManager* events = MinimapEventManager::Instance();
   if (events && events->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");

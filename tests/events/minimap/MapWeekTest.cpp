@@ -242,6 +242,46 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(map->ID));
 }
 
+TEST_F(MapWeekTest, WhoWasOnHisWayIsToldOfTheEndHoweverLateHeComesBackAndThenTakesPartInTheNext) {
+  const struct {
+    const char *device, *date;
+    int levelsWon;
+    const char *told, *next;
+    bool isKilled = false;
+  } cases[] = {{"on Thursday", "2027-03-11T13:00:00Z", 3, kEnded, "Map_2027_11"},
+               {"on Friday", "2027-03-12T13:00:00Z", 3, kEnded, "Map_2027_11"},
+               {"killed on Friday", "2027-03-12T13:00:00Z", 3, kEnded, "Map_2027_11", true},
+               {"nine days later", "2027-03-20T13:00:00Z", 3, kEnded, "Map_2027_12"},
+               {"without a won level", "2027-03-12T13:00:00Z", 0, kInvitation, "Map_2027_11"}};
+  for (const auto& [device, date, levelsWon, told, next, isKilled] : cases) {
+    SCOPED_TRACE(device);
+    UseDevice(device);
+    StartAtLevel60("2027-03-06T12:00:00Z");
+    Visit();
+    Maps().RecordLevelWin(levelsWon);
+    VuvavedSaveService::Instance()->Save(false);
+    Quit();
+
+    SetDate(date);
+    StartWithMaps();
+    TakeGift();
+    VuvavedSaveService::Instance()->Save(false);
+    if (isKilled) {
+      EnterWithoutSales();
+      Await(kEnded);
+      Kill();
+      StartWithMaps();
+    }
+    EXPECT_THAT(Visit(), ElementsAre(told));
+    Picture(std::string("back ") + device);
+    EXPECT_EQ(Maps().ShownEvent()->ID, next);
+    EXPECT_EQ(Maps().GetCurrentEventProgress(), 0);
+    EXPECT_TRUE(Play().IsShown("MapButton"));
+    EXPECT_EQ(Play().IsShown("MapButton/Soon"), Maps().isComingSoon());
+    EXPECT_THAT(ComeHome(), testing::Not(testing::Contains(kEnded)));
+  }
+}
+
 TEST_F(MapWeekTest, WhoTravelsAwayFromTheInvitationAndReplacesItIsInvitedOnce) {
   StartAtLevel60("2027-03-06T12:00:00Z");
   EnterWithoutSales();

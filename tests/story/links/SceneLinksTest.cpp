@@ -74,16 +74,27 @@ TEST_F(SceneLinksTest, TheEventsMapWaitsForTheEndOfALevel) {
   Play().WaitUntil("the map", [&] { return scene() == "VuvavedMiniMap"; });
 }
 
-TEST_F(SceneLinksTest, FromTheTitleItLeadsOntoTheMapThatRunsAlthoughTheLastWasLeftUnfinished) {
-  StartAsVeteran(12);
-  const MinimapEventData last = {
-      .ID = "last", .levelsFileList = {4, "EventMap_1"}, .endDateTime = "02/28/2027 12:00:00"};
-  JoinEventMap(Play(), last, 2);
-  ScheduleEventMaps(Play(), {last, {.ID = "fair", .levelsFileList = {4, "EventMap_1"}}});
-  AppLinks::Activated("valley://open?minimap");
-  Play().WaitUntil("the map", [] { return engine::World::Instance().ActiveSceneName() == "VuvavedMiniMap"; });
-  EXPECT_EQ(Record().activeMinimapEventId, "fair");
-  EXPECT_EQ(Record().activeMinimapEventProgress, 0);
+TEST_F(SceneLinksTest, ItLeadsOntoTheMapThatRunsOnceTheEndOfTheLastIsTold) {
+  for (const char* scene : {"Title", "Collection"}) {
+    SCOPED_TRACE(scene);
+    UseDevice(scene);
+    StartAsVeteran(12);
+    const MinimapEventData last = {
+        .ID = "last", .endDateTime = "02/28/2027 12:00:00", .levelsFileList = {4, "EventMap_1"}};
+    JoinEventMap(Play(), last, 2);
+    ScheduleEventMaps(Play(), {last, {.ID = "fair", .levelsFileList = {4, "EventMap_1"}}});
+    if (scene == std::string("Collection")) {
+      EnterWithoutSales();
+      Await("VuvavedMinimapEventEndedPopup");
+    }
+    AppLinks::Activated("valley://open?minimap");
+    Await("VuvavedMinimapEventEndedPopup");
+    Play().Back();
+    Play().WaitUntil("the map",
+                     [] { return engine::World::Instance().ActiveSceneName() == "VuvavedMiniMap"; });
+    EXPECT_EQ(Record().activeMinimapEventId, "fair");
+    EXPECT_EQ(Record().activeMinimapEventProgress, 0);
+  }
 }
 
 TEST_F(SceneLinksTest, AnybodyCanWriteALinkSoNoneGivesOrSellsAnything) {
