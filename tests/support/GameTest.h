@@ -37,7 +37,7 @@ class GameTest : public testing::Test {
   // Maps, seasonal goals, streaks, unlimited lives and the box game are off, unless this is set before the
   // start.
   bool eventsRun = false;
-  // The area's and the weekly challenge, without the other events.
+  // The area's and Brunko's challenge, without the other events.
   bool challengesRun = false;
 
   // --- runs ---

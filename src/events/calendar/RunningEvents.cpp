@@ -26,11 +26,11 @@ bool IsVillageAwaitingPlayer() {
   MinimapEventManager* maps = MinimapEventManager::Instance();
   const bool isAreaPrizeDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() &&
                               !*ActiveAreaChallengeData::isRankOutOfReach;
-  const bool isWeeklyPrizeDue =
+  const bool isBrunkosPrizeDue =
       ChallengeManager::ShouldRewardPlayerIfChallengeComplete() && !*ActiveChallengeData::isRankOutOfReach;
   return IsDailyGiftDue() || (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
          SeasonalEventManager::HasCompletedSeasonalEvent() ||
-         ((isAreaPrizeDue || isWeeklyPrizeDue) && engine::Device::Instance().isOnline()) ||
+         ((isAreaPrizeDue || isBrunkosPrizeDue) && engine::Device::Instance().isOnline()) ||
          CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 
@@ -43,7 +43,7 @@ std::vector<std::string> RunningEvents() {
           SeasonalEventManager::GetNextSeasonalEventInDays(0).ID,
           StreakEventsManager::GetNextStreakEventsData(0).m_id,
           ActiveAreaChallengeData::IsOver() ? "area challenge over" : "",
-          ActiveChallengeData::IsOver() ? "weekly challenge over" : ""};
+          ActiveChallengeData::IsOver() ? "Brunko's challenge over" : ""};
 }
 
 }  // namespace game

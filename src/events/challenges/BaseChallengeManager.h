@@ -15,7 +15,7 @@ namespace game {
 
 class VuvavedDynamoDB;
 
-// What the weekly challenge and that of an area have in common. The record names the player's challenge, and
+// What Brunko's challenge and that of an area have in common. The record names the player's challenge, and
 // keeps it until it is over and its prize is collected; only then does the next one take its place. A
 // challenge is one round of a board on the server, and its id is "<key>_<reset time>Z_V<version>".
 template <class Manager, class Definition, class Table>

@@ -42,7 +42,7 @@ class IChallenge {
   virtual const std::string& GetChallengeBlurbId() const = 0;
 };
 
-// One kind of Brunko's weekly challenge.
+// One kind of Brunko's challenge.
 struct BrunkoChallengeData : BaseData, IChallenge {
   std::string challengeId;
   std::string minVersion;

@@ -17,7 +17,7 @@ bool HasBeatenEveryLevel() {
 
 ENGINE_COMPONENT(ChallengeManager);
 
-ChallengeManager::ChallengeManager() : BaseChallengeManager(kWeeklyChallenge) {}
+ChallengeManager::ChallengeManager() : BaseChallengeManager(kBrunkosChallenge) {}
 
 void ChallengeManager::CreateInstance(DownloadManager* downloads) {
   Create("ChallengeManager", downloads);

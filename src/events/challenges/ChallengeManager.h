@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Runs Brunko's weekly challenge, which those who have beaten every level play on the endless ones. Its kinds
-// take turns on one board.
+// Runs Brunko's challenge, which those who have beaten every level play on the endless ones. Its kinds take
+// turns on one board, a week each.
 class ChallengeManager
     : public BaseChallengeManager<ChallengeManager, ChallengeModeData, ChallengeModeDatabase> {
  public:

@@ -24,7 +24,7 @@ struct ChallengeRound {
   std::string version;
 };
 
-// What defines a weekly challenge: a row of a table, or an entry of the built-in list in one round.
+// What defines one of Brunko's challenges: a row of a table, or an entry of the built-in list in one round.
 struct ChallengeModeData {
   static ChallengeModeData ParseChallengeData(const BrunkoChallengeData& entry, const ChallengeRound& round);
 

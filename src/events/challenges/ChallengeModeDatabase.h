@@ -36,7 +36,7 @@ struct ChallengeTable {
   std::vector<Definition> data;
 };
 
-// Weekly challenges under any name.
+// Brunko's challenges under any name.
 struct ChallengeModeDatabase2 : ChallengeTable<ChallengeModeData> {
   // The last that still runs in so many days; without one, a record with no id.
   ChallengeModeData GetNextChallengeModeData(int days) const;

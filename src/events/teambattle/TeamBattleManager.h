@@ -10,7 +10,7 @@ namespace game {
 class DownloadManager;
 class VuvavedSaveService;
 
-// The team battle runs while the weekly challenge does, and shares its place in the record. It has no table,
+// The team battle runs while Brunko's challenge does, and shares its place in the record. It has no table,
 // no score of its own and no prize.
 class TeamBattleManager : public engine::Component, public Singleton<TeamBattleManager> {
  public:

@@ -11,9 +11,9 @@ struct ChallengeFields {
   bool VuvavedPlayerData::*isCollected;
 };
 
-inline constexpr ChallengeFields kWeeklyChallenge{&VuvavedPlayerData::activeChallengeId,
-                                                  &VuvavedPlayerData::challengeProgress,
-                                                  &VuvavedPlayerData::challengeRewardCollected};
+inline constexpr ChallengeFields kBrunkosChallenge{&VuvavedPlayerData::activeChallengeId,
+                                                   &VuvavedPlayerData::challengeProgress,
+                                                   &VuvavedPlayerData::challengeRewardCollected};
 inline constexpr ChallengeFields kAreaChallenge{&VuvavedPlayerData::activeAreaChallengeId,
                                                 &VuvavedPlayerData::areaChallengeProgress,
                                                 &VuvavedPlayerData::areaChallengeRewardCollected};

@@ -15,7 +15,7 @@ class RewardDatabase {
   static constexpr int LOCATION_COMPLETED_BASEPOOL = 1000;
   static constexpr int VUVAVEDGOAL_COMPLETED_BASEPOOL = 2000;
   static constexpr int AREACHALLENGE_BASEPOOL = 3000;
-  static constexpr int WEEKLYCHALLENGE_BASEPOOL = 4000;
+  static constexpr int WEEKLYRANKING_BASEPOOL = 4000;
   static constexpr const char* DEFAULT_JSON_FILENAME = "RewardDatabaseV3.json";
   static constexpr const char* DEFAULT_JSON_NAME = "RewardDatabaseV3";
 

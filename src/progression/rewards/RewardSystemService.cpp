@@ -173,7 +173,7 @@ int RewardSystemService::GetAreaChallengeConvertedRank(int rank) {
   return TierOf(rank, {20, 50, 100});
 }
 
-int RewardSystemService::GetWeeklyChallengeConvertedRank(int rank) {
+int RewardSystemService::GetWeeklyRankingConvertedRank(int rank) {
   return TierOf(rank, {14, 29, 44});
 }
 
@@ -187,10 +187,10 @@ RewardData RewardSystemService::GetRewardBasedOnRankForAreaChallenge(
                                challengeModeData.rewardPool + GetAreaChallengeConvertedRank(rank), Wood);
 }
 
-RewardData RewardSystemService::GetRewardBasedOnRankForWeeklyChallenge(int rank) const {
-  return GetRewardForChestPool(
-      MaxPlayableLevel::MaxLevelNumber() - 1,
-      RewardDatabase::WEEKLYCHALLENGE_BASEPOOL + GetWeeklyChallengeConvertedRank(rank), Wood);
+RewardData RewardSystemService::GetRewardBasedOnRankForWeeklyRanking(int rank) const {
+  return GetRewardForChestPool(MaxPlayableLevel::MaxLevelNumber() - 1,
+                               RewardDatabase::WEEKLYRANKING_BASEPOOL + GetWeeklyRankingConvertedRank(rank),
+                               Wood);
 }
 
 // --- daily gifts ---

@@ -56,8 +56,8 @@ class RewardSystemService : public engine::Component, public Singleton<RewardSys
   RewardData GetRewardBasedOnRankForAreaChallenge(const AreaChallengeModeData& challengeModeData,
                                                   int rank) const;
   static int GetAreaChallengeConvertedRank(int rank);
-  RewardData GetRewardBasedOnRankForWeeklyChallenge(int rank) const;
-  static int GetWeeklyChallengeConvertedRank(int rank);
+  RewardData GetRewardBasedOnRankForWeeklyRanking(int rank) const;
+  static int GetWeeklyRankingConvertedRank(int rank);
 
   // A streak's days count from 1, the calendar's from 0. Nothing without a calendar.
   static ChestType GetBoxTypeForDay(int streakDay);

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// The weekly challenge's board as a team battle shows it. It is read whenever there is a provider.
+// The board of Brunko's challenge as a team battle shows it. It is read whenever there is a provider.
 class TeamBattleLeaderboard : public ChallengeBoard {
  public:
   using TeamBattleItemData = ChallengeSlot;

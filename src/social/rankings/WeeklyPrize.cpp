@@ -18,7 +18,7 @@ engine::PerRun<engine::DateTime> settledUntil;
 std::optional<RewardData> WeeklyPrize::OfRank(int rank) {
   const RewardSystemService* rewards = RewardSystemService::Instance();
   if (!rewards || rank < 1 || rank > kLastRank) return std::nullopt;
-  return rewards->GetRewardBasedOnRankForWeeklyChallenge(rank - 1);
+  return rewards->GetRewardBasedOnRankForWeeklyRanking(rank - 1);
 }
 
 engine::Task<std::optional<WeeklyPrize::FinalRank>> WeeklyPrize::FindFinalRank() {

@@ -70,10 +70,10 @@ bool MayHaveAGameElsewhere() {
 
 // Goes on when the title has stopped waiting for it.
 engine::Task<> SetUpChallenges() {
-  if (auto* weekly = ChallengeManager::Instance()) co_await weekly->InitInstance();
+  if (auto* brunkos = ChallengeManager::Instance()) co_await brunkos->InitInstance();
   if (auto* area = AreaChallengeManager::Instance()) co_await area->InitInstance();
   co_await TeamBattleManager::InitInstance();
-  if (auto* weekly = ChallengeManager::Instance()) weekly->StartInstance();
+  if (auto* brunkos = ChallengeManager::Instance()) brunkos->StartInstance();
   if (auto* area = AreaChallengeManager::Instance()) area->StartInstance();
 }
 

@@ -182,7 +182,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
-                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kWeeklyChallenge,
+                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kBrunkosChallenge,
                                RankedChallenge::Brunko(), ActiveChallengeData::isRankOutOfReach}) {}
 
  private:
@@ -194,7 +194,7 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
 };
 ENGINE_GRAPH_ACTION(RewardPlayerIfChallengeCompleteAction);
 
-class PayWeeklyRankingAction : public CollectionAction {
+class PayWeeklyPrizeAction : public CollectionAction {
   void Enter() override {
     const bool canAsk = panesController().IsSocialTabUnlocked() && engine::Device::Instance().isOnline();
     canAsk ? FinishAfter(Pay()) : Finish();
@@ -212,7 +212,7 @@ class PayWeeklyRankingAction : public CollectionAction {
   // What comes too late for a visit is paid at the next.
   static inline engine::PerRun<std::optional<engine::Task<std::optional<WeeklyPrize::FinalRank>>>> asked;
 };
-ENGINE_GRAPH_ACTION(PayWeeklyRankingAction);
+ENGINE_GRAPH_ACTION(PayWeeklyPrizeAction);
 
 }  // namespace
 }  // namespace game

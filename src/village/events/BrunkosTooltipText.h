@@ -8,7 +8,7 @@ class Text;
 
 namespace game {
 
-// The tooltip of the weekly challenge's button.
+// The tooltip of the button for Brunko's challenge.
 class BrunkosTooltipText : public ToolTipBase {
  public:
   void Fields(engine::Fields& f) override;

@@ -5,7 +5,7 @@
 
 namespace game {
 
-// The village's button for Brunko's weekly challenge.
+// The village's button for Brunko's challenge.
 class ChallengeModeHUD : public ChallengeButton {
  public:
   ChallengeModeHUD();

@@ -48,9 +48,9 @@ void OpenAnew() {
 }
 
 bool HaveBoardsAnswered() {
-  const ChallengeManager* weekly = ChallengeManager::Instance();
+  const ChallengeManager* brunkos = ChallengeManager::Instance();
   const AreaChallengeManager* area = AreaChallengeManager::Instance();
-  return (!weekly || weekly->HasSearched()) && (!area || area->HasSearched());
+  return (!brunkos || brunkos->HasSearched()) && (!area || area->HasSearched());
 }
 
 // Before the server has told its time no event runs.
@@ -59,7 +59,7 @@ engine::Routine ShowOnceTimeIsTold(engine::Ref<CollectionHudManager> village) {
   co_await AwaitRest(village);
   if (village) village->events->ShowWhatRuns();
   co_await engine::Until([] { return !LeaderboardController::Instance()->CheckLeaderboardService(); });
-  if (ChallengeManager* weekly = ChallengeManager::Instance()) weekly->InitInstance();
+  if (ChallengeManager* brunkos = ChallengeManager::Instance()) brunkos->InitInstance();
   if (AreaChallengeManager* area = AreaChallengeManager::Instance()) area->InitInstance();
   co_await engine::Until(HaveBoardsAnswered);
   co_await AwaitRest(village);

@@ -158,7 +158,7 @@ TEST_P(ControllerOfEitherProviderTest, AFailedCallIsNeverTakenForNoScore) {
 TEST_P(ControllerOfEitherProviderTest, AFailedReadKeepsTheRowsOfTheLastOne) {
   AddRivals(5);
   using Refresh = engine::Task<> (LeaderboardController::*)(std::string);
-  const Refresh weekly = &LeaderboardController::RefreshBrunkoChallengeAroundPlayer;
+  const Refresh brunkos = &LeaderboardController::RefreshBrunkoChallengeAroundPlayer;
   const auto expectRowsAfterFailure = [&](Refresh refresh, const std::string& call, int after) {
     Await((Controller().*refresh)(kBoard));
     Await(Controller().RefreshPodium());
@@ -177,11 +177,11 @@ TEST_P(ControllerOfEitherProviderTest, AFailedReadKeepsTheRowsOfTheLastOne) {
         << call;
     EXPECT_THAT(RanksOf(Controller().GetPodiumEntries()), ElementsAre(1, 2, 3)) << call;
   };
-  expectRowsAfterFailure(weekly, IsGameServices() ? "GetScores" : "GetLeaderboard", 0);
+  expectRowsAfterFailure(brunkos, IsGameServices() ? "GetScores" : "GetLeaderboard", 0);
   Await(Controller().AddScore(kBoard, 250));
   // The player's own row is read by the same call, before its neighbours.
   const std::string around = IsGameServices() ? "GetPlayerRange" : "GetLeaderboardAroundPlayer";
-  expectRowsAfterFailure(weekly, around, 1);
+  expectRowsAfterFailure(brunkos, around, 1);
   expectRowsAfterFailure(&LeaderboardController::RefreshAreaChallengeAroundPlayer, around, 1);
 }
 
@@ -397,7 +397,7 @@ TEST_F(ChallengeBoardsTest, ARateLimitOfUpToAMinuteIsWaitedOutOnce) {
   EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("still busy")));
 }
 
-TEST(WeeklyChallengeKind, ChangesOnTuesdayNightsAndWithTheMonth) {
+TEST(BrunkosChallengeKind, ChangesOnTuesdayNightsAndWithTheMonth) {
   const std::pair<const char*, const char*> kKinds[] = {
       {"2024-01-01T23:00:00", "GreenBubbles"},  {"2024-01-02T22:14:00", "GreenBubbles"},
       {"2024-01-02T22:15:00", "PurpleBubbles"}, {"2024-01-02T23:05:00", "PurpleBubbles"},

@@ -28,7 +28,7 @@ using testing::ElementsAre;
 
 constexpr int kLevelsWon = 19;  // The first zone opens with the next one.
 const std::string kAdvice = "AreaChallengeAdvisePopup", kAreaBoard = "AreaChallengeLeaderboardPopup",
-                  kWeeklyBoard = "BrunkosChallengeLeaderboardPopup", kTally = "MissionTallyPopup";
+                  kBrunkosBoard = "BrunkosChallengeLeaderboardPopup", kTally = "MissionTallyPopup";
 
 class ChallengeButtonsTest : public VillageFlowTest {
  protected:
@@ -128,7 +128,7 @@ TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLef
 }
 
 TEST_F(ChallengeButtonsTest, TheWelcomeGoesOnIfSomebodyElseClosesTheNews) {
-  for (const std::string& news : {kAdvice, kWeeklyBoard}) {
+  for (const std::string& news : {kAdvice, kBrunkosBoard}) {
     SCOPED_TRACE(news);
     UseDevice(news);
     StartToPlay();
@@ -137,8 +137,8 @@ TEST_F(ChallengeButtonsTest, TheWelcomeGoesOnIfSomebodyElseClosesTheNews) {
     Popups().CloseAllPopups();
     Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
     Play().Wait(0.5);
-    Play().Tap(news == kAdvice ? "AreaChallengeButton" : "WeeklyChallengeButton");
-    AwaitPopup(news == kAdvice ? kAreaBoard : kWeeklyBoard);
+    Play().Tap(news == kAdvice ? "AreaChallengeButton" : "BrunkosChallengeButton");
+    AwaitPopup(news == kAdvice ? kAreaBoard : kBrunkosBoard);
   }
 }
 
@@ -146,7 +146,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   StartInZone();
   LeaderboardController::Instance()->AddScore("AreaChallenge_Village", 3);
   Play().Wait(1);
-  EXPECT_FALSE(Play().IsShown("WeeklyChallengeButton"));
+  EXPECT_FALSE(Play().IsShown("BrunkosChallengeButton"));
   EXPECT_TRUE(ShowsZone("Village"));
   EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 9h");
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
@@ -241,22 +241,22 @@ TEST_F(ChallengeButtonsTest, ATallyWhoseRowsDoNotComeSaysSo) {
 TEST_F(ChallengeButtonsTest, WhoHasBeatenEveryLevelPlaysForBrunkosBoardAndSeesItAfterAWin) {
   StartToPlay();
   MakeVeteran(MaxPlayableLevel::MaxLevelNumber());
-  WelcomeUntil(kWeeklyBoard);
+  WelcomeUntil(kBrunkosBoard);
   PlayThrough();
-  Photograph("weekly village");
+  Photograph("Brunko's village");
   EXPECT_FALSE(Play().IsShown("AreaChallengeButton"));
-  Play().Tap("WeeklyChallengeButton");
-  AwaitPopup(kWeeklyBoard);
+  Play().Tap("BrunkosChallengeButton");
+  AwaitPopup(kBrunkosBoard);
   Play().Tap("Answers/Play");
   Win();
   EXPECT_FALSE(Play().IsShown("AreaRanks"));
   Play().Back();
-  AwaitPopup(kWeeklyBoard);
+  AwaitPopup(kBrunkosBoard);
   Photograph("victory");
   EXPECT_THAT(Rows(), ElementsAre("1*"));
   Play().Tap("Answers/Home");
   AwaitVillage();
-  EXPECT_TRUE(Play().IsShown("WeeklyChallengeButton"));
+  EXPECT_TRUE(Play().IsShown("BrunkosChallengeButton"));
 }
 
 TEST_F(ChallengeButtonsTest, AMemberOfATeamSwapsBetweenTheBattlesPopupsAndTheCallerHearsOfItOnce) {

@@ -22,7 +22,7 @@ using testing::Contains;
 using testing::Not;
 using testing::StartsWith;
 
-constexpr char kIce[] = "AreaChallenge_Ice", kWeekly[] = "BrunkosChallenge";
+constexpr char kIce[] = "AreaChallenge_Ice", kBrunkos[] = "BrunkosChallenge";
 constexpr int kFirstPrize = 440;     // Its coins, on the ice.
 constexpr int kBestOfTheWeek = 600;  // Those of the rankings, whose week ends then, too.
 // Both pop three red bubbles and drop a blue one; the second leaves another.
@@ -56,7 +56,7 @@ class ChallengeManagersTest : public VillageFlowTest {
     AreaChallengeManager::CheckWhichChallengeIsActive();
     Play().Wait(0.5);
   }
-  // At the title, with a point in the weekly challenge or that of the ice.
+  // At the title, with a point in Brunko's challenge or that of the ice.
   template <class Manager = AreaChallengeManager>
   void JoinAndScore(int points = 1) {
     StartToPlay();
@@ -186,7 +186,7 @@ TEST_P(ChallengesOfEitherProviderTest, OneOfAPlayersDevicesIsPaid) {
   EXPECT_EQ(Record().activeAreaChallengeId, next);
 }
 
-TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPaidAndRenewedWithinOneRun) {
+TEST_P(ChallengesOfEitherProviderTest, BrunkosChallengeCountsItsColourAndIsPaidAndRenewedWithinOneRun) {
   Configure(GetParam());
   StartToPlay();
   Reach(AllLevels());
@@ -194,7 +194,7 @@ TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPai
   EXPECT_THAT(Record().activeChallengeId, StartsWith("BrunkosChallenge_RedBubbles_2027-05-04T21:15"));
   PlayLevel(kWon, "MissionTallyPopup");
   EXPECT_EQ(Record().challengeProgress, 3);
-  EXPECT_EQ(ScoreOn(kWeekly), 3);
+  EXPECT_EQ(ScoreOn(kBrunkos), 3);
 
   Reach(AllLevels());
   Restart();
@@ -208,7 +208,7 @@ TEST_P(ChallengesOfEitherProviderTest, TheWeeklyChallengeCountsItsColourAndIsPai
   EXPECT_THAT(Record().activeChallengeId, StartsWith("BrunkosChallenge_OrangeBubbles_2027-05-11T21:15"));
   EXPECT_EQ(Record().challengeProgress, 0);
   EXPECT_TRUE(ChallengeManager::challengeIsInProgress());
-  EXPECT_EQ(ScoreOn(kWeekly), -1);
+  EXPECT_EQ(ScoreOn(kBrunkos), -1);
 }
 
 TEST_F(ChallengeManagersTest, TheWeeksChallengeIsTheSameWhateverTheDevicesClockSays) {
@@ -244,12 +244,12 @@ TEST_F(ChallengeManagersTest, TheWeeksChallengeIsTheSameWhateverTheDevicesClockS
 }
 
 TEST_F(ChallengeManagersTest, AKillAtAnySaveNeitherLosesNorDoublesThePrize) {
-  for (const bool isWeekly : {false, true}) {
-    const std::string lastWords = isWeekly ? "ChallengeEndPopup" : "AreaChallengeEndPopup";
+  for (const bool isBrunkos : {false, true}) {
+    const std::string lastWords = isBrunkos ? "ChallengeEndPopup" : "AreaChallengeEndPopup";
     for (int save = 1, killed = true; killed; ++save) {
       SCOPED_TRACE(lastWords + " " + std::to_string(save));
       UseDevice(lastWords + std::to_string(save));
-      isWeekly ? JoinAndScore<ChallengeManager>() : JoinAndScore();
+      isBrunkos ? JoinAndScore<ChallengeManager>() : JoinAndScore();
       ComeBackAfterTheReset();
       const int wealth = Wealth();
       EnterWithoutSales();
@@ -302,10 +302,10 @@ TEST_F(ChallengeManagersTest, APrizeWhoseRankCannotBeReadStaysDue) {
 }
 
 TEST_F(ChallengeManagersTest, ABoardThatIsOutOfReachSaysNothingInTheVillageWhichAsksItAtEachArrival) {
-  for (const bool isWeekly : {false, true}) {
-    SCOPED_TRACE(isWeekly);
-    UseDevice(isWeekly ? "weekly" : "area");
-    isWeekly ? JoinAndScore<ChallengeManager>() : JoinAndScore();
+  for (const bool isBrunkos : {false, true}) {
+    SCOPED_TRACE(isBrunkos);
+    UseDevice(isBrunkos ? "Brunko's" : "area");
+    isBrunkos ? JoinAndScore<ChallengeManager>() : JoinAndScore();
     ComeBackAfterTheReset();
     Spoil(Fault::Refuse, {.service = "scores"});
     EXPECT_TRUE(IsVillageAwaitingPlayer());
@@ -314,7 +314,7 @@ TEST_F(ChallengeManagersTest, ABoardThatIsOutOfReachSaysNothingInTheVillageWhich
     EXPECT_THAT(ComeHome(), Not(Contains(isOnTheBoard)));
     EXPECT_FALSE(IsVillageAwaitingPlayer()) << "no level leads to it meanwhile";
     Mend();
-    EXPECT_THAT(ComeHome(), Contains(isWeekly ? "ChallengeEndPopup" : "AreaChallengeEndPopup"));
+    EXPECT_THAT(ComeHome(), Contains(isBrunkos ? "ChallengeEndPopup" : "AreaChallengeEndPopup"));
   }
 }
 
@@ -355,13 +355,13 @@ TEST_F(ChallengeManagersTest, TheLevelDecidesWhichChallengeStarts) {
                                                       {AllLevels() - 2, "AreaChallenge_Forest", false},
                                                       {AllLevels() - 1, "", false},
                                                       {AllLevels(), "", true}};
-  for (const auto& [levelsWon, zone, isWeekly] : cases) {
+  for (const auto& [levelsWon, zone, isBrunkos] : cases) {
     Reach(levelsWon);
     Record().activeAreaChallengeId.clear();
     Check();
     const std::string& id = Record().activeAreaChallengeId;
     EXPECT_EQ(id.substr(0, id.find("_2027")), zone) << levelsWon;
-    EXPECT_EQ(!Record().activeChallengeId.empty(), isWeekly) << levelsWon;
+    EXPECT_EQ(!Record().activeChallengeId.empty(), isBrunkos) << levelsWon;
   }
 }
 

@@ -20,13 +20,13 @@ class ChallengeTableTest : public testing::Test {
 };
 
 TEST_F(ChallengeTableTest, ATableComesBackFromItsFile) {
-  ChallengeModeDatabase weekly;
-  weekly.GenerateTests();
-  ASSERT_TRUE(weekly.JsonFromGoogle());
+  ChallengeModeDatabase brunkos;
+  brunkos.GenerateTests();
+  ASSERT_TRUE(brunkos.JsonFromGoogle());
   ChallengeModeDatabase2 copy;
   copy.TestLoadFromJson();
-  ASSERT_EQ(copy.data.size(), weekly.data.size());
-  EXPECT_EQ(copy.data.back().ID, weekly.data.back().ID);
+  ASSERT_EQ(copy.data.size(), brunkos.data.size());
+  EXPECT_EQ(copy.data.back().ID, brunkos.data.back().ID);
 
   AreaChallengeModeDatabase areas;
   EXPECT_THROW(areas.TestLoadFromJson(), engine::DataError);

@@ -100,7 +100,7 @@ TEST_F(RewardServiceTest, RangesSpanAllRowsOfAPool) {
 TEST_F(RewardServiceTest, RanksPickTheirPoolsAndChests) {
   for (auto [rank, pool] :
        {std::pair{0, 4000}, {1, 4001}, {14, 4001}, {15, 4002}, {30, 4003}, {44, 4003}, {45, 4000}})
-    EXPECT_EQ(Rewards().GetRewardBasedOnRankForWeeklyChallenge(rank).pool, pool) << rank;
+    EXPECT_EQ(Rewards().GetRewardBasedOnRankForWeeklyRanking(rank).pool, pool) << rank;
   AreaChallengeModeData area;
   area.rewardPool = 3000;
   for (auto [rank, pool] :

@@ -348,7 +348,7 @@ TEST_F(RankingPaneTest, ThePrizeWaitsForAPlayerWhoLeavesForALevelDuringItsLookup
   Spoil(Fault::Stall, {.service = "backend", .call = "GetLeaderboardAroundPlayer", .times = 1});
   StartAsVeteran(level_);
   EnterWithoutSales();
-  Play().WaitUntil("the ranking is asked", [] { return Graph().CurrentState() == "RankingPrize"; });
+  Play().WaitUntil("the ranking is asked", [] { return Graph().CurrentState() == "WeeklyPrize"; });
   Play().WaitUntil(
       "the village goes on", [] { return Graph().CurrentState() == "Rest"; }, 4);
   EnterLevel();

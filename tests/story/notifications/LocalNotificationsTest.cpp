@@ -119,7 +119,7 @@ TEST_F(LocalNotificationsTest, AnnounceTheComingEventsThatThePlayerMayJoin) {
   EXPECT_THAT(atLevel(35), Contains("StreakEvent 9 20:00"));
 }
 
-TEST_F(LocalNotificationsTest, WarnTwoHoursBeforeTheWeeklyChallengeEnds) {
+TEST_F(LocalNotificationsTest, WarnTwoHoursBeforeBrunkosChallengeEnds) {
   challengesRun = true;
   StartToPlay();
   EXPECT_THAT(LeaveAnew(), Not(Contains(StartsWith("BrunkoEnding"))));
