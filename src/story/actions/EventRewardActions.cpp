@@ -200,17 +200,19 @@ class PayWeeklyPrizeAction : public CollectionAction {
     canAsk ? FinishAfter(Pay()) : Finish();
   }
   Routine Pay() {
-    if (!*asked || ((*asked)->IsDone() && !(*asked)->Result())) *asked = WeeklyPrize::FindFinalRank();
+    const engine::Task<> answer = Ask();
     const double latest = engine::Time::Now() + 2;
-    co_await engine::Until([latest] { return (*asked)->IsDone() || engine::Time::Now() > latest; });
-    if (!(*asked)->IsDone()) co_return;
-    const std::optional<WeeklyPrize::FinalRank> won = std::exchange(*asked, {})->Result();
+    co_await engine::Until([&] { return answer.IsDone() || engine::Time::Now() >= latest; });
+    const std::optional<WeeklyPrize::FinalRank> won = std::exchange(*unpaid, {});
     if (!won) co_return;
     co_await engine::Until([this] { return IsPlayerFree(); });
     co_await WeeklyPrize::Pay(*won);
   }
-  // What comes too late for a visit is paid at the next.
-  static inline engine::PerRun<std::optional<engine::Task<std::optional<WeeklyPrize::FinalRank>>>> asked;
+  static engine::Task<> Ask() {
+    if (!*unpaid) *unpaid = co_await WeeklyPrize::FindFinalRank();
+  }
+  // An answer that comes too late for one visit is there at the next.
+  static inline engine::PerRun<std::optional<WeeklyPrize::FinalRank>> unpaid;
 };
 ENGINE_GRAPH_ACTION(PayWeeklyPrizeAction);
 
