@@ -95,15 +95,15 @@ TEST_F(AllEventsTest, EachEndIsToldOnceHoweverOftenTheGameWasRestartedBefore) {
   VuvavedSaveService::Instance()->Save(false);
   ComeBackAfterAYear();
   StartBeforeAnythingNew();
-  EXPECT_THAT(Visit(), IsSupersetOf({"DailyGiftCalendar7Popup", "VuvavedMinimapEventEndedPopup"}));
+  EXPECT_THAT(Visit(), IsSupersetOf({"DailyGiftCalendar7Popup", "VuvavedMinimapEventEndedPopup",
+                                     "AreaChallengeAdvisePopup"}));
   for (const char* button : {"MapButton", "SeasonalButton", "StreakButton"})
     EXPECT_FALSE(Play().IsShown(button)) << button;
   Kill();
   StartBeforeAnythingNew();
   Names told = Visit();
   for (const std::string& name : ComeHomeUntilQuiet()) told.push_back(name);
-  EXPECT_THAT(told, testing::UnorderedElementsAre("SeasonalEventFailedPopup", "StreakEventEndedPopup",
-                                                  "AreaChallengeAdvisePopup"));
+  EXPECT_THAT(told, testing::UnorderedElementsAre("SeasonalEventFailedPopup", "StreakEventEndedPopup"));
   Kill();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), testing::IsEmpty());
@@ -145,7 +145,8 @@ TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
   StartToPlay();
   TakeGift();
   EXPECT_THAT(Visit(), testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup",
-                                            "AreaChallengeEndPopup", "RewardSequencePopup"));
+                                            "AreaChallengeEndPopup", "RewardSequencePopup",
+                                            "AreaChallengeAdvisePopup"));
   EXPECT_THAT(ComeHomeUntilQuiet(), Not(Contains("VuvavedMinimapEventEndedPopup")));
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }

@@ -79,7 +79,7 @@ class VillageFlowTest : public GameTest {
         shown.push_back(key);
         if (std::getenv("VALLEY_PICTURES")) Picture(key);
       }
-      if (dynamic_cast<ClosePopup*>(popup) || dynamic_cast<ConfirmCancelPopup*>(popup))
+      if (dynamic_cast<DismissiblePopup*>(popup) || dynamic_cast<ConfirmCancelPopup*>(popup))
         Play().Back();
       else
         Play().TapAt({270, 480});

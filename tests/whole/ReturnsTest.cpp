@@ -20,6 +20,7 @@ using Names = std::vector<std::string>;
 const std::map<std::string, std::string> kOwed = {{"WumpleInBubbleRewardSequencePopup", "a rescue"},
                                                   {"DailyGiftCalendar7Popup", "the daily gift"},
                                                   {"AreaChallengeEndPopup", "the area's prize"},
+                                                  {"AreaChallengeAdvisePopup", "the area's next challenge"},
                                                   {"SeasonalEventCompletedPopup", "the goal's prize"},
                                                   {"RewardSequencePopup", ""},
                                                   {"RescueZinnetFTUEDialog", ""},
@@ -176,6 +177,7 @@ TEST_F(ReturnsTest, WhoGoesHomeOnlyWhereNextLeadsThereMissesNeitherGiftsNorPrize
   EXPECT_EQ(VisitsWith("a new place"), 1);
   EXPECT_GE(VisitsWith("the goal's prize"), 1);
   EXPECT_GE(VisitsWith("the area's prize"), 1);
+  EXPECT_EQ(VisitsWith("the area's next challenge"), 2) << "whose places his levels show";
 }
 
 TEST_F(ReturnsTest, WhoLeavesThePhoneInALevelOverNightIsLedToEachDaysGift) {

@@ -53,6 +53,7 @@ void WinLevelAreaChallengeController::Init(bool forceInit) {
 
   const bool takesPart = AreaChallengeManager::challengeIsInProgress() && RankedChallenge::AreBoardsOn() &&
                          AreaChallengeManager::GetCurrentChallengeState() &&
+                         !AreaChallengeManager::IsFirstTimeOnAreaChallenge() &&
                          !shooter::BaseGameInitializer::isMinimapGame();
   Object().SetActive(takesPart);
   if (!takesPart) return;

@@ -17,8 +17,9 @@ namespace game {
 
 class VuvavedDynamoDB;
 
-// On the tally: the player's row of the area challenge climbs past that of whoever is right behind. The panel
-// is there from the start while a challenge runs, so that the buttons below it don't move when the rows come.
+// On the tally: the player's row of the area challenge climbs past that of whoever is right behind. While a
+// challenge runs that was announced, the panel is there from the start, so that the buttons below it don't
+// move when the rows come.
 class WinLevelAreaChallengeController : public engine::Component {
  public:
   // Empties the panel and asks for the rows. Without `forceInit`, only the first time.

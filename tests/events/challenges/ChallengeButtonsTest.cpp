@@ -111,7 +111,8 @@ TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLef
     SCOPED_TRACE(looksAtBoard);
     UseDevice(looksAtBoard ? "tablet" : "phone");
     StartAsVeteran(kLevelsWon);
-    WelcomeUntil(kAdvice);
+    EnterWithoutSales();
+    AwaitPopup(kAdvice);  // A new booster has to wait for another visit.
     EXPECT_THAT(Play().TextOf("Advice"), testing::StartsWith("Village Challenge: "));
     Photograph("advice");
     if (looksAtBoard) {
@@ -162,8 +163,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   EXPECT_FALSE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   AwaitPopup("AreaChallengeEndPopup");
   EXPECT_EQ(Play().TextOf("Ribbon/Title"), "Village Challenge");
-  EXPECT_THAT(PlayThrough(), testing::Contains("RewardSequencePopup"));
-  EXPECT_THAT(ComeHomeUntilQuiet(), testing::Contains(kAdvice));
+  EXPECT_THAT(PlayThrough(), testing::IsSupersetOf(Names{"RewardSequencePopup", kAdvice}));
 
   // The next round has begun.
   Play().Wait(1);
@@ -225,6 +225,21 @@ TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
   shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::isMiniMapLevel, true);
   engine::FindFirst<WinLevelAreaChallengeController>()->Init(true);
   EXPECT_FALSE(Play().IsShown("AreaRanks"));
+}
+
+TEST_F(ChallengeButtonsTest, OnlyOnceTheChallengeIsAnnouncedATallyShowsThePlaceInIt) {
+  levelsTeach = true;  // The fixed ones end before the second zone.
+  StartAsVeteran(60);
+  // The title had no reason to read the zone's board, which comes too late for this visit.
+  EXPECT_THAT(Visit(), testing::IsEmpty());
+  EnterLevel();
+  Win();
+  EXPECT_TRUE(AreaChallengeManager::IsFirstTimeOnAreaChallenge());
+  EXPECT_FALSE(Play().IsShown("AreaRanks"));
+  EXPECT_THAT(ComeHome(), ElementsAre(kAdvice));
+  EnterLevel();
+  Win();
+  EXPECT_TRUE(Play().IsShown("AreaRanks"));
 }
 
 TEST_F(ChallengeButtonsTest, ATallyWhoseRowsDoNotComeSaysSo) {

@@ -520,7 +520,8 @@ TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
   AllowErrors("NewPopupService");
   Graph().Restart();
   PlayThrough();
-  EXPECT_EQ(Villagers(), villagers + 1);
+  EXPECT_EQ(Record().levelIndexOfLastCollectedMissionReward, Record().highestLevelCompletedIndex);
+  EXPECT_GT(Villagers(), villagers) << "a chest may hold another";
   EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
   EXPECT_FALSE(Record().GetDailyGiftDay());
   EXPECT_GE(Record().GetWumpleBerries(), berries + 15);
