@@ -12,6 +12,7 @@ constexpr char kTables[] = R"(
     level_score INTEGER NOT NULL DEFAULT 0,
     background INTEGER NOT NULL DEFAULT 0, frame INTEGER NOT NULL DEFAULT 0, icon INTEGER NOT NULL DEFAULT 0
   ) WITHOUT ROWID;
+  CREATE INDEX teams_by_name ON teams (name COLLATE NOCASE);
   CREATE TABLE team_members (
     player TEXT PRIMARY KEY REFERENCES players, team TEXT NOT NULL REFERENCES teams ON DELETE CASCADE,
     role INTEGER NOT NULL DEFAULT 0, group_role TEXT NOT NULL DEFAULT '', name TEXT NOT NULL DEFAULT '',

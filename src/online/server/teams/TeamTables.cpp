@@ -79,7 +79,8 @@ class NameRule final : public TableRule {
  private:
   static std::vector<Row> Named(PlayerCall& call, const RowQuery& query) {
     return call.db.All(
-        "SELECT name, written, id FROM teams WHERE name COLLATE NOCASE BETWEEN ? AND ? ORDER BY name LIMIT ?",
+        "SELECT name, written, id FROM teams WHERE name COLLATE NOCASE BETWEEN ? AND ? "
+        "ORDER BY name COLLATE NOCASE LIMIT ?",
         query.address.rowKey, query.LastKey(), query.most);
   }
 
