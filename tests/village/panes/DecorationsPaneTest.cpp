@@ -338,7 +338,7 @@ TEST_F(DecorationsPaneTest, AnUnlockedDecorationIsAnnouncedAndLeavesNothingBehin
   pane_->StartRoutine(DecorationUnlockedPopup::Announce(Row("FlowerBedDecor").decorationData));
   Play().Wait(1);
   Picture("unlocked");
-  EXPECT_EQ(Play().TextOf("Show/Words"), "Ready to build: Flower Bed!");
+  EXPECT_EQ(Play().TextOf("Show/Words"), "New decoration: Flower Bed!");
   Play().Wait(1.5);
   EXPECT_FALSE(engine::FindFirst<DecorationUnlockedPopup>(engine::Inactive::Include));
 }
