@@ -106,9 +106,10 @@ void CoinStoreFlowController::HandlePurchaseSuccessful(const std::string& iapId,
 }
 
 void CoinStoreFlowController::HandleCoinConversionSuccessful(const Item& item) {
-  WumpleInventory::RemoveCoins(item->ConversionPrice(), CoinEffector::WUMPLEBERRYPURCHASE);
-  WumpleInventory::AddBerries(item->wumpleberryValue, BerryEffector::COINCONVERSION, {}, true);
-  VuvavedSaveService::Instance()->Save(true);
+  berries_.emplace([&] {
+    WumpleInventory::RemoveCoins(item->ConversionPrice(), CoinEffector::WUMPLEBERRYPURCHASE);
+    WumpleInventory::AddBerries(item->wumpleberryValue, BerryEffector::COINCONVERSION);
+  });
   ShowPurchase(item);
 }
 
@@ -137,6 +138,7 @@ void CoinStoreFlowController::ShowResult(ClosePopup* popup, bool success) {
 engine::Routine CoinStoreFlowController::TellResult(std::shared_ptr<CoinStoreFlowController> self,
                                                     ClosePopup* popup, bool success) {
   co_await ShowUntilClosed(popup);
+  self->berries_.reset();
   const StoreItemData* bought = success ? self->m_currentStoreItemData.get() : nullptr;
   const bool isForVillage = bought && !(bought->decorationIdList.empty() && bought->wumpleIdList.empty() &&
                                         bought->costumesIdList.empty());

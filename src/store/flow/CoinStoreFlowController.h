@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Event.h"
+#include "playerdata/currency/UnseenGoods.h"
 #include "store/popups/CoinStorePopupV2.h"
 
 namespace game {
@@ -49,6 +51,7 @@ class CoinStoreFlowController : public engine::Trackable,
   std::shared_ptr<IconDatabase> m_iconDatabase;
   bool m_didMakeAPurchase = false;
   Item m_currentStoreItemData;
+  std::optional<UnseenGoods> berries_;  // That were bought for coins.
   engine::Ref<CollectionPanesController> m_collectionPanesControler;
   engine::Ref<CoinStorePopupV2> store_;
 };

@@ -60,9 +60,12 @@ TEST_F(StoreInTheGameTest, TheVillagesCountersLeadToTheStoreOnEveryScreen) {
 
     TapAndSettle("TopBar/BerryCounter/PlusButton");
     Picture(name + "-conversions");
+    const int berries = WumpleInventory::ShownBerries();
     TapAndSettle(ButtonOf("COIN_CONVERSION1") + "/Small/Card/Buy");
+    EXPECT_EQ(WumpleInventory::ShownBerries(), berries) << "they fly behind the popup";
     Collect();
     EXPECT_EQ(Coins(), coins + 500);
+    EXPECT_EQ(WumpleInventory::ShownBerries(), berries + 1000);
   }
 }
 
