@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
+#include "content/placeables/WumpleDatabase.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VillageLessons.h"
@@ -54,8 +55,9 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     co_await Seconds(1);
     co_await ShowWish();
     FtueManager::TrackStep(kTutorial, 3);
-    co_await LeadToPurchase();
-    // Also when the player has left, or was short of berries.
+    // Who is short of berries knows now what to win them for.
+    if (CanPay()) co_await LeadToPurchase();
+    // Also when the player has left.
     if (!hasBought_ || !panesController().isPlacingDecoration) co_return Release();
 
     FtueManager::TrackStep(kTutorial, 5);
@@ -114,6 +116,10 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     if (!popup) co_return;
     popup->SetNpcInfo(m_wumpleId, m_requestDecorId, "WumpleDecorationRequestFTUE_1", false, {});
     co_await ShowUntil(popup, popup->DoneAction);
+  }
+
+  bool CanPay() const {
+    return wumpleDatabase().TryGetDecorationData(m_requestDecorId)->price <= Record().GetWumpleBerries();
   }
 
   // Also over when the pane doesn't come, or goes without a purchase.

@@ -393,7 +393,7 @@ TEST_F(VillageTutorialsTest, APaneThatThePlayerOpensFirstIsStillOpenForTheLesson
   }
 }
 
-TEST_F(VillageTutorialsTest, WhoCannotPayIsNotPraisedForBuilding) {
+TEST_F(VillageTutorialsTest, WhoCannotPayIsNeitherPraisedForBuildingNorSentToFulfilAWish) {
   for (const auto& [levelsWon, flag] : {std::pair(2, &VuvavedPlayerData::shopFTUEPopupShown),
                                         {3, &VuvavedPlayerData::wumpleRequestFTUEShown}}) {
     UseDevice(std::to_string(levelsWon));
@@ -401,13 +401,14 @@ TEST_F(VillageTutorialsTest, WhoCannotPayIsNotPraisedForBuilding) {
       Record().*flag = Record().wumpleberryDecorationsFTUEShown = false;
       Record().AddWumpleBerries(-Record().GetWumpleBerries());
     });
-    bool isPraised = false;
+    bool isPraised = false, isSent = false;
     ObeyUntil("poor", [&] {
       isPraised |= Play().IsShown("CinematicShowProgressionPopup(Clone)");
+      isSent |= levelsWon == 3 && CollectionPanesController::Instance()->IsPaneOpen();
       return IsAtRest();
     });
     EXPECT_TRUE(Record().*flag);
-    EXPECT_FALSE(isPraised);
+    EXPECT_FALSE(isPraised || isSent);
   }
 }
 
