@@ -81,13 +81,19 @@ void LifeOffer::Decline() {
   Declined();
 }
 
+bool LifeOffer::IsOnTop() const {
+  return GetPopup<NoHeartsPopup>("NoHeartsPopup")->IsReady() && !Advertising::IsVideoPlaying();
+}
+
 engine::Routine LifeOffer::TakeFromTeam() {
   const engine::Ref team(CheckStatisticsController::Instance());
   if (!team) co_return;
-  const int before = HeartService::Any().HeartsRemaining();
   team->Look();
-  co_await engine::Until([&team] { return !team || !team->IsLooking(); });
-  if (popup_.Get() && HeartService::Any().HeartsRemaining() > before) co_await GoOn();
+  // Whoever has some left sees them come.
+  if (HeartService::Any().HasHearts()) co_return;
+  // The answer may take seconds, and the player have gone on to a video, the store or a sign-in.
+  co_await engine::Until([&] { return !popup_.Get() || (IsOnTop() && !(team && team->IsLooking())); });
+  if (popup_.Get() && HeartService::Any().HasHearts()) co_await GoOn();
 }
 
 engine::Routine LifeOffer::TakeFromMail() {

@@ -26,6 +26,8 @@ class LifeOffer : public engine::Trackable {
   void OpenMailbox() { engine::StartRoutine(TakeFromMail()); }
   engine::Routine TakeFromMail();
   engine::Routine TakeFromTeam();
+  // Neither behind something else nor busy with a sign-in.
+  bool IsOnTop() const;
   void Connect() { ConnectClicked(); }
   engine::Routine GoOn();
 

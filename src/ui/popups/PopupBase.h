@@ -18,6 +18,8 @@ class PopupBase : public engine::Component, public IPopup {
   void LetSettle();
   bool IsTransitioningIn() const final { return m_isTransitioningIn; }
   bool IsTransitioningOut() const final { return m_isTransitioningOut; }
+  // On, at rest, and open to touches.
+  bool IsReady() const { return m_isOn && !m_isTransitioningIn && !m_isTransitioningOut && m_interactable; }
   void EndTransition() override;
   void ResetPopup() final;
   engine::GameObject& GetGameObject() const final { return Object(); }
@@ -45,9 +47,6 @@ class PopupBase : public engine::Component, public IPopup {
   virtual bool IsUnderWay() const { return m_isTransitioningIn || m_isTransitioningOut; }
   // Takes what moves the popup back to where it was before the first intro, without any event.
   virtual void Rewind() {}
-
-  // On, at rest, and open to touches.
-  bool IsReady() const { return m_isOn && !m_isTransitioningIn && !m_isTransitioningOut && m_interactable; }
 
   void OnStart() override;
   void OnUpdate() override;

@@ -509,6 +509,11 @@ class LostLevelTest : public LevelFlowTest {
     online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
     Decline();
   }
+  void SendLifeFromTeam() {
+    online::Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
+      online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 1);
+    });
+  }
   void AwaitReplay() {
     Play().WaitUntil("the old level's end", [] { return !Shooter(); });
     AwaitTurn();
@@ -735,12 +740,32 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
 
 TEST_F(LostLevelTest, WhoHasLostTheLastLifePlaysOnWithWhatTheTeamHasSent) {
   LoseLastLife();
-  online::Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
-    online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 1);
-  });
+  SendLifeFromTeam();
   Answer("VuvavedLosePopup", "Play");
   AwaitReplay();
   EXPECT_EQ(Lives(), 1);
+}
+
+TEST_F(LostLevelTest, WhatTheTeamHasSentLeadsOnOnlyWhileOutOfLivesIsOnTop) {
+  Begin(kHopeless);
+  AllowVideos();
+  Record().usedFreebeeSecondChance = true;
+  Spoil(online::Fault::Delay, {.call = "GetProfile"});
+  for (const char* other : {"RewardedVideoAttachment", "Buy", "Connect"}) {
+    SCOPED_TRACE(other);
+    Record().hearts = 1;
+    Record().heartReplenishStartTime = Now();
+    Decline();
+    SendLifeFromTeam();
+    Answer("VuvavedLosePopup", "Play");
+    Answer("NoHeartsPopup", other);
+    Play().WaitUntil("the life", [] { return Lives() == 1; });
+    Play().Wait(0.5);
+    ASSERT_FALSE(shooter::LoadingScreen::IsLoading());
+    Play().Back();
+    AwaitReplay();
+    EXPECT_EQ(Lives(), 1);
+  }
 }
 
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
