@@ -90,7 +90,8 @@ void LevelLoss::FinishLostAttempt() {
 void LevelLoss::ReplayLostLevel() {
   if (Attempt().HasMapEnded()) return LeaveLostLevel();
   JoinRunningEvents();
-  if (!Attempt().Hearts().HasHearts()) return The<OutOfLives>().OpenNoHeartsPopup();
+  if (!Attempt().Hearts().HasHearts())
+    return The<OutOfLives>().OpenNoHeartsPopup([this] { ReplayLostLevel(); });
   FinishLostAttempt();
   Attempt().Replay();
 }
@@ -144,7 +145,7 @@ void LevelLoss::OnLosePopupQuitClicked() {
 void LevelLoss::OnLosePopupHeartCounterClicked() {
   if (!Attempt().Hearts().AreHeartsMissing()) return;
   CloseLosePopup();
-  The<OutOfLives>().OpenNoHeartsPopup();
+  The<OutOfLives>().OpenNoHeartsPopup([this] { OpenLosePopup(); });
 }
 
 // --- on an event's map ---

@@ -18,8 +18,8 @@ void OutOfLives::OnCreate() {
   offer_.Declined.Add(this, [this] { The<LevelLoss>().OpenLosePopup(); });
 }
 
-void OutOfLives::OpenNoHeartsPopup() {
-  offer_.Open(mailbox_, [this] { The<LevelLoss>().ReplayLostLevel(); });
+void OutOfLives::OpenNoHeartsPopup(std::function<void()> next) {
+  offer_.Open(mailbox_, std::move(next));
 }
 
 void OutOfLives::OpenStore() {

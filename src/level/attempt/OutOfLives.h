@@ -7,10 +7,11 @@
 
 namespace game {
 
-// Helps whoever would try a lost level again, and has no life for it.
+// Helps whoever wants more lives after a lost level.
 class OutOfLives : public LevelPart {
  public:
-  void OpenNoHeartsPopup();
+  // What follows comes once the player has got a life.
+  void OpenNoHeartsPopup(std::function<void()> next);
 
  protected:
   void OnCreate() override;

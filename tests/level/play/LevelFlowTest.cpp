@@ -768,6 +768,27 @@ TEST_F(LostLevelTest, WhatTheTeamHasSentLeadsOnOnlyWhileOutOfLivesIsOnTop) {
   }
 }
 
+TEST_F(LostLevelTest, ThePlusBesideTheLivesGetsLivesAndStartsNothing) {
+  Begin(kHopeless);
+  Record().usedFreebeeSecondChance = true;
+  WumpleInventory::AddCoins(2200, CoinEffector::IGNORE);
+  for (int left : {0, 2}) {
+    SCOPED_TRACE(left);
+    Record().hearts = left + 1;
+    Record().heartReplenishStartTime = Now();
+    Decline();
+    if (left > 0) SendLifeFromTeam();
+    Answer("VuvavedLosePopup", "PlusButton");
+    Answer("NoHeartsPopup", "Buy");
+    Await("VuvavedLosePopup");
+    EXPECT_EQ(Play().TextOf("HeartCounter/Icon"), "5");
+    Picture("lives-" + std::to_string(left));
+    Play().Tap("Play");
+    AwaitReplay();
+  }
+  EXPECT_EQ(Record().GetCoins(), 0);
+}
+
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
   LoseLastLife();
   Answer("VuvavedLosePopup", "Play");
