@@ -315,7 +315,7 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   Mend();
   EXPECT_THAT(ComeHome(), testing::ElementsAre("RewardSequencePopup"));
   const engine::GameObject& chest = GetPopup<RewardSequencePopup>(RewardSequencePopup::kKey)->Object();
-  EXPECT_EQ(chest.Find("Frame/Title")->Get<engine::Text>()->GetText(), "Weekly ranking: 1");
+  EXPECT_EQ(chest.Find("Frame/Title")->Get<engine::Text>()->GetText(), "Weekly ranking: place 1");
   Kill();
   Enter();
   EXPECT_EQ(Coins(), coins + 600);
