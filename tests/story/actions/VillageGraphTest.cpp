@@ -618,8 +618,16 @@ TEST_F(VillageGraphTest, WhatTheLastLevelHasWonIsCountedBeforeAnyLessonAndItsVid
     });
     EnterWithoutSales();
     if (promised > 0) {
-      Play().WaitUntil("the thanks", [this] { return Play().IsShown("PurchaseSuccessPopup(Clone)"); });
-      Play().Wait(1);
+      const auto awaitThanks = [this] {
+        Play().WaitUntil("the thanks", [this] { return Play().IsShown("PurchaseSuccessPopup(Clone)"); });
+        Play().Wait(1);
+      };
+      awaitThanks();
+      Kill();
+      StartToPlay();
+      EXPECT_EQ(Record().adWumpleberryReward, promised);
+      EnterWithoutSales();
+      awaitThanks();
       Play().Back();
       Play().Wait(1);
     }
