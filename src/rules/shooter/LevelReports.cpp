@@ -37,10 +37,8 @@ void LevelReports::TellQuests(QuestType deed, int count) {
 }
 
 void LevelReports::JoinLiveEvents() {
-  if (!BaseGameInitializer::isMinimapGame()) {
-    challengeData_ = ChallengeManager::GetCurrentChallengeState();
-    areaChallengeData_ = AreaChallengeManager::GetCurrentChallengeState();
-  }
+  challengeData_ = ChallengeManager::GetCurrentChallengeState();
+  areaChallengeData_ = AreaChallengeManager::GetCurrentChallengeState();
   activeSeasonalEventData_.reset();
   if (SeasonalEventManager::HasCurrentEvent() && SeasonalEventManager::seasonalEventInProgress())
     activeSeasonalEventData_ = SeasonalEventManager::GetCurrentSeasonalEventState();
@@ -82,7 +80,7 @@ void LevelReports::SuperActivated(const std::string& superType) {
 
 void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
   if (BaseGameInitializer::isTestGame()) return;
-  if (!BaseGameInitializer::isMinimapGame()) PfUserDataClass::AddWeeklyPoints(weeklyScore);
+  PfUserDataClass::AddWeeklyPoints(weeklyScore);
 
   if (!SeasonalEventManager::HasCurrentEvent()) activeSeasonalEventData_.reset();
   TellRunningEvents([&](auto& event) { event.WinLevel(superType); });

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "account/cloud/VuvavedDynamoDB.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/World.h"
@@ -53,8 +52,7 @@ void WinLevelAreaChallengeController::Init(bool forceInit) {
 
   const bool takesPart = AreaChallengeManager::challengeIsInProgress() && RankedChallenge::AreBoardsOn() &&
                          AreaChallengeManager::GetCurrentChallengeState() &&
-                         !AreaChallengeManager::IsFirstTimeOnAreaChallenge() &&
-                         !shooter::BaseGameInitializer::isMinimapGame();
+                         !AreaChallengeManager::IsFirstTimeOnAreaChallenge();
   Object().SetActive(takesPart);
   if (!takesPart) return;
   if (!DynamoDb())
