@@ -1,7 +1,9 @@
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
 
+#include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "foundation/texts/TimeSpanExtensions.h"
 #include "playerdata/lives/HeartService.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/texts/UITextLocalizer.h"
 #include "ui/widgets/OptionalParts.h"
 
@@ -15,25 +17,27 @@ void UnlimitedHeartsEventPopup::Fields(engine::Fields& f) {
   f("m_descTextLocalizer", m_descTextLocalizer);
 }
 
-void UnlimitedHeartsEventPopup::Init(HeartService* heartService, std::string messageLocalizationId) {
-  m_heartService = heartService;
-  m_messageLocalizationId = std::move(messageLocalizationId);
+engine::Routine UnlimitedHeartsEventPopup::Tell() {
+  auto* popup = GetPopup<UnlimitedHeartsEventPopup>("UnlimitedHeartsEventPopup");
+  if (popup) co_await ShowUntil(popup, popup->ConfirmEvent);
 }
 
 void UnlimitedHeartsEventPopup::OnIntroStart() {
   ConfirmPopup::OnIntroStart();
-  m_descTextLocalizer->SetId(m_messageLocalizationId);
+  const auto event = UnlimitedHeartsEventManager::GetCurrentEvent();
+  m_descTextLocalizer->SetId(event ? event->m_messageLocalizationId : kDefaultMessageId);
 }
 
 void UnlimitedHeartsEventPopup::OnUpdate() {
   ConfirmPopup::OnUpdate();
-  if (!IsOn() || !m_heartService) return;
+  if (!IsOn()) return;
   UpdateCountdownText();
-  if (!m_heartService->UnlimitedHeartsTimeLeft() && !IsUnderWay()) OnConfirmClicked();
+  if (!HeartService::Any().UnlimitedHeartsTimeLeft() && !IsUnderWay()) OnConfirmClicked();
 }
 
 void UnlimitedHeartsEventPopup::UpdateCountdownText() {
-  SetLabel(m_timerText, TimeLeftText(m_heartService->UnlimitedHeartsTimeLeft().value_or(engine::TimeSpan())));
+  const std::optional<engine::TimeSpan> left = HeartService::Any().UnlimitedHeartsTimeLeft();
+  SetLabel(m_timerText, TimeLeftText(left.value_or(engine::TimeSpan())));
 }
 
 }  // namespace game

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "ui/popups/ConfirmPopup.h"
 
 namespace engine {
@@ -10,7 +8,6 @@ class Text;
 
 namespace game {
 
-class HeartService;
 class UITextLocalizer;
 
 // Says that lives are unlimited and for how long. It confirms itself when the time is up.
@@ -19,7 +16,9 @@ class UnlimitedHeartsEventPopup : public ConfirmPopup {
   // For unlimited lives that no event has brought.
   static constexpr const char* kDefaultMessageId = "UH_EventDesc";
 
-  void Init(HeartService* heartService, std::string messageLocalizationId);
+  // Until the player has read it.
+  static engine::Routine Tell();
+
   void UpdateCountdownText();
 
   void Fields(engine::Fields& f) override;
@@ -31,8 +30,6 @@ class UnlimitedHeartsEventPopup : public ConfirmPopup {
  private:
   engine::Ref<engine::Text> m_timerText;
   engine::Ref<UITextLocalizer> m_descTextLocalizer;
-  engine::Ref<HeartService> m_heartService;
-  std::string m_messageLocalizationId = kDefaultMessageId;
 };
 
 }  // namespace game

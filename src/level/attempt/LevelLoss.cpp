@@ -5,6 +5,7 @@
 
 #include "engine/files/Preferences.h"
 #include "events/calendar/RunningEvents.h"
+#include "events/hearts/UnlimitedHeartsEventPopup.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/streak/StreakEventsManager.h"
 #include "foundation/logging/LogIt.h"
@@ -143,7 +144,9 @@ void LevelLoss::OnLosePopupQuitClicked() {
 }
 
 void LevelLoss::OnLosePopupHeartCounterClicked() {
-  if (!Attempt().Hearts().AreHeartsMissing()) return;
+  const HeartService& hearts = Attempt().Hearts();
+  if (hearts.IsUnlimitedHeartsActive()) StartRoutine(UnlimitedHeartsEventPopup::Tell());
+  if (!hearts.AreHeartsMissing()) return;
   CloseLosePopup();
   The<OutOfLives>().OpenNoHeartsPopup([this] { OpenLosePopup(); });
 }

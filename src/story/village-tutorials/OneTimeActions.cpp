@@ -41,13 +41,8 @@ ENGINE_GRAPH_ACTION(UpdateVuvavedFTUEAction);
 // Says that the player's lives are unlimited from now on.
 class UnlimitedHeartsEventFirstTimeAction : public CollectionAction {
   void Enter() override {
-    if (!UnlimitedHeartsEventManager::TakeNews() || !heartService().IsUnlimitedHeartsActive())
-      return Finish();
-    auto* popup = popupService().GetPopup<UnlimitedHeartsEventPopup>("UnlimitedHeartsEventPopup");
-    if (!popup) return Finish();
-    const auto event = UnlimitedHeartsEventManager::GetCurrentEvent();
-    popup->Init(&heartService(), event ? event->m_messageLocalizationId : popup->kDefaultMessageId);
-    FinishAfter(ShowUntil(popup, popup->ConfirmEvent));
+    const bool isNews = UnlimitedHeartsEventManager::TakeNews() && heartService().IsUnlimitedHeartsActive();
+    isNews ? FinishAfter(UnlimitedHeartsEventPopup::Tell()) : Finish();
   }
 };
 ENGINE_GRAPH_ACTION(UnlimitedHeartsEventFirstTimeAction);

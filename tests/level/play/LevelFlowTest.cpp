@@ -30,6 +30,7 @@
 #include "progression/levels/CostumeNews.h"
 #include "progression/missions/MissionService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "services/analytics/ReportKinds.h"
 #include "services/analytics/UserLevelStats.h"
 #include "story/links/Deeplinks.h"
 #include "support/Banner.h"
@@ -787,6 +788,13 @@ TEST_F(LostLevelTest, ThePlusBesideTheLivesGetsLivesAndStartsNothing) {
     AwaitReplay();
   }
   EXPECT_EQ(Record().GetCoins(), 0);
+
+  engine::FindFirst<HeartService>()->GrantUnlimitedHeartsBooster(engine::TimeSpan::FromHours(1),
+                                                                 LifeEffector::START_UNLIMITED_BOOSTER, "");
+  Decline();
+  Answer("VuvavedLosePopup", "PlusButton");
+  Answer("UnlimitedHeartsEventPopup", "Ok");
+  Await("VuvavedLosePopup");
 }
 
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {

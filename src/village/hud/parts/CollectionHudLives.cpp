@@ -2,7 +2,6 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/constants/GameConstants.h"
-#include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/hearts/UnlimitedHeartsEventPopup.h"
 #include "foundation/objects/Listen.h"
 #include "playerdata/currency/Effectors.h"
@@ -83,11 +82,7 @@ void CollectionHudLives::OnHeartCounterPlusClicked() {
 }
 
 void CollectionHudLives::OpenUnlimitedHeartsEventPopup() {
-  auto* popup = GetPopup<UnlimitedHeartsEventPopup>("UnlimitedHeartsEventPopup");
-  if (!popup) return;
-  const std::optional<UnlimitedHeartsEventData> event = UnlimitedHeartsEventManager::GetCurrentEvent();
-  popup->Init(Hub().m_heartService.Get(), event ? event->m_messageLocalizationId : popup->kDefaultMessageId);
-  StartRoutine(ShowUntil(popup, popup->ConfirmEvent));
+  StartRoutine(UnlimitedHeartsEventPopup::Tell());
 }
 
 void CollectionHudLives::OpenBuyHeartRefillPopup() {
