@@ -16,7 +16,7 @@ namespace {
 struct AimingFinger {
   int id = -1;
   engine::Vec2 pressedAt;
-  bool isDrawn = false;
+  bool isDragged = false;
 };
 engine::PerRun<AimingFinger> aiming;
 
@@ -25,16 +25,16 @@ const engine::Touch* FindAimingTouch() {
   return found == Input::Touches().end() ? nullptr : &*found;
 }
 
-// The finger put down last aims, unless another is being drawn over the screen: a thumb that rests at the
+// The finger put down last aims, unless another is being dragged over the screen: a thumb that rests at the
 // edge, or a palm, neither aims nor shoots.
 const engine::Touch* FollowAimingFinger() {
   constexpr float kTremble = 1.0f / 50;  // Of the screen's width.
   if (!FindAimingTouch()) *aiming = {};
   for (const engine::Touch& touch : Input::Touches())
-    if (touch.phase == engine::TouchPhase::Began && !aiming->isDrawn) *aiming = {touch.id, touch.position};
+    if (touch.phase == engine::TouchPhase::Began && !aiming->isDragged) *aiming = {touch.id, touch.position};
   const engine::Touch* finger = FindAimingTouch();
   if (finger)
-    aiming->isDrawn |= Distance(finger->position, aiming->pressedAt) > engine::Screen::Size().x * kTremble;
+    aiming->isDragged |= Distance(finger->position, aiming->pressedAt) > engine::Screen::Size().x * kTremble;
   return finger;
 }
 

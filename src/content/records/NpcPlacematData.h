@@ -39,7 +39,7 @@ struct NpcPlacematData {
   int2 tilePosition;  // Under its bottom left corner.
   std::string location;
   bool wasPurchased = false;
-  bool wasRefunded = false;  // It has stood somewhere, and a decoration has paid its bonus.
+  bool wasRefunded = false;  // A villager has stood somewhere; a decoration has paid its bonus.
 };
 
 // All of a player's placements, in the order in which they came.

@@ -104,7 +104,7 @@ void LevelLoss::LeaveLostLevel() {
   Attempt().GoToWorldMap();
 }
 
-// --- on the main map, and in the endless challenge ---
+// --- the popup after a lost level ---
 
 void LevelLoss::OpenLosePopup() {
   VuvavedActualGame& attempt = Attempt();
@@ -145,7 +145,10 @@ void LevelLoss::OnLosePopupQuitClicked() {
 
 void LevelLoss::OnLosePopupHeartCounterClicked() {
   const HeartService& hearts = Attempt().Hearts();
-  if (hearts.IsUnlimitedHeartsActive()) StartRoutine(UnlimitedHeartsEventPopup::Tell());
+  if (hearts.IsUnlimitedHeartsActive()) {
+    StartRoutine(UnlimitedHeartsEventPopup::Tell());
+    return;
+  }
   if (!hearts.AreHeartsMissing()) return;
   CloseLosePopup();
   The<OutOfLives>().OpenNoHeartsPopup([this] { OpenLosePopup(); });

@@ -10,7 +10,7 @@ namespace game {
 // Helps whoever wants more lives after a lost level.
 class OutOfLives : public LevelPart {
  public:
-  // What follows comes once the player has got a life.
+  // What follows comes once the player has got what he came for.
   void OpenNoHeartsPopup(std::function<void()> next);
 
  protected:

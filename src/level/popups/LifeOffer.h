@@ -14,7 +14,7 @@ class LifeOffer : public engine::Trackable {
  public:
   engine::Event<> Declined, CoinsMissing, ConnectClicked;
 
-  // What follows comes once the player has got a life.
+  // What follows comes once the player has got what he came for.
   void Open(Mailbox& mailbox, std::function<void()> next);
 
  private:

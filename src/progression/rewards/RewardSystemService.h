@@ -56,6 +56,7 @@ class RewardSystemService : public engine::Component, public Singleton<RewardSys
   RewardData GetRewardBasedOnRankForAreaChallenge(const AreaChallengeModeData& challengeModeData,
                                                   int rank) const;
   static int GetAreaChallengeConvertedRank(int rank);
+  // Here they count from 0, and tier 0 is the winner's.
   RewardData GetRewardBasedOnRankForWeeklyRanking(int rank) const;
   static int GetWeeklyRankingConvertedRank(int rank);
 

@@ -11,7 +11,7 @@ namespace game {
 
 class DownloadManager;
 
-// Knows which downloaded files the player's progress can't do without, asks for them before all others, and
+// Knows which downloaded files the player's progress needs, now or soon, asks for them before all others, and
 // tells how many are there. A file that the server doesn't have counts as arrived.
 class EssentialCDNFilesManager : public engine::Component, public Singleton<EssentialCDNFilesManager> {
  public:

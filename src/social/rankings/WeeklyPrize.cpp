@@ -28,7 +28,7 @@ engine::Task<std::optional<WeeklyPrize::FinalRank>> WeeklyPrize::FindFinalRank()
   const std::vector<std::string> keys = PfUserDataClass::GetReachedLeaderboardKeys();
   const PlayerLeaderboardScores week = co_await boards.GetLeaderboard(false, keys.front(), 0, 1);
   if (!week.isSuccess || !week.timeLeft) co_return std::nullopt;
-  FinalRank found{.endOfNextWeek = *week.timeLeft};
+  FinalRank found{.endOfThisWeek = *week.timeLeft};
   for (const std::string& key : keys) {
     const PlayerLeaderboardScores ended =
         co_await boards.GetPlayerScore(PfUserDataClass::PlayerId(), key, week.version - 1);
@@ -41,9 +41,9 @@ engine::Task<std::optional<WeeklyPrize::FinalRank>> WeeklyPrize::FindFinalRank()
 }
 
 engine::Routine WeeklyPrize::Pay(FinalRank won) {
-  *settledUntil = won.endOfNextWeek;
+  *settledUntil = won.endOfThisWeek;
   const std::optional<RewardData> prize = OfRank(won.rank);
-  const int week = static_cast<int>(won.endOfNextWeek.Ticks() / (7 * engine::TimeSpan::kDay));
+  const int week = static_cast<int>(won.endOfThisWeek.Ticks() / (7 * engine::TimeSpan::kDay));
   // Of the last week that was paid, on whichever device.
   int& paid = VuvavedSaveService::Record()->book["weekly prize/week"];
   if (!prize || paid == week) co_return;

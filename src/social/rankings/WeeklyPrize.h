@@ -14,10 +14,10 @@ inline constexpr int kLastRank = 45;
 // None beyond the last rank.
 std::optional<RewardData> OfRank(int rank);
 
-// Where the player was in the end, in the week before the one that ends at that moment.
+// Where the player was at the end of last week.
 struct FinalRank {
-  engine::DateTime endOfNextWeek;
-  int rank = 0;  // Without points.
+  engine::DateTime endOfThisWeek;
+  int rank = 0;  // 0 without points.
 };
 // Nothing without an answer, or once it was paid in this run.
 engine::Task<std::optional<FinalRank>> FindFinalRank();

@@ -33,7 +33,8 @@ namespace {
 using engine::Routine;
 using engine::Time;
 
-// In real seconds. Readiness counts from the start of the sync.
+// In real seconds, for who has no game on this device; Patience() has the others'. Readiness counts from
+// the start of the sync.
 constexpr double kSignInBudget = 15;
 constexpr double kSyncBudget = 20;
 constexpr double kReadinessBudget = 40;

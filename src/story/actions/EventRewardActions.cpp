@@ -200,7 +200,7 @@ class PayWeeklyPrizeAction : public CollectionAction {
     canAsk ? FinishAfter(Pay()) : Finish();
   }
   Routine Pay() {
-    const engine::Task<> answer = Ask();
+    const engine::Task<> answer = Ask();  // Which goes on when this visit has stopped waiting.
     const double latest = engine::Time::Now() + 2;
     co_await engine::Until([&] { return answer.IsDone() || engine::Time::Now() >= latest; });
     const std::optional<WeeklyPrize::FinalRank> won = std::exchange(*unpaid, {});

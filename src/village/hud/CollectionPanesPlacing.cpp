@@ -171,7 +171,7 @@ void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition
   const std::string uniqueId =
       model && type == NpcType::DECORATION ? FindUniqueIdStored(npcId, model->All()) : npcId;
   NpcPlacematData* placement = model ? model->Find(uniqueId) : nullptr;
-  // A bought villager lives here already, and is shown by whatever has changed the mat meanwhile.
+  // A villager bought for berries lives here already, and is shown by whatever has changed the mat meanwhile.
   if (!placement || mat.GetUniqueNpc(uniqueId)) return engine::Destroy(&art.Object());
 
   const engine::Vec3 place = art.GetTransform().Position();
