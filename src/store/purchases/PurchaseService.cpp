@@ -242,8 +242,8 @@ void PlatformPurchases::Fail(const Attempt& attempt, IapStep step, IapError erro
   Analytics::IAP_FAILED(attempt.id, attempt.sku, step, engine::EnumName(error));
   SecurePlayerPrefs::DeleteKey(kAttemptIdKey);
   // The store hasn't said how the purchase ended, or is about to deliver an earlier one.
-  mayStillCome_ = error == IapError::TimeOut || error == IapError::ExistingPurchasePending ||
-                  error == IapError::DuplicateTransaction;
+  mayStillCome_ = error == IapError::TimeOut || error == IapError::Unknown ||
+                  error == IapError::ExistingPurchasePending || error == IapError::DuplicateTransaction;
   PrepareFailurePopup(error, mayStillCome_);
   if (attempt.callback) Shielded([&] { attempt.callback(attempt.sku, product, false, {}); });
 }

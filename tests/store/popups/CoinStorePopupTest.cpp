@@ -251,6 +251,7 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
 
 TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndWhatMayStillComeClosesIt) {
   AllowErrors("existing purchase pending");
+  AllowErrors("failed for unknown reasons");
   online::StoreFaults faults;
   StartIn();
   const int coins = Coins();
@@ -270,11 +271,14 @@ TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndWhatMayStillCom
   fail([] {});
   EXPECT_TRUE(IsStoreOpen());
   EXPECT_EQ(ends, "");
-  faults.purchase = online::PurchaseFailure::ExistingPurchasePending;
-  fail([] {});
-  EXPECT_FALSE(IsStoreOpen());
-  EXPECT_EQ(std::exchange(ends, ""), "FX");
-  OpenStore();
+  for (const auto reason :
+       {online::PurchaseFailure::ExistingPurchasePending, online::PurchaseFailure::Unknown}) {
+    faults.purchase = reason;
+    fail([] {});
+    EXPECT_FALSE(IsStoreOpen());
+    EXPECT_EQ(std::exchange(ends, ""), "FX");
+    OpenStore();
+  }
   faults.purchase.reset();
   faults.isSilent = true;
   fail([&] {
