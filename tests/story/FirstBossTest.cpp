@@ -34,7 +34,9 @@ class FirstBossTest : public StoryTest {
     Play().frame = [this, step = Play().frame] {
       step();
       WatchHimFall();
-      EXPECT_FALSE(engine::FindFirst<NewBoosterUnlockedPopup>()) << "flashes before his announcement";
+      const bool isAnnounced = std::ranges::count(Record().completedFtues, "lMFTUE") > 0;
+      EXPECT_TRUE(isAnnounced || !engine::FindFirst<NewBoosterUnlockedPopup>())
+          << "flashes before his announcement";
     };
     EnterGame();
   }
@@ -79,10 +81,10 @@ TEST_F(FirstBossTest, EachThingIsToldAsItHappensAndOnce) {
   ArriveBeforeHim();
   PlayUntil([] { return LevelsWon() >= kLevel && IsVillageAtRest(); },
             [this](const std::string& inView) { NoteOnce(inView); });
-  EXPECT_THAT(seen,
-              testing::ElementsAre("MorvathLevelFTUE_Dialog", "LevelInfoPopup", "freezeBall", "bossStrikes",
-                                   "BossBeatenPopup", "MissionTallyPopup", "DecorationUnlockedPopup",
-                                   "WumpleInBubbleRewardSequencePopup", "RescueBrunkoFTUE_Dialog"));
+  EXPECT_THAT(seen, testing::ElementsAre("MorvathLevelFTUE_Dialog", "NewBoosterPopup", "LevelInfoPopup",
+                                         "freezeBall", "bossStrikes", "BossBeatenPopup", "MissionTallyPopup",
+                                         "DecorationUnlockedPopup", "WumpleInBubbleRewardSequencePopup",
+                                         "RescueBrunkoFTUE_Dialog"));
   EXPECT_GT(winBegan, fallBegan + 1) << "nobody cheers before he lies";
 }
 

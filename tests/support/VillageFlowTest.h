@@ -54,7 +54,7 @@ class VillageFlowTest : public GameTest {
     Play().Wait(3);
     return PlayThrough();
   }
-  // Whatever is due, one thing at each return.
+  // Whatever is due, however many returns it takes.
   Names ComeHomeUntilQuiet() {
     Names all;
     for (Names shown = ComeHome(); !shown.empty(); shown = ComeHome())

@@ -1,8 +1,9 @@
-// What comes up at each return to the village: all that the player is owed, or else one thing at most that
-// the game wants of him. Prints it as a table.
+// What comes up at each return to the village: all that the player is owed, and at most two things that the
+// game wants of him. Prints it as a table.
 
 #include <algorithm>
 #include <iostream>
+#include <set>
 
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
@@ -16,48 +17,10 @@ namespace {
 
 using Names = std::vector<std::string>;
 
-// What is owed, and steps that only follow it, without a name.
-const std::map<std::string, std::string> kOwed = {{"WumpleInBubbleRewardSequencePopup", "a rescue"},
-                                                  {"DailyGiftCalendar7Popup", "the daily gift"},
-                                                  {"AreaChallengeEndPopup", "the area's prize"},
-                                                  {"AreaChallengeAdvisePopup", "the area's next challenge"},
-                                                  {"SeasonalEventCompletedPopup", "the goal's prize"},
-                                                  {"RewardSequencePopup", ""},
-                                                  {"RescueZinnetFTUEDialog", ""},
-                                                  {"RescueZinnetFTUEDialog2", ""},
-                                                  {"RescueBrunkoFTUE_Dialog", ""},
-                                                  {"RescueQuilloFTUE_Dialog", ""},
-                                                  {"RescueTumboFTUE_Dialog", ""}};
-
-// What is told, shown and tapped in several steps.
-const std::pair<std::string, Names> kSeveralSteps[] = {
-    {"the first decoration",
-     {"PurchaseFTUEDialog_Zinnet", "hand on DecorationsHighlight", "hand on Buttons",
-      "hand on TutorialPurchase", "PurchaseFTUEDialog_TuvoWumple"}},
-    {"the first wish",
-     {"WumpleDecorationRequestFTUE_1", "hand on TutorialPurchase", "WumpleDecorationRequestFTUE_4",
-      "CoreLoopPrefab"}},
-    {"the Pombles", {"RescueLevelFTUE_Dialog", "RescueLevelFTUE_Dialog_2"}},
-    {"a reminder to build", {"BuyDecorationReminderFTUE_Dialog", "hand on DecorationsHighlight"}},
-    {"the coin store", {"FtueCoinShopPopup", "hand on CoinCounter(Clone)", "CoinStoreV2Popup"}},
-    {"the profile", {"SocialFTUE_Dialog", "hand on SettingsHighlight", "SettingsPopup", "EditProfilePopup"}},
-    {"all friends", {"DefeatMorvelFTUE_Dialog", "hand on CharactersHighlight", "WumpleBarFTUE_Dialog"}},
-    {"the first place", {"gymLocation_Dialog", "hand on LocationsPane"}},
-    {"a new place", {"NewLocationPopup", "winterLocation_Dialog"}},
-    {"the storage", {"DecorationWumplePlacementStoreFTUE", "FtueStoreWumplePopUp", "FtuePlaceWumplePopUp"}},
-    {"the elder's quests", {"QuestFtuePopup", "TuvosQuestDialog"}},
-    {"coins for a video", {"RewardedAdsFTUE_Dialog", "hand on Spotlight"}},
-    {"the wardrobe", {"WardrobeFTUE_Dialog", "hand on WardrobeHighlight", "WardrobeFTUE2_Dialog"}}};
-
-// Empty for what has nothing to do with each other.
-std::string OneNameFor(const Names& seen) {
-  const auto isStepOf = [](const Names& steps) {
-    return [&steps](const std::string& name) { return std::ranges::count(steps, name) > 0; };
-  };
-  for (const auto& [name, steps] : kSeveralSteps)
-    if (seen.size() > 1 && std::ranges::all_of(seen, isStepOf(steps))) return name;
-  return seen.empty() ? "-" : seen.size() == 1 ? seen[0] : "";
-}
+// The states of the village's graph in which the player gets what he is owed.
+const std::set<std::string> kOwed = {"Berries",   "MissionReward", "Thanks",        "Purchases",
+                                     "DailyGift", "EventMapPrize", "SeasonalPrize", "BrunkosPrize",
+                                     "AreaPrize", "AreaChallenge", "WeeklyPrize",   "UnlimitedLives"};
 
 class ReturnsTest : public StoryTest {
  protected:
@@ -89,19 +52,17 @@ class ReturnsTest : public StoryTest {
     EnterGame();
   }
 
-  void ExpectGiftsOrOneWish() const {
-    std::cout << "day\tlevels won\twanted\towed\n";
+  void ExpectNoMoreThanGiftsAndTwoWishes() const {
+    std::cout << "day\tlevels won\towed\twanted\n";
     for (const Visit& visit : visits) {
-      std::cout << visit.day << "\t" << visit.levelsWon << "\t" << OneNameFor(visit.wanted);
-      for (const std::string& gift : visit.owed) std::cout << "\t" << gift;
-      std::cout << "\n";
-      EXPECT_TRUE(visit.owed.empty() ? OneNameFor(visit.wanted) != "" : visit.wanted.empty())
-          << "after level " << visit.levelsWon << ": " << testing::PrintToString(visit.wanted);
+      std::cout << visit.day << "\t" << visit.levelsWon << "\t" << testing::PrintToString(visit.owed) << "\t"
+                << testing::PrintToString(visit.wanted) << "\n";
+      EXPECT_LE(visit.wanted.size(), 2u) << "after level " << visit.levelsWon;
     }
   }
-  int VisitsWith(const std::string& name) const {
+  int VisitsWith(const std::string& state) const {
     return static_cast<int>(std::ranges::count_if(visits, [&](const Visit& visit) {
-      return OneNameFor(visit.wanted) == name || std::ranges::count(visit.owed, name) > 0;
+      return std::ranges::count(visit.owed, state) + std::ranges::count(visit.wanted, state) > 0;
     }));
   }
 
@@ -115,19 +76,18 @@ class ReturnsTest : public StoryTest {
     if (!graph) return;
     if (village_ != engine::Ref(graph)) visits.push_back({day_, LevelsWon(), {}, {}});
     village_ = graph;
-    const std::string what = engine::FindFirst<online::PlatformSheet>() ? "the platform's question" : inView;
-    if (what.empty() || what.ends_with("LevelInfoPopup")) return;
-    const auto owed = kOwed.find(what);
-    const std::string& name = owed == kOwed.end() ? what : owed->second;
-    Names& seen = owed == kOwed.end() ? visits.back().wanted : visits.back().owed;
-    if (!name.empty() && !std::ranges::count(seen, name)) seen.push_back(name);
+    const bool isBusy = !inView.empty() || engine::FindFirst<online::PlatformSheet>();
+    const std::string& state = graph->CurrentState();
+    if (!isBusy || inView.ends_with("LevelInfoPopup") || state.ends_with("Travel")) return;
+    Names& seen = kOwed.contains(state) ? visits.back().owed : visits.back().wanted;
+    if (!std::ranges::count(seen, state)) seen.push_back(state);
   }
 
   int day_ = 1;
   engine::Ref<engine::StateGraph> village_;
 };
 
-TEST_F(ReturnsTest, ANewPlayerGetsWhatHeIsOwedOrIsAskedForOneThing) {
+TEST_F(ReturnsTest, ANewPlayerGetsWhatHeIsOwedAndIsAskedForTwoThingsAtMost) {
   Device().settings["NOTIFICATION_PERMISSION"] = "";
   StartToPlay();
   EnterGame();
@@ -136,8 +96,8 @@ TEST_F(ReturnsTest, ANewPlayerGetsWhatHeIsOwedOrIsAskedForOneThing) {
     NextDay();
     WinThrough(level);
   }
-  ExpectGiftsOrOneWish();
-  EXPECT_EQ(VisitsWith("the daily gift"), 2);
+  ExpectNoMoreThanGiftsAndTwoWishes();
+  EXPECT_EQ(VisitsWith("DailyGift"), 2);
 }
 
 TEST_F(ReturnsTest, SoIsAVeteranWhosePlayAlwaysPlays) {
@@ -145,7 +105,7 @@ TEST_F(ReturnsTest, SoIsAVeteranWhosePlayAlwaysPlays) {
   MakeVeteran(319);
   EnterGame();
   WinThrough(330);
-  ExpectGiftsOrOneWish();
+  ExpectNoMoreThanGiftsAndTwoWishes();
 }
 
 TEST_F(ReturnsTest, SoIsWhoLooksInAfterEachFifthLevelAndStillSeesGiftsAndPlaces) {
@@ -157,9 +117,9 @@ TEST_F(ReturnsTest, SoIsWhoLooksInAfterEachFifthLevelAndStillSeesGiftsAndPlaces)
     NextDay();
     WinThrough(level);
   }
-  ExpectGiftsOrOneWish();
-  EXPECT_EQ(VisitsWith("the daily gift"), 3);
-  EXPECT_EQ(VisitsWith("a new place"), 1);
+  ExpectNoMoreThanGiftsAndTwoWishes();
+  EXPECT_EQ(VisitsWith("DailyGift"), 3);
+  EXPECT_EQ(VisitsWith("Locations"), 1);
 }
 
 TEST_F(ReturnsTest, WhoGoesHomeOnlyWhereNextLeadsThereMissesNeitherGiftsNorPrizesNorPlaces) {
@@ -172,12 +132,12 @@ TEST_F(ReturnsTest, WhoGoesHomeOnlyWhereNextLeadsThereMissesNeitherGiftsNorPrize
     NextDay();
   }
   WinThrough(80);
-  ExpectGiftsOrOneWish();
-  EXPECT_EQ(VisitsWith("the daily gift"), 3);
-  EXPECT_EQ(VisitsWith("a new place"), 1);
-  EXPECT_GE(VisitsWith("the goal's prize"), 1);
-  EXPECT_GE(VisitsWith("the area's prize"), 1);
-  EXPECT_EQ(VisitsWith("the area's next challenge"), 2) << "whose places his levels show";
+  ExpectNoMoreThanGiftsAndTwoWishes();
+  EXPECT_EQ(VisitsWith("DailyGift"), 3);
+  EXPECT_EQ(VisitsWith("Locations"), 1);
+  EXPECT_GE(VisitsWith("SeasonalPrize"), 1);
+  EXPECT_GE(VisitsWith("AreaPrize"), 1);
+  EXPECT_EQ(VisitsWith("AreaChallenge"), 2) << "whose places his levels show";
 }
 
 TEST_F(ReturnsTest, WhoLeavesThePhoneInALevelOverNightIsLedToEachDaysGift) {

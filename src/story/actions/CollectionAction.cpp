@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/graphs/StateGraph.h"
 #include "engine/objects/GameObject.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -49,11 +48,6 @@ IconDatabase& CollectionAction::iconDatabase() const {
 
 bool CollectionAction::IsPlayerFree() const {
   return hud().IsPlayerFree();
-}
-
-bool CollectionAction::HasHadTurn(const engine::StateGraph& village) {
-  const engine::Json* hadTurn = village.Variable(kHadTurn);
-  return hadTurn && hadTurn->AsBool();
 }
 
 void CollectionAction::FinishAfter(engine::Routine flow) {

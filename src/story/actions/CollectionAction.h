@@ -21,15 +21,10 @@ class CollectionAction : public engine::GraphAction, public engine::Trackable {
   // An override calls its base first.
   void OnCreate() override;
 
-  // Something has had the player's attention in this visit.
-  static bool HasHadTurn(const engine::StateGraph& village);
-
   // Unless it is preset, that of the graph's object.
   engine::Ref<CollectionFsmReferences> m_fsmReferences;
 
  protected:
-  static constexpr const char* kHadTurn = "HadTurn";  // A variable of the graph.
-
   // All of these throw where the thing is missing, which is logged and ends the action. For what may be
   // missing, ask References().
   CollectionFsmReferences& References() const { return *m_fsmReferences; }

@@ -2,8 +2,10 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/constants/GameConstants.h"
+#include "engine/base/PerRun.h"
 #include "engine/files/Preferences.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -43,25 +45,27 @@ class AwaitCalmAction : public CollectionAction {
 };
 ENGINE_GRAPH_ACTION(AwaitCalmAction);
 
-// From here on whatever keeps the player busy takes the visit's one turn, also what he has turned to himself.
-class BeginTurnsAction : public CollectionStep {
-  void Do() override {
-    noting_.Stop();
-    noting_ = StartRoutine(NoteTurn());
-  }
-  // Not in each frame: the question takes a look at the whole village, and no popup is that short.
-  engine::Routine NoteTurn() {
-    while (IsPlayerFree()) co_await engine::Seconds(0.1);
-    Graph().SetVariable(kHadTurn, true);
-  }
+struct Turns {
+  int taken = 0;
+  double lastAwaited = engine::Time::Now();
+};
+engine::PerRun<Turns> turns;
 
-  engine::RoutineHandle noting_;
+class BeginTurnsAction : public CollectionStep {
+  void Do() override { *turns = {}; }
 };
 ENGINE_GRAPH_ACTION(BeginTurnsAction);
 
-// Lets pass what the game wants of the player, unless something has kept him busy in this visit.
+// Lets pass what the game wants of the player, until two things have kept him busy, also such that he has
+// turned to himself. What isn't due ends at once.
 class AwaitTurnAction : public AwaitCalmAction {
-  void OnCalm() override { HasHadTurn(Graph()) ? Send("noMoreTurns") : Finish(); }
+  void OnCalm() override {
+    constexpr int kMostTurns = 2;
+    constexpr double kAtOnce = 0.5;
+    const double now = engine::Time::Now();
+    turns->taken += now > std::exchange(turns->lastAwaited, now) + kAtOnce;
+    turns->taken < kMostTurns ? Finish() : Send("noMoreTurns");
+  }
 };
 ENGINE_GRAPH_ACTION(AwaitTurnAction);
 

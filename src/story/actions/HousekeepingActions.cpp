@@ -121,7 +121,7 @@ void UnlockBoosterPopupAction::Enter() {
 // --- berries ---
 
 void RewardEndLevelVideoAdAction::Enter() {
-  FinishAfter(BringLevelBerries(!HasHadTurn(Graph())));
+  FinishAfter(BringLevelBerries());
 }
 
 }  // namespace game

@@ -24,7 +24,7 @@ engine::Routine FlyIn(int levelBerries, int promised, BerryEffector effector) {
 
 }  // namespace
 
-engine::Routine BringLevelBerries(bool isThanked) {
+engine::Routine BringLevelBerries() {
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   if (record.adWumpleberryReward <= 0) {
     co_await AwaitCounters();  // A villager's or a friend's reward comes first.
@@ -32,7 +32,7 @@ engine::Routine BringLevelBerries(bool isThanked) {
       co_await FlyIn(std::exchange(record.wumpleberryReward, 0), 0, BerryEffector::IGNORE);
     co_return;
   }
-  if (auto* popup = isThanked ? GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup") : nullptr) {
+  if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
     popup->SetQuantity(2 * record.adWumpleberryReward);
     popup->SetProductIcon(
         engine::Load<IconDatabase>("IconDatabase")->GetIcon(BoosterType::WumpleberrySingle));

@@ -3,6 +3,7 @@
 #include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/device/Device.h"
+#include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "events/calendar/EventsCalendarPopup.h"
 #include "events/calendar/EventsCalendarUiElement.h"
@@ -127,6 +128,7 @@ TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
 
 TEST_F(CalendarTest, NothingIsAnnouncedThatNeverComesOrOfferedBeforeItCanBePlayed) {
   StartInVillage(60);
+  engine::StateGraph::FindByName("FSM")->SetEnabled(false);  // It would lead to the places of those levels.
   int& won = VuvavedSaveService::Record()->highestLevelCompletedIndex;
   const int boxesLevel = ChooseOneEventManager::GetCurrentEvent()->minLevel;
   for (const int next : {boxesLevel, boxesLevel + 1, MaxPlayableLevel::MaxLevelNumber() + 1}) {

@@ -22,7 +22,9 @@ namespace game {
 namespace {
 
 using engine::TimeSpan;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
 
 constexpr int kLevelsWon = 19;  // The first zone opens with the next one.
 const std::string kAdvice = "AreaChallengeAdvisePopup", kAreaBoard = "AreaChallengeLeaderboardPopup",
@@ -110,7 +112,7 @@ TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLef
     UseDevice(looksAtBoard ? "tablet" : "phone");
     StartAsVeteran(kLevelsWon);
     EnterWithoutSales();
-    AwaitPopup(kAdvice);  // A new booster has to wait for another visit.
+    AwaitPopup(kAdvice);
     EXPECT_THAT(Play().TextOf("Advice"), testing::StartsWith("Village Challenge: "));
     Photograph("advice");
     if (looksAtBoard) {
@@ -119,8 +121,7 @@ TEST_F(ChallengeButtonsTest, TheAdviceComesOnceAndTheWelcomeGoesOnHoweverItIsLef
       EXPECT_EQ(Graph().CurrentState(), "AreaChallenge");
     }
     Play().Back();
-    Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
-    Play().Wait(0.5);
+    EXPECT_THAT(PlayThrough(), Not(Contains(kAdvice)));
     Play().Tap("AreaChallengeButton");
     AwaitPopup(kAreaBoard);
   }
@@ -134,8 +135,7 @@ TEST_F(ChallengeButtonsTest, TheWelcomeGoesOnIfSomebodyElseClosesTheNews) {
     MakeVeteran(news == kAdvice ? kLevelsWon : MaxPlayableLevel::MaxLevelNumber());
     WelcomeUntil(news);
     Popups().CloseAllPopups();
-    Play().WaitUntil("the welcome is over", [] { return Graph().CurrentState() == "Rest"; });
-    Play().Wait(0.5);
+    PlayThrough();
     Play().Tap(news == kAdvice ? "AreaChallengeButton" : "BrunkosChallengeButton");
     AwaitPopup(news == kAdvice ? kAreaBoard : kBrunkosBoard);
   }

@@ -246,13 +246,14 @@ TEST_F(MapWeekTest, WhoWasOnHisWayIsToldOfTheEndHoweverLateHeComesBackAndThenTak
   const struct {
     const char *device, *date;
     int levelsWon;
-    const char *told, *next;
+    Names told;
+    const char* next;
     bool isKilled = false;
-  } cases[] = {{"on Thursday", "2027-03-11T13:00:00Z", 3, kEnded, "Map_2027_11"},
-               {"on Friday", "2027-03-12T13:00:00Z", 3, kEnded, "Map_2027_11"},
-               {"killed on Friday", "2027-03-12T13:00:00Z", 3, kEnded, "Map_2027_11", true},
-               {"nine days later", "2027-03-20T13:00:00Z", 3, kEnded, "Map_2027_12"},
-               {"without a won level", "2027-03-12T13:00:00Z", 0, kInvitation, "Map_2027_11"}};
+  } cases[] = {{"on Thursday", "2027-03-11T13:00:00Z", 3, {kEnded}, "Map_2027_11"},
+               {"on Friday", "2027-03-12T13:00:00Z", 3, {kEnded, kInvitation}, "Map_2027_11"},
+               {"killed on Friday", "2027-03-12T13:00:00Z", 3, {kEnded, kInvitation}, "Map_2027_11", true},
+               {"nine days later", "2027-03-20T13:00:00Z", 3, {kEnded, kInvitation}, "Map_2027_12"},
+               {"without a won level", "2027-03-12T13:00:00Z", 0, {kInvitation}, "Map_2027_11"}};
   for (const auto& [device, date, levelsWon, told, next, isKilled] : cases) {
     SCOPED_TRACE(device);
     UseDevice(device);
@@ -272,7 +273,7 @@ TEST_F(MapWeekTest, WhoWasOnHisWayIsToldOfTheEndHoweverLateHeComesBackAndThenTak
       Kill();
       StartWithMaps();
     }
-    EXPECT_THAT(Visit(), ElementsAre(told));
+    EXPECT_EQ(Visit(), told);
     Picture(std::string("back ") + device);
     EXPECT_EQ(Maps().ShownEvent()->ID, next);
     EXPECT_EQ(Maps().GetCurrentEventProgress(), 0);

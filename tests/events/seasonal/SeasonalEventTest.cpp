@@ -311,7 +311,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitAfterTheLastAndIsAnnouncedOnce) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsAsTheLastEndsAndIsAnnouncedOnce) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -320,14 +320,13 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitAfterTheLastAndIsAnnouncedO
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    const bool isMissed = progress < 100;
     const Names shown = Visit();
-    EXPECT_THAT(shown, Contains(isMissed ? "SeasonalEventFTUEPopup" : "SeasonalEventCompletedPopup"));
+    EXPECT_THAT(shown, Contains("SeasonalEventFTUEPopup"));
+    EXPECT_EQ(std::ranges::count(shown, "SeasonalEventCompletedPopup"), progress == 100);
     EXPECT_THAT(shown, testing::Not(Contains("SeasonalEventFailedPopup")));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
-    if (!isMissed) EXPECT_THAT(ComeHome(), Contains("SeasonalEventFTUEPopup")) << "after the prize's visit";
     Restart();
     ReachPlay();
     Schedule({Goal("next")});

@@ -489,11 +489,11 @@ TEST_F(VillageGraphTest, WhatIsOwedComesAtOnceAndWhatIsWantedTakesTurnsAlsoWitho
     LeaveMissionUnpaid();
     SupplyFlashSale();
 
-    // A rescue, the purchase, the day's gift, and the map's prize.
-    EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup", "RewardSequencePopup",
-                                     "DailyGiftCalendar7Popup", "RewardSequencePopup",
-                                     "VuvavedMinimapEventCompletedPopup"));
-    EXPECT_THAT(ComeHome(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
+    // A rescue, the purchase, the day's gift, the map's prize, and the new place.
+    EXPECT_THAT(Visit(),
+                ElementsAre("WumpleInBubbleRewardSequencePopup", "RewardSequencePopup",
+                            "DailyGiftCalendar7Popup", "RewardSequencePopup",
+                            "VuvavedMinimapEventCompletedPopup", "NewLocationPopup", "CinematicBottomPopup"));
     LoseALevel();
     EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());

@@ -100,7 +100,7 @@ class HubTest : public GameTest {
   }
   void AwaitCoinTutorial() {
     StartToPlay();
-    MakeVeteran(6);
+    MakeVeteran(8);
     Record().coinShopFTUEPopupShown = false;
     EnterGame();
     Play().WaitUntil("the tutorial", [] { return Popup() == "FtueCoinShopPopup"; });
