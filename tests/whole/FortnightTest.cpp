@@ -241,7 +241,7 @@ class FortnightTest : public StoryTest {
   }
 
   void WinOnEventMap(int levels) {
-    const int campaign = LevelsWon(), points = Record().areaChallengeProgress;
+    const int campaign = LevelsWon();
     Tap("MapButton");
     for (int won = 1; won <= levels; ++won) {
       PlayUntil(IsMapAtRest);
@@ -252,7 +252,6 @@ class FortnightTest : public StoryTest {
       PlayUntil(IsMapAtRest);
       EXPECT_EQ(Record().activeMinimapEventProgress, won);
     }
-    EXPECT_GT(Record().areaChallengeProgress, points) << "they count for the area's challenge, too";
     Play().Wait(3);
     PlayUntil(IsMapAtRest);
     Tap("HomeButton");

@@ -62,7 +62,7 @@ engine::Routine VictoryPopups::ShowInTurn() {
   co_await engine::Seconds(decoration ? attempt.m_winPopupDelayWithDecorationUnlock
                                       : attempt.m_winPopupDelayWithoutDecorationUnlock);
   if (attempt.IsBossLevel()) co_await ShowBeatenBoss();
-  if (!decoration && !NewCostume(attempt)) co_await ShowProgress();
+  if (!attempt.isMinimapLevel && !decoration && !NewCostume(attempt)) co_await ShowProgress();
   OpenMissionTally();
 }
 

@@ -46,7 +46,7 @@ void LevelReports::JoinLiveEvents() {
 
 template <class Tell>
 void LevelReports::TellRunningEvents(Tell tell) {
-  if (BaseGameInitializer::isTestGame()) return;
+  if (BaseGameInitializer::isMinimapGame() || BaseGameInitializer::isTestGame()) return;
   if (challengeData_ && ChallengeManager::challengeIsInProgress()) tell(*challengeData_);
   if (areaChallengeData_ && AreaChallengeManager::challengeIsInProgress()) tell(*areaChallengeData_);
   if (activeSeasonalEventData_) tell(*activeSeasonalEventData_);
@@ -79,7 +79,7 @@ void LevelReports::SuperActivated(const std::string& superType) {
 }
 
 void LevelReports::LevelWon(const std::string& superType, int weeklyScore) {
-  if (BaseGameInitializer::isTestGame()) return;
+  if (BaseGameInitializer::isMinimapGame() || BaseGameInitializer::isTestGame()) return;
   PfUserDataClass::AddWeeklyPoints(weeklyScore);
 
   if (!SeasonalEventManager::HasCurrentEvent()) activeSeasonalEventData_.reset();

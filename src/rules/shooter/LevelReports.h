@@ -13,8 +13,8 @@
 
 namespace game {
 
-// Tells the quests, the live events and the statistics what happens in a level, also in one of an event's own
-// map. One that is only tried out counts for none but the last.
+// Tells the quests, the live events and the statistics what happens in a level. One that is only tried out
+// counts for none but the last, and one of an event's own map for no other event, nor for the week.
 class LevelReports {
  public:
   static void TellQuests(QuestType deed, int count = 1);

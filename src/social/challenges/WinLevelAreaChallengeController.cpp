@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "account/cloud/VuvavedDynamoDB.h"
 #include "engine/animation/Animator.h"
 #include "engine/objects/World.h"
@@ -52,7 +53,8 @@ void WinLevelAreaChallengeController::Init(bool forceInit) {
 
   const bool takesPart = AreaChallengeManager::challengeIsInProgress() && RankedChallenge::AreBoardsOn() &&
                          AreaChallengeManager::GetCurrentChallengeState() &&
-                         !AreaChallengeManager::IsFirstTimeOnAreaChallenge();
+                         !AreaChallengeManager::IsFirstTimeOnAreaChallenge() &&
+                         !shooter::BaseGameInitializer::isMinimapGame();
   Object().SetActive(takesPart);
   if (!takesPart) return;
   if (!DynamoDb())

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "account/players/PfUserDataClass.h"
@@ -13,6 +14,7 @@
 #include "online/server/boards/Board.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "social/challenges/ChallengeRow.h"
+#include "social/challenges/WinLevelAreaChallengeController.h"
 #include "support/Crowd.h"
 #include "support/VillageFlowTest.h"
 #include "village/events/AreaChallengeModeHUD.h"
@@ -218,6 +220,11 @@ TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
   Win();
   Photograph("tally alone");
   EXPECT_THAT(Rows(), ElementsAre("200*"));
+
+  // An event map's level scores nothing.
+  shooter::BaseGameInitializer::SetLevelConfiguration(shooter::BaseGameInitializer::isMiniMapLevel, true);
+  engine::FindFirst<WinLevelAreaChallengeController>()->Init(true);
+  EXPECT_FALSE(Play().IsShown("AreaRanks"));
 }
 
 TEST_F(ChallengeButtonsTest, OnlyOnceTheChallengeIsAnnouncedATallyShowsThePlaceInIt) {

@@ -85,7 +85,7 @@ TEST_F(GameShooterTest, PopsArePublishedOnceAndAWinScoresForTheWeek) {
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, true);
   game.Win();
   BaseGameInitializer::SetLevelConfiguration(BaseGameInitializer::isMiniMapLevel, false);
-  EXPECT_EQ(points(), before + 5 + 5) << "with a level of an event's map";
+  EXPECT_EQ(points(), before + 5);
 }
 
 TEST_F(GameShooterTest, APlusBubbleRefillsAnEmptyQueueUnlessItFalls) {
