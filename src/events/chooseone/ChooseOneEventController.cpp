@@ -17,17 +17,9 @@ namespace {
 constexpr int kSafeRollsAtTheStart = 2;
 constexpr int kCoinsInPlaceOfACharacter = 900;
 
-// Berries buy less and less, since what the village sells gets dearer on the way.
-int BerryGrowth() {
-  constexpr int kLevels = 100;
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record ? 1 + std::max(record->highestLevelCompletedIndex, 0) / kLevels : 1;
-}
-
 RewardElementData DrawFrom(const ChooseOneEventRewardTableData& table, int multiplier) {
   RewardElementData reward = RandomElement(table.rewards);
   if (reward.npcId.empty()) reward.amount *= multiplier;
-  if (reward.type == BoosterType::WumpleberrySingle) reward.amount *= BerryGrowth();
   return reward;
 }
 

@@ -1,5 +1,6 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/RewardData.h"
+#include "content/tables/BoosterDatabase.h"
 #include "engine/data/Random.h"
 #include "engine/render/Atlas.h"
 #include "events/chooseone/ChooseOneEventController.h"
@@ -87,31 +88,30 @@ TEST_F(ChooseOneTest, TheGamesOwnEventIsOnAndAllThatItNamesExists) {
   Boxes::StartRewardCollection(all);  // Logs an error for a kind that it can't pay.
 }
 
-TEST_F(ChooseOneTest, SavingThePrizesCostsLessThanTheyAreWorth) {
+TEST_F(ChooseOneTest, APaidRunCostsMoreThanItsPrizesInTheShop) {
   eventsRun = true;
   BeginWithEvent();
-  const ChooseOneEventData& event = *Boxes::GetCurrentEvent();
-  // At least: two rolls are safe, and each retry wins one more.
-  constexpr int kBerriesForACoin = 2;
-  int least = std::numeric_limits<int>::max();
-  for (const RewardElementData& prize : event.commonRewardTable.rewards) {
-    if (prize.type == CoinsSingle) least = std::min(least, prize.amount);
-    if (prize.type == WumpleberrySingle) least = std::min(least, prize.amount / kBerriesForACoin);
-  }
-  int prizes = 2;
-  for (const ChooseOneEventRetryData& price : event.continueCostList) EXPECT_LT(price.cost, least * prizes++);
-}
-
-TEST_F(ChooseOneTest, BerriesInTheBoxesGrowWithThePlayer) {
-  BeginWithEvent();
-  ChooseOneEventData event = SmallEvent();
-  event.commonRewardTable.rewards = {{WumpleberrySingle, 50, ""}};
-  Load(event);
-  for (const auto& [won, amount] : {std::pair{30, 50}, {320, 200}}) {
-    Record().highestLevelCompletedIndex = won;
+  const auto boosters = engine::Load<BoosterDatabase>("BoosterDatabase");
+  const auto worth = [&](const RewardElementData& prize) {
+    if (prize.type == CoinsSingle) return prize.amount;
+    if (prize.type == WumpleberrySingle) return prize.amount / 2;
+    if (boosters->HasBoosterData(prize.type)) return prize.amount * boosters->GetCoinCost(prize.type);
+    return prize.amount * GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost);
+  };
+  int paid = 0, won = 0;
+  for (int run = 0; run < 500; ++run) {
+    paid += Boxes::GetCurrentEvent()->tryCostList[1].cost;
     Run().StartEvent();
-    EXPECT_EQ(Run().rollReward.amount, amount);
+    do {
+      Run().NextRoll();
+      if (Run().bombRoll) {
+        paid += Run().GetActualRetryData()->cost;
+        Run().RetryRoll(true);
+      }
+      won += worth(Run().rollReward);
+    } while (Run().ThereAreMoreRolls());
   }
+  EXPECT_LT(won, paid);
 }
 
 TEST_F(ChooseOneTest, ItIsOnOnlyByTheExactSwitchBeyondItsLevelAndWhenItCanBePlayed) {
