@@ -58,11 +58,10 @@ void VictoryPopups::Begin() {
 
 engine::Routine VictoryPopups::ShowInTurn() {
   const VuvavedActualGame& attempt = Attempt();
-  const DecorationData* decoration = NewDecoration(attempt);
-  co_await engine::Seconds(decoration ? attempt.m_winPopupDelayWithDecorationUnlock
-                                      : attempt.m_winPopupDelayWithoutDecorationUnlock);
+  co_await engine::Seconds(NewDecoration(attempt) ? attempt.m_winPopupDelayWithDecorationUnlock
+                                                  : attempt.m_winPopupDelayWithoutDecorationUnlock);
   if (attempt.IsBossLevel()) co_await ShowBeatenBoss();
-  if (!attempt.isMinimapLevel && !decoration && !NewCostume(attempt)) co_await ShowProgress();
+  if (!attempt.isMinimapLevel) co_await ShowProgress();
   OpenMissionTally();
 }
 

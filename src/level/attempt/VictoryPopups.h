@@ -8,10 +8,9 @@
 
 namespace game {
 
-// The popups after a win, one after the other, and where the player goes from the last. Each costs a tap, so
-// beside its result a win tells only its most important news. That is what the shop has now, for which the
-// player has just been paid; or before the result a reached seasonal goal, or a longer streak, or a step
-// towards the goal.
+// The popups after a win, one after the other, and where the player goes from the last. Before its result a
+// win tells one thing: a reached seasonal goal, or a longer streak, or a step towards the goal. After it
+// comes what the shop has now, for which the player has just been paid.
 class VictoryPopups : public LevelPart {
  public:
   void Begin();

@@ -613,14 +613,16 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
   }
 }
 
-TEST_F(LevelFlowTest, AWinThatOpensADecorationAndACostumeTellsOfOne) {
+TEST_F(LevelFlowTest, AWinThatOpensADecorationAndACostumeTellsOfOneAfterTheLastCrown) {
   constexpr int kOpensBoth = 49;
   StartToPlay();
+  JoinStreak(Play(), 2, {});
   Load(kEasy, kOpensBoth);
   ASSERT_TRUE(GetCostumeOpenedBy(kOpensBoth - 1));
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   Shoot();
+  Answer("StreakEventPopup", "Go");
   Answer("MissionTallyPopup", "Collect");
   std::set<std::string> told;
   const auto listen = [&] {
