@@ -93,7 +93,6 @@ engine::Routine VictoryPopups::ShowSeason() {
   auto* popup = Attempt().Popups().GetPopup<SeasonalEventVictoryFlowPopup>("SeasonalEventVictoryFlowPopup");
   popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
                       *m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
-  Record().activeSeasonalEventPlayerHasSeen = true;  // The village needn't announce it.
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
 }
 

@@ -261,14 +261,13 @@ TEST_F(SeasonalEventTest, WhoClosesTheAnnouncementIsntShownTheGoal) {
   EXPECT_THAT(Visit(), IsEmpty()) << "once is enough";
 }
 
-TEST_F(SeasonalEventTest, AGoalIsAnnouncedUnlessALevelHasShownIt) {
+TEST_F(SeasonalEventTest, AGoalIsAnnouncedOnceAlsoAfterALevelThatHasShownIt) {
   StartWith(4);
-  Record().activeSeasonalEventPlayerHasSeen = false;
-  EXPECT_THAT(Visit(), Contains("SeasonalEventFTUEPopup"));
   Record().activeSeasonalEventPlayerHasSeen = false;
   PlayLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
   Await("MissionTallyPopup");
-  EXPECT_THAT(ComeHome(), IsEmpty());
+  EXPECT_THAT(ComeHome(), Contains("SeasonalEventFTUEPopup"));
+  EXPECT_THAT(ComeHome(), testing::Not(Contains("SeasonalEventFTUEPopup")));
 }
 
 TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) {
