@@ -78,13 +78,12 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBe
   EXPECT_EQ(Joined(), joined);
   EXPECT_EQ(Wealth(), wealth);
 
-  const Names news = VisitAfterRestart();
+  EXPECT_THAT(VisitAfterRestart(), Contains("AreaChallengeEndPopup"));
   EXPECT_GT(Wealth(), wealth) << "the first rank of last year";
-  EXPECT_THAT(news, IsSupersetOf(
-                        {"AreaChallengeEndPopup", "VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup"}));
+  const Names news = ComeHomeUntilQuiet();
+  EXPECT_THAT(news, IsSupersetOf({"VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup"}));
   EXPECT_THAT(news, Not(Contains(testing::AnyOf(HasSubstr("Ended"), HasSubstr("Failed")))))
       << "what has begun takes their place";
-  ComeHomeUntilQuiet();
   const int paid = Wealth();
   EXPECT_THAT(VisitAfterRestart(), Not(Contains(HasSubstr("End"))));
   EXPECT_EQ(Wealth(), paid);
@@ -93,14 +92,19 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBe
 
 TEST_F(AllEventsTest, EachEndIsToldOnceHoweverOftenTheGameWasRestartedBefore) {
   MinimapEventManager::Instance()->RecordLevelWin(1);
+  Record().activeSeasonalEventProgress = 1;
   VuvavedSaveService::Instance()->Save(false);
   ComeBackAfterAYear();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), IsSupersetOf({"DailyGiftCalendar7Popup", "VuvavedMinimapEventEndedPopup",
-                                     "AreaChallengeAdvisePopup", "SeasonalEventFailedPopup",
-                                     "StreakEventEndedPopup"}));
+                                     "SeasonalEventFailedPopup", "AreaChallengeAdvisePopup"}));
   for (const char* button : {"MapButton", "SeasonalButton", "StreakButton"})
     EXPECT_FALSE(Play().IsShown(button)) << button;
+  Kill();
+  StartBeforeAnythingNew();
+  Names told = Visit();
+  for (const std::string& name : ComeHomeUntilQuiet()) told.push_back(name);
+  EXPECT_THAT(told, testing::ElementsAre("StreakEventEndedPopup"));
   Kill();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), testing::IsEmpty());
@@ -141,10 +145,9 @@ TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
   ComeBackAfterAYear();
   StartToPlay();
   TakeGift();
-  EXPECT_THAT(Visit(),
-              testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup",
-                                   "AreaChallengeEndPopup", "RewardSequencePopup", "AreaChallengeAdvisePopup",
-                                   "VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup"));
+  EXPECT_THAT(Visit(), testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup",
+                                            "AreaChallengeEndPopup", "RewardSequencePopup",
+                                            "AreaChallengeAdvisePopup"));
   EXPECT_THAT(ComeHomeUntilQuiet(), Not(Contains("VuvavedMinimapEventEndedPopup")));
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }

@@ -110,10 +110,10 @@ TEST_F(WeekTest, ALevelCountsAfterEachBeginAndEndThatTheOpenVillageSees) {
     EXPECT_EQ(record.currentStreakProgress > 0, *change.streak != 0);
     EXPECT_GT(record.areaChallengeProgress, areaPoints);
   }
-  for (const char* news : {"StreakEventPopup", "StreakEventEndedPopup", "UnlimitedHeartsEventPopup"})
+  for (const char* news :
+       {"SeasonalEventFailedPopup", "StreakEventPopup", "StreakEventEndedPopup", "UnlimitedHeartsEventPopup"})
     EXPECT_TRUE(met.contains(news)) << news;
-  for (const char* old : {"VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup"})
-    EXPECT_FALSE(met.contains(old)) << old << ", although the next has begun";
+  EXPECT_FALSE(met.contains("VuvavedMinimapEventEndedPopup")) << "no level of it was won";
 }
 
 TEST_F(WeekTest, WhoLooksInForTheDaysGiftTakesPartInAllThatRuns) {
@@ -147,8 +147,7 @@ TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {
   EXPECT_EQ(record.currentStreakEventId, "Streak_2027_9");
   EXPECT_EQ(record.currentStreakProgress, 1);
   goOnAfter(TimeSpan::FromDays(3));
-  EXPECT_EQ(record.activeSeasonalEventId, "Weekend_2027_10");
-  EXPECT_EQ(record.activeSeasonalEventProgress, 1);
+  EXPECT_EQ(record.activeSeasonalEventId, "Week_2027_9") << "until the village has told its end";
 }
 
 TEST_F(WeekTest, ALevelWhosePopupStoodOpenOverNoonCountsForWhatHasBegun) {

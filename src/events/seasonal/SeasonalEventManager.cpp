@@ -111,7 +111,7 @@ bool SeasonalEventManager::IsSeasonalEventInProgress(const SeasonalEventData* da
 
 void SeasonalEventManager::Init() {
   SeasonalEventManager* manager = Ready();
-  if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty()) return;
+  if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty() || IsEndUntold()) return;
   if (!Record().activeSeasonalEventId.empty() && !HasMissedGoal()) {
     // An older table may lack an event that the server's has.
     if (GetCurrentSeasonalEventState() || !manager->m_seasonalEventDatabase.IsUpToDate()) return;
@@ -209,6 +209,10 @@ bool SeasonalEventManager::HasCompletedSeasonalEvent() {
 
 bool SeasonalEventManager::HasMissedGoal() {
   return GetCurrentSeasonalEventState() && ActiveSeasonalEvent::IsTimeOver() && !HasCompletedSeasonalEvent();
+}
+
+bool SeasonalEventManager::IsEndUntold() {
+  return HasMissedGoal() && Record().activeSeasonalEventProgress > 0;
 }
 
 void SeasonalEventManager::GiveUp() {

@@ -255,13 +255,14 @@ Routine SeasonalEventHUD::ShowReward() {
 }
 
 Routine SeasonalEventHUD::TellIfMissed() {
+  if (Manager::IsEndUntold()) {
+    auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
+    if (popup) popup->Init();
+    co_await ShowUntilClosed(popup, Opening::CloseOthers);
+    // Not before: should the village close meanwhile, the next one tells it.
+    Manager::GiveUp();
+  }
   BeginNext();
-  if (!Manager::HasMissedGoal()) co_return;
-  auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
-  if (popup) popup->Init();
-  co_await ShowUntilClosed(popup, Opening::CloseOthers);
-  // Not before: should the village close meanwhile, the next one tells it.
-  Manager::GiveUp();
 }
 
 // The player's event may have ended, and the one that follows it may run already.

@@ -31,7 +31,7 @@ class SeasonalEventHUD : public engine::Component, public Singleton<SeasonalEven
   //
   // Shows the button, and introduces an event that is new.
   static void Initialize(Callback done);
-  // Tells of a goal that was missed, unless the next has begun.
+  // Tells of a goal that was missed, and begins the next.
   static void CheckEvent(Callback done);
   // Pays a goal that is reached.
   void OpenRewardSequencePopup(Callback closeCallback);

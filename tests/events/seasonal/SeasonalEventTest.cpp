@@ -310,7 +310,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsAsTheLastEndsAndIsAnnouncedOnce) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitAfterTheLastAndIsAnnouncedOnce) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -319,13 +319,12 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsAsTheLastEndsAndIsAnnouncedOnce) {
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    const Names shown = Visit();
-    EXPECT_THAT(shown, Contains("SeasonalEventFTUEPopup"));
-    EXPECT_EQ(std::ranges::count(shown, "SeasonalEventCompletedPopup"), progress == 100);
-    EXPECT_THAT(shown, testing::Not(Contains("SeasonalEventFailedPopup")));
+    EXPECT_THAT(Visit(),
+                Contains(progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup"));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
+    EXPECT_THAT(ComeHome(), Contains("SeasonalEventFTUEPopup"));
     Restart();
     ReachPlay();
     Schedule({Goal("next")});
@@ -561,7 +560,7 @@ TEST_F(SeasonalEventTest, AMissedGoalEndsOnlyByTheServersTime) {
 }
 
 TEST_F(SeasonalEventTest, AGoalThatEndsWhileItIsIntroducedLeavesTheVillageAtRest) {
-  StartWith(0);
+  StartWith(1);
   Record().activeSeasonalEventPlayerHasSeen = false;
   EnterWithoutSales();
   Await("SeasonalEventFTUEPopup");
