@@ -97,7 +97,6 @@ void AddChooseOne(Rows& rows) {
                   .endDate = today + TimeSpan::FromDays(1),
                   // Like a map, it asks for levels that are won.
                   .minLevelToUnlock = boxes->minLevel + 1,
-                  .showTimer = false,
                   .isTopEvent = true});
 }
 

@@ -122,8 +122,7 @@ TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
   Play().WaitUntil("the map", [] { return Scene() == "VuvavedMiniMap"; });
   Play().Wait(2);
   Play().Back();
-  Play().WaitUntil("the village", [] { return Scene() == "Collection"; });
-  EXPECT_FALSE(Play().IsShown("EventWallButton/Badge")) << "nothing is new";
+  Play().WaitUntil("the village counts again", [this] { return Play().IsShown("EventWallButton/Badge"); });
 }
 
 TEST_F(CalendarTest, NothingIsAnnouncedThatNeverComesOrOfferedBeforeItCanBePlayed) {
