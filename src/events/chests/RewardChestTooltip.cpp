@@ -18,7 +18,6 @@ namespace {
 void SetRow(engine::GameObject& row, engine::Text& label, int low, int high, const std::string& before,
             const std::string& after = {}) {
   row.SetActive(high > 0);
-  low = std::max(low, 1);  // That there may be none, the heading says.
   label.SetText(before + std::to_string(low) + (low == high ? "" : "-" + std::to_string(high)) + after);
 }
 
