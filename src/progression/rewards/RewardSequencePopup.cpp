@@ -9,6 +9,7 @@
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
 #include "engine/animation/AnimationClip.h"
+#include "engine/animation/ParticleSystem.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/animation/Tween.h"
 #include "engine/canvas/ImageView.h"
@@ -78,6 +79,13 @@ int RankOf(BoosterType booster) {
   return booster == BoosterType::NPCUnlock ? 3 : 2;
 }
 
+void Replay(engine::ParticleSystem& particles, engine::Color from, engine::Color to) {
+  particles.SetStartColor(from, to);
+  particles.Stop();
+  particles.Clear();
+  particles.Play();
+}
+
 Routine ShowAndCall(ShownReward show, engine::Ref<engine::Trackable> owner, std::function<void()> then) {
   co_await RewardSequencePopup::ShowReward(std::move(show));
   if (owner) then();
@@ -94,6 +102,16 @@ void ChestArt::Fields(engine::Fields& f) {
   f("chestSkinName", chestSkinName);
 }
 
+void BackgroundColor::Fields(engine::Fields& f) {
+  f("rewardSequenceType", rewardSequenceType);
+  f("backgroundColor", backgroundColor);
+  f("bottomColor", bottomColor);
+  f("particleSystem2StartColor", particleSystem2StartColor);
+  f("particleSystem2EndColor", particleSystem2EndColor);
+  f("particleSystem3StartColor", particleSystem3StartColor);
+  f("particleSystem3EndColor", particleSystem3EndColor);
+}
+
 void RewardSequencePopup::Fields(engine::Fields& f) {
   BaseRewardSequencePopup::Fields(f);
   f("m_chestAnimator", m_chestAnimator);
@@ -103,10 +121,15 @@ void RewardSequencePopup::Fields(engine::Fields& f) {
   f("m_itemNameText", m_itemNameText);
   f("m_itemQantityText", m_itemQantityText);
   f("m_titleText", m_titleText);
+  f("m_backgroundArt", m_backgroundArt);
+  f("m_bottomArt", m_bottomArt);
+  f("m_backgroundParticleSystem2", m_backgroundParticleSystem2);
+  f("m_backgroundParticleSystem3", m_backgroundParticleSystem3);
   f("m_burstBottomParent", m_burstBottomParent);
   f("m_burstMinParent", m_burstMinParent);
   f("m_boosterDatabase", m_boosterDatabase);
   f("m_chestArtList", m_chestArtList);
+  f("m_backgroundColors", m_backgroundColors);
   f("m_chestOpenAnimationClip", m_chestOpenAnimationClip);
   f("m_chestNewItemAnimationClip", m_chestNewItemAnimationClip);
   f("m_intervalBetweenNewItemDuration", m_intervalBetweenNewItemDuration);
@@ -166,6 +189,7 @@ void RewardSequencePopup::OnIntroStart() {
   m_isRewardSequencePlaying = false;
   const char* titleId = TitleIdOf(rewardSequenceType);
   m_titleText->SetText(titleId ? engine::Format(Localization::GetText(titleId), rank_) : "");
+  SetBackgroundColor();
   ShowItem(nullptr, "", "");
   ClearTray();
   m_chestAnimator->ResetTrigger("NewItem");
@@ -183,6 +207,18 @@ void RewardSequencePopup::OnIntroStart() {
 void RewardSequencePopup::OnUpdate() {
   BaseRewardSequencePopup::OnUpdate();
   m_chest->alpha = m_chestOpacity;
+}
+
+void RewardSequencePopup::SetBackgroundColor() {
+  auto colors =
+      std::ranges::find(m_backgroundColors, rewardSequenceType, &BackgroundColor::rewardSequenceType);
+  if (colors == m_backgroundColors.end())
+    colors = std::ranges::find(m_backgroundColors, MISSION, &BackgroundColor::rewardSequenceType);
+  if (colors == m_backgroundColors.end()) return;
+  m_backgroundArt->SetColor(colors->backgroundColor);
+  m_bottomArt->SetColor(colors->bottomColor);
+  Replay(*m_backgroundParticleSystem2, colors->particleSystem2StartColor, colors->particleSystem2EndColor);
+  Replay(*m_backgroundParticleSystem3, colors->particleSystem3StartColor, colors->particleSystem3EndColor);
 }
 
 void RewardSequencePopup::SetChest() {

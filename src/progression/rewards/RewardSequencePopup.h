@@ -12,6 +12,7 @@ namespace engine {
 class AnimationClip;
 class AudioClip;
 class ImageView;
+class ParticleSystem;
 class SkeletonRenderer;
 class Text;
 struct Sprite;
@@ -24,6 +25,15 @@ class BoosterDatabase;
 struct ChestArt {
   ChestType chestType = ChestType::None;
   std::string chestSkinName;  // Empty for no chest at all.
+
+  void Fields(engine::Fields& f);
+};
+
+struct BackgroundColor {
+  RewardSequenceType rewardSequenceType = RewardSequenceType::MISSION;
+  engine::Color backgroundColor, bottomColor;
+  engine::Color particleSystem2StartColor, particleSystem2EndColor;
+  engine::Color particleSystem3StartColor, particleSystem3EndColor;
 
   void Fields(engine::Fields& f);
 };
@@ -76,6 +86,7 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
 
  private:
   void Fill(const ShownReward& show);
+  void SetBackgroundColor();
   void SetChest();
   void ShowItem(std::shared_ptr<engine::Sprite> icon, const std::string& name, const std::string& quantity);
   void StowItem();
@@ -92,11 +103,13 @@ class RewardSequencePopup : public BaseRewardSequencePopup {
   engine::Ref<engine::Animator> m_chestAnimator;  // Of the item that comes out.
   engine::Ref<engine::Animator> m_chestOpenAnimator;
   engine::Ref<engine::SkeletonRenderer> m_chest;
-  engine::Ref<engine::ImageView> m_itemIcon;
+  engine::Ref<engine::ImageView> m_itemIcon, m_backgroundArt, m_bottomArt;
   engine::Ref<engine::Text> m_itemNameText, m_itemQantityText, m_titleText;
+  engine::Ref<engine::ParticleSystem> m_backgroundParticleSystem2, m_backgroundParticleSystem3;
   engine::Ref<engine::GameObject> m_burstBottomParent, m_burstMinParent;
   std::shared_ptr<BoosterDatabase> m_boosterDatabase;
   std::vector<ChestArt> m_chestArtList;
+  std::vector<BackgroundColor> m_backgroundColors;  // All other kinds look like a mission.
   // Their lengths time the steps.
   std::shared_ptr<engine::AnimationClip> m_chestOpenAnimationClip, m_chestNewItemAnimationClip;
   float m_intervalBetweenNewItemDuration = 0.5f;
