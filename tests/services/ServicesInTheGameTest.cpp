@@ -233,7 +233,7 @@ TEST_F(ServicesInTheGameTest, AGiftIsShownAndItsLastThingFliesOntoTheMat) {
   Start("");
   EXPECT_EQ(Coins(), coins + 40);
   EXPECT_THAT(Record().ownedCostumes, Contains("brunko_chef"));
-  EXPECT_NE(CostumesManager::GetSelectedCostume("BrunkoWumple"), "brunko_chef") << "nobody has asked for it";
+  EXPECT_EQ(CostumesManager::GetSelectedCostume("BrunkoWumple"), "brunko_chef") << "there is no wardrobe yet";
   EXPECT_THAT(PlacesOf("CloveWumple"), ElementsAre("villageLocation"));
   EXPECT_THAT(PlacesOf("GoldenCupDecor"), ElementsAre(kInventoryLocation, kInventoryLocation));
 }
