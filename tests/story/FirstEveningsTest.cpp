@@ -157,22 +157,16 @@ class FirstEveningsTest : public StoryTest {
   void Buy(const std::string& id) {
     Play().Tap("DecorationsTab");
     Play().Wait(2);
-    const std::string buttons = id + "/Face/Buttons";
+    const std::string button = id + "/Face/Buttons/Buy";
     // Cards are made as they come into view.
     auto* list = Play().Find("DecorationsPane/List").Get<engine::ScrollView>();
-    for (float place = 1; place >= 0 && !Play().IsShown(buttons); place -= 0.05f) {
+    for (float place = 1; place >= 0 && !Play().IsShown(button); place -= 0.05f) {
       list->SetNormalizedPosition({0, place});
       Play().Frames(2);
     }
-    const bool isElsewhere = Play().IsShown(buttons + "/Visit");
-    const std::string button = buttons + (isElsewhere ? "/Visit" : "/Buy");
     Play().ScrollTo(button);
     Play().Frames(3);
     Play().Tap(button);
-    if (isElsewhere) {
-      Rest(LevelsWon());
-      return Buy(id);
-    }
     Play().Wait(1);
     if (Play().IsShown("Confirm")) Play().Tap("Confirm");
     Play().Wait(8);

@@ -134,7 +134,6 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
     Listen(on, pane->PaneLoadedEvent, this, &Self::HandlePaneLoaded);
     Listen(on, pane->TabClickedEvent, this, &Self::InitBadges);
     Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
-    Listen(on, pane->LocationClickedEvent, this, &Self::BuildElsewhere);
   }
   if (LocationsPaneView* pane = m_locationsPaneView.Get())
     Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
@@ -414,16 +413,6 @@ void CollectionPanesController::ShowWardrobePane() {
 void CollectionPanesController::LocationsPaneViewModelOnLocationClickedEvent() {
   OnLocationChange();
   ClosePane();
-}
-
-void CollectionPanesController::BuildElsewhere() {
-  LocationsPaneViewModelOnLocationClickedEvent();
-  StartRoutine(BuildOnArrival());
-}
-
-engine::Routine CollectionPanesController::BuildOnArrival() {
-  co_await AwaitPlayer();
-  LeadToDecorations();
 }
 
 engine::Routine CollectionPanesController::AwaitPlayer() {

@@ -191,8 +191,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   engine::Routine WaitForPaneClose();
   engine::Routine ReadRequests();
   void HandlePurchase(const online::Product&);
-  void BuildElsewhere();
-  engine::Routine BuildOnArrival();
   // Until he sees the village, and has nothing else to do.
   engine::Routine AwaitPlayer();
 

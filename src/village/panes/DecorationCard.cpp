@@ -7,7 +7,6 @@
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/texts/UITextLocalizer.h"
-#include "ui/widgets/CallToAction.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -20,12 +19,6 @@ void DecorationCard::Fields(engine::Fields& f) {
   f("m_normalDecorationBackground", m_normalDecorationBackground);
   f("m_builtDecorationBackground", m_builtDecorationBackground);
   f("buyLabel", buyLabel_);
-  f("visitButton", visitButton_);
-}
-
-void DecorationCard::OnCreate() {
-  NpcItemView::OnCreate();
-  visitButton_->Clicked.Add(this, &DecorationCard::OnVisitClicked);
 }
 
 void DecorationCard::SetData(const DecorationItemData& row, const CardState& state) {
@@ -37,24 +30,20 @@ std::shared_ptr<engine::Sprite> DecorationCard::Thumbnail() const {
   return CollectionNpcGraphicLoader::GetDecorationThumbnailSprite(NpcData().id);
 }
 
-void DecorationCard::SetCalling(bool isCalling) {
-  NpcItemView::SetCalling(isCalling);
-  visitButton_->Object().Get<CallToAction>()->SetCalling(isCalling);
+bool DecorationCard::IsBuilt() const {
+  return LocationManager::Instance()->IsMandatoryDecoration(NpcData().id) &&
+         VuvavedSaveService::Record()->IsDecorationBuiltOnLocation(NpcData().id);
 }
 
 void DecorationCard::ShowKind() {
-  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const bool isOpen = !IsLocked(), isAtHome = record.IsDecorationBuiltOnLocation(NpcData().id);
-  const bool isBuilt = isOpen && isAtHome && LocationManager::Instance()->IsMandatoryDecoration(NpcData().id);
+  const bool isOpen = !IsLocked(), isBuilt = isOpen && IsBuilt();
   m_decorationBG->SetSprite(isBuilt ? m_builtDecorationBackground : m_normalDecorationBackground);
 
   const bool isForSale = isOpen && State().isBuyable && !State().isStored;
   ShowPrice(isForSale && State().price > 0, Localization::ConvertInt(State().price));
-  const bool isLackingElsewhere = isForSale && !isAtHome && Home() != record.CurrentCollectionLocationId;
-  SetShown(visitButton_, isLackingElsewhere);
-  SetShown(m_buyButton, isOpen && !isBuilt && !isLackingElsewhere && State().price > 0);
+  SetShown(m_buyButton, isOpen && !isBuilt && State().price > 0);
   // Beside "Place" it is plain that there is one.
-  const bool isOneMore = !State().isStored && record.OwnsWumple(NpcData().id);
+  const bool isOneMore = !State().isStored && VuvavedSaveService::Record()->OwnsWumple(NpcData().id);
   buyLabel_->SetId(isOneMore ? "Card_BuyMore" : "Card_Buy");
   SetShown(m_buyOwnedButton, isBuilt && isForSale);
 }

@@ -56,16 +56,15 @@ std::string DecorationsPaneView::ThemeToOpen() const {
 void DecorationsPaneView::ChooseFirstWish() {
   berries_ = VuvavedSaveService::Record()->GetWumpleBerries();
   firstWish_.clear();
-  std::pair first{true, true};
   for (const auto& group : m_decorationItemsLocationGroups) {
-    const bool isElsewhere = group->GetLocationId() != GetCurrentLocation();
     for (const DecorationItemData& row : group->Rows()) {
       if (!row.isUnlocked || !VuvavedRequestService::Instance()->IsDecorRequestNotFulfilled(row.decorationId))
         continue;
-      const std::pair rank{!row.isStored && row.npcItemPrice > berries_, isElsewhere};
-      if (!firstWish_.empty() && rank >= first) continue;
-      first = rank;
-      firstWish_ = row.decorationId;
+      if (firstWish_.empty()) firstWish_ = row.decorationId;
+      if (row.isStored || row.npcItemPrice <= berries_) {
+        firstWish_ = row.decorationId;
+        return;
+      }
     }
   }
 }

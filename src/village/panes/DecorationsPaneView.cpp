@@ -17,7 +17,6 @@
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/locations/LocationChange.h"
 #include "village/panes/DecorationCard.h"
 #include "village/panes/DecorationHeaderUIElement.h"
 #include "village/panes/DecorationItemsLocationGroupView.h"
@@ -250,7 +249,6 @@ DecorationCard& DecorationsPaneView::NewCard(engine::GameObject& parent) {
   DecorationCard& card = *engine::Instantiate(m_npcItemView, &parent).Get<DecorationCard>();
   card.BuyButtonClickedEvent.Add(this, &DecorationsPaneView::BuyButton);
   card.PlaceClickedEvent.Add(this, &DecorationsPaneView::PlaceDecoration);
-  card.VisitClickedEvent.Add(this, &DecorationsPaneView::Visit);
   return card;
 }
 
@@ -266,15 +264,6 @@ void DecorationsPaneView::PoolItemView(NpcItemView& card) {
 
 void DecorationsPaneView::PlaceDecoration(engine::Vec3 position, const std::string& decorationId) {
   NpcPlaceAction(position, decorationId);
-}
-
-void DecorationsPaneView::Visit(const DecorationItemData& row) {
-  const std::string& locationId = row.decorationData.npcUnlockLocation;
-  if (locationId == GetCurrentLocation()) return;  // The second of two taps.
-  ForceItemPurchase(row.decorationId, false);
-  LocationChange::GoToPicked(locationId, m_collectionFsm.Get());
-  VuvavedSaveService::Instance()->Save(false);
-  LocationClickedEvent();
 }
 
 // --- buying ---

@@ -34,8 +34,6 @@ class DecorationsPaneView : public engine::Component {
   // A copy in storage is to be placed, from its card at that place.
   engine::Event<engine::Vec3, const std::string&> NpcPlaceAction;
   engine::Event<engine::Vec3> NotEnoughWumpleberriesEvent;
-  // The player is on the way to the place of a decoration, which the pane shows when it is next built.
-  engine::Event<> LocationClickedEvent;
   // The decorations of a page count as seen now.
   engine::Event<> TabClickedEvent;
   // A page is built, and scrolled to where it is to be.
@@ -72,8 +70,8 @@ class DecorationsPaneView : public engine::Component {
   void PoolItemView(NpcItemView& card);
   void BuyButton(NpcItemView& card, const DecorationItemData& row);
   void PlaceDecoration(engine::Vec3 position, const std::string& decorationId);
-  // Of what villagers wish for on this page, the first that the player can pay, or else the first; what
-  // belongs here before the rest. May be empty.
+  // Of what villagers wish for on this page, the first that the player can pay, or else the first. May be
+  // empty.
   const std::string& FirstWish() const { return firstWish_; }
 
   static std::string GetCurrentLocation();
@@ -125,7 +123,6 @@ class DecorationsPaneView : public engine::Component {
   void AddNpcToModel(const std::string& decorationId);
   DecorationCard& NewCard(engine::GameObject& parent);
   void CancelFromDetailView();
-  void Visit(const DecorationItemData& row);
   void ShowNotEnoughCurrency(engine::Vec3 position) { NotEnoughWumpleberriesEvent(position); }
 
   engine::Ref<engine::CanvasGroup> m_decorationsPaneCG;

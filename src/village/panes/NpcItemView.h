@@ -67,7 +67,7 @@ class NpcItemView : public engine::Component {
   void UpdateQuantity();
   void ShowUnlockSequence();
   // Whether its button is the pane's green one: that which gets the player what a villager wishes for.
-  virtual void SetCalling(bool isCalling);
+  void SetCalling(bool isCalling);
   void PlaceClicked(engine::Vec3 position, const std::string& itemId) { PlaceClickedEvent(position, itemId); }
 
   void Fields(engine::Fields& f) override;

@@ -141,9 +141,9 @@ engine::Routine PlacematNpcView::LoadNpcAnimRoutine(std::string npcId) {
   if (m_animController) AttachModel();
 
   if (ViewModel() && ViewModel()->IsBuilding()) {
-    ViewModel()->SetIsBuilding(false);
     if (isDecoration) co_await Construct();
     if (!isDecoration) Show(m_landingSplashEffectWumple, true);
+    if (ViewModel()) ViewModel()->SetIsBuilding(false);
   }
 
   if (!m_animController) {

@@ -94,7 +94,7 @@ class PlacematNpcViewModel : public BaseViewModel {
   // It has a view.
   bool AddedToPlacemat() const { return addedToPlacemat_; }
   void SetAddedToPlacemat(bool value) { SetProperty(addedToPlacemat_, value, "AddedToPlacemat"); }
-  // Just placed: the view plays its arrival once. Not announced.
+  // Just placed, until the view has played its arrival. Not announced.
   bool IsBuilding() const { return isBuilding_; }
   void SetIsBuilding(bool value) { isBuilding_ = value; }
   // Since its last walk. Not announced.

@@ -110,10 +110,12 @@ void PlacematNpcView::AwardDecorationRequestRewards(std::string requestedDecorat
   ViewModel()->SetDecorationRequestComplete(false);
 }
 
-// A decoration that was bought also answers the request of a villager who lives elsewhere.
+// A decoration that was bought also answers the request of a villager who lives elsewhere, while it is being
+// built: of one that has long stood here he would pay again each time that the village opens.
 void PlacematNpcView::UpdateOffscreenWumpleRequest() {
   VuvavedRequestService* requests = VuvavedRequestService::Instance();
   if (!requests || !ViewModel()->PickUpAndStorageEnabled() || !placematViewModel) return;
+  if (!ViewModel()->IsBuilding()) return;
   if (!m_offscreenRequest || m_offscreenRequest->Object().IsActiveSelf()) return;
   const IPlacematModel& village = *placematViewModel->Model();
   const NpcPlacematData* placement = village.Find(ViewModel()->UniqueNpcId());

@@ -38,7 +38,7 @@ class DecorationsPaneTest : public PaneTest {
     return *DecorationCatalogue(*WumpleDatabase::Instance(), Record()).Find(id);
   }
   std::string Card(const std::string& id) {
-    return Shown(id, {"New", "PriceTag", "Place", "Buy", "BuyOwned", "Visit", "UnlocksAt"});
+    return Shown(id, {"New", "PriceTag", "Place", "Buy", "BuyOwned", "UnlocksAt"});
   }
   engine::ScrollView& List() { return *Play().Find("List").Get<engine::ScrollView>(); }
 
@@ -141,31 +141,6 @@ TEST_F(DecorationsPaneTest, AWishOffersOnlyWhatItsCardSells) {
   }
 }
 
-TEST_F(DecorationsPaneTest, WhatAnotherPlaceLacksIsBoughtThere) {
-  StartAt(20);
-  Record().CurrentCollectionLocationId = "gymLocation";
-  AddOnce(Record().decorationsSeenInventory, "BerryCartDecor");
-  Open("BerryCartDecor");
-  EXPECT_FALSE(Play().IsShown("DetailView"));
-  EXPECT_EQ(Card("BerryCartDecor"), "PriceTag Visit");
-  Picture("elsewhere");
-  int left = 0;
-  pane_->LocationClickedEvent.Add([&] { ++left; });
-  Tap("BerryCartDecor/Face/Buttons/Visit");
-  Tap("BerryCartDecor/Face/Buttons/Visit");
-  EXPECT_EQ(left, 1);
-  EXPECT_EQ(Record().CurrentCollectionLocationId, kDefaultLocation);
-  engine::DestroyNow(&pane_->Object());
-
-  Open();
-  EXPECT_EQ(Card("BerryCartDecor"), "PriceTag Buy");
-  engine::DestroyNow(&pane_->Object());
-  Give("BerryCartDecor", kDefaultLocation);
-  Record().CurrentCollectionLocationId = "gymLocation";
-  Open("BerryCartDecor");
-  EXPECT_TRUE(Play().IsShown("DetailView")) << "further copies stand anywhere";
-}
-
 // A screen has one green button.
 TEST_F(DecorationsPaneTest, OfSeveralWishesTheFirstThatThePlayerCanPayCalls) {
   StartAt(8, 0);
@@ -222,7 +197,6 @@ TEST_F(DecorationsPaneTest, OnlyCellsInSightHaveCardsAndTheyAreUsedAgain) {
 
 TEST_F(DecorationsPaneTest, AFocusIsFoundInAnyGroupAndAnUnknownOneHoldsNothingUp) {
   StartAt(200);
-  Give("ParasolDecor", "beachLocation");
   for (const auto& [focus, name] : {std::pair("FlowerBedDecor", "Flower Bed"),
                                     {"WindmillDecor", "Windmill"},
                                     {"ParasolDecor", "Parasol"},
@@ -260,9 +234,7 @@ TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuil
     Picture("opens-on-" + id);
     Play().Wait(1);
     EXPECT_EQ(List().NormalizedPosition().y, first) << "moved under the finger";
-    const std::string& home = WumpleDatabase::Instance()->TryGetDecorationData(id)->npcUnlockLocation;
-    const bool isHere = place == home || Record().IsDecorationBuiltOnLocation(id);
-    EXPECT_NO_THROW(Tap(id + (isHere ? "/Face/Buttons/Buy" : "/Face/Buttons/Visit")));
+    EXPECT_NO_THROW(Tap(id + "/Face/Buttons/Buy"));
     engine::DestroyNow(&pane_->Object());
   };
   build("SledgeDecor");

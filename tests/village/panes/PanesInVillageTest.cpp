@@ -7,7 +7,6 @@
 #include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/panes/DecorationsPaneView.h"
 #include "village/panes/NpcItemView.h"
 #include "village/placemat/PlacematViewModel.h"
 
@@ -149,20 +148,6 @@ TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
 
   OpenPane(&Tabs::HandleDecorationsTabClick);
   EXPECT_TRUE(Play().IsShown("TrampolineDecor"));
-}
-
-TEST_F(PanesInVillageTest, WhatAnotherPlaceLacksIsOfferedOnArrivalThere) {
-  const std::string id = "BerryCartDecor";
-  StartInVillage(60, [] { Record().CurrentCollectionLocationId = "gymLocation"; });
-  engine::FindFirst<Tabs>()->m_decorationsPaneView->ForceItemPurchase(id, false);
-  OpenPane(&Tabs::LeadToDecorations);
-  Tap(id + "/Face/Buttons/Visit");
-  Play().WaitUntil("the offer", [&] { return Play().IsShown("Confirm"); });
-  Play().Wait(1);
-  Picture("visited");
-  Tap("Confirm");
-  Play().Wait(4);
-  EXPECT_THAT(WhereIs(id), testing::ElementsAre(kDefaultLocation));
 }
 
 TEST_F(PanesInVillageTest, APlacesGoalLeadsToWhatItLacksWhateverIsNewElsewhere) {

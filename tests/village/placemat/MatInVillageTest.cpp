@@ -12,6 +12,7 @@
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
+#include "playerdata/places/LocationManager.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "support/GameTest.h"
@@ -132,12 +133,16 @@ TEST_F(MatInVillageTest, TheCameraFollowsWhatIsBoughtOutFromUnderTheHub) {
   }
 }
 
-TEST_F(MatInVillageTest, WhatBelongsToAnotherPlaceLeavesTheBedsOfThisOneFree) {
+TEST_F(MatInVillageTest, AWishOfAnotherPlaceIsBoughtHereAndPaidFromAfarAndLeavesTheBedsOfThisPlaceFree) {
   const std::string id = "TrampolineDecor";
+  std::string villager;
   StartInVillage(40, [&] {
     Record().AddWumpleBerries(20000);
-    Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), true, "gymLocation", {25, 13});
+    villager = LocationManager::Instance()->GetLocationKeyWumple("gymLocation")->id;
+    VuvavedRequestService::Instance()->ForceFTUEWumpleDecorationRequest("gymLocation", villager, id);
   });
+  const DecorationData& trampoline = *WumpleDatabase::Instance()->TryGetDecorationData(id);
+  const int coins = Record().GetCoins() + trampoline.coinBonus + trampoline.coinRewardValue;
   auto& panes = *CollectionPanesController::Instance();
   panes.m_decorationsPaneView->ForceItemPurchase(id, false);
   panes.LeadToDecorations();
@@ -147,12 +152,22 @@ TEST_F(MatInVillageTest, WhatBelongsToAnotherPlaceLeavesTheBedsOfThisOneFree) {
   const NpcPlacematData placed = Record().placematPositions.All().back();
   ASSERT_EQ(placed.npcId, id);
   EXPECT_EQ(placed.location, kDefaultLocation);
-  const WumpleDatabase& items = *WumpleDatabase::Instance();
-  const Footprint ground{placed.tilePosition, items.TryGetDecorationData(id)->tileSize};
-  for (const DecorationData& other : items.GetAllDecorations())
+  EXPECT_EQ(Record().GetCoins(), coins);
+  EXPECT_FALSE(VuvavedRequestService::Instance()->HasWumpleDecorRequest(villager));
+  const Footprint ground{placed.tilePosition, trampoline.tileSize};
+  for (const DecorationData& other : WumpleDatabase::Instance()->GetAllDecorations())
     if (other.npcUnlockLocation == kDefaultLocation && other.isPurchaseable)
       EXPECT_FALSE(ground.Overlaps({other.defaultTilePosition, other.tileSize})) << other.id;
   Picture("trampoline");
+
+  // The other place still lacks one, but the same one isn't paid for again.
+  VuvavedRequestService::Instance()->AddWumpleDecorRequest(villager, id, "gymLocation");
+  Kill();
+  StartToPlay();
+  EnterGame();
+  AwaitVillage();
+  EXPECT_EQ(Record().GetCoins(), coins);
+  EXPECT_TRUE(VuvavedRequestService::Instance()->HasWumpleDecorRequest(villager));
 }
 
 // Many stand close together, and some behind the hub.
