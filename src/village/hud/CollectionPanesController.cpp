@@ -114,7 +114,7 @@ void CollectionPanesController::Subscribe(bool on) {
   click(m_closeScrimButton, &Self::HandleCloseButtonClick);
   Listen(on, QuestManager::RefreshEvent, this, &Self::RefreshMissionsBadge);
   Listen(on, SpecialSaleHomeButton::OnOpenCollectionSelected, this, &Self::HandleVuvavedTabClick);
-  Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::ShowWhatThePlaceLacks);
+  Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::HandleDecorationsTabClick);
   Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
   Listen(on, TeamPaneView::Wanted, this, &Self::ShowTeamsPane);
   Listen(on, ClanChatView::Answered, this, &Self::CountRequests);
@@ -227,11 +227,6 @@ void CollectionPanesController::OnDecorationsTabTapped() {
   if (InputLocker::IsLocked(InputLocker::OTHER)) return;
   HandleDecorationsTabClick();
   if (IsShown(Tabs::DECORATION)) CountAsKnown(lessons::kDecorations);
-}
-
-void CollectionPanesController::ShowWhatThePlaceLacks() {
-  HandleDecorationsTabClick();
-  if (IsShown(Tabs::DECORATION)) m_decorationsPaneView->StayHere();
 }
 
 void CollectionPanesController::OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel) {

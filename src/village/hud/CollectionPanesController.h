@@ -180,7 +180,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void Subscribe(bool on);
   void SubscribeToPanes(bool on);
   bool TabsAnswer() const;
-  void ShowWhatThePlaceLacks();
   void OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel);
   void ShowLockedToolTip(const Tab& tab, int levelToBeat);
   void ShowToolTip(const std::string& key, const std::string& textId, engine::Vec2 position,

@@ -112,14 +112,6 @@ int DecorationCatalogue::GetUnseenNpcCountForTheme(const std::string& themeId) c
   return count == m_unseenNpcCount.end() ? 0 : count->second;
 }
 
-const DecorationItemData* DecorationCatalogue::FindNewest() const {
-  const DecorationItemData* newest = nullptr;
-  for (const auto& [location, rows] : m_allDecorations)
-    for (const DecorationItemData& row : rows)
-      if (!row.isSeenByPlayer && (!newest || row.unlockLevel > newest->unlockLevel)) newest = &row;
-  return newest;
-}
-
 int DecorationCatalogue::GetPurchaseCountForDecoration(const std::string& decorationId,
                                                        const VuvavedPlayerData& record) {
   return static_cast<int>(std::ranges::count_if(record.placematPositions.All(), [&](const auto& placed) {

@@ -30,8 +30,6 @@ class DecorationCatalogue {
   // Of those, the ones that the player has or can get before long, in the order of their cards.
   Rows GetShownRows(const std::string& locationId, bool mandatory) const;
   int GetUnseenNpcCountForTheme(const std::string& themeId) const;
-  // What opened last of all that the player hasn't seen yet, or null.
-  const DecorationItemData* FindNewest() const;
 
   // Wherever they are now.
   static int GetPurchaseCountForDecoration(const std::string& decorationId, const VuvavedPlayerData& record);

@@ -1,13 +1,9 @@
-// Where the pane of decorations leads the player who opens it: to what calls for them, or to a purchase.
+// Where the pane of decorations leads the player who opens it: to the cards of his place, or to a purchase.
 
-#include <algorithm>
-#include <tuple>
 #include <utility>
 
 #include "engine/canvas/ScrollView.h"
 #include "engine/resources/Template.h"
-#include "playerdata/places/CollectionLocationDatabase.h"
-#include "playerdata/places/LocationManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/panes/DecorationCard.h"
@@ -27,30 +23,7 @@ constexpr float kCardMiddle = 245;
 std::string DecorationsPaneView::ThemeToOpen() const {
   if (const DecorationItemData* focus = catalogue_.Find(m_focusDecoration))
     return focus->decorationData.npcThemeType;
-  const std::string here = GetCurrentLocationTheme();
-  if (catalogue_.GetUnseenNpcCountForTheme(here) > 0) return here;
-  if (const DecorationItemData* newest = catalogue_.FindNewest()) return newest->decorationData.npcThemeType;
-  const auto isOpen = [this](const std::string& id) {
-    const DecorationItemData* row = catalogue_.Find(id);
-    return row && row->isUnlocked;
-  };
-  if (std::ranges::any_of(LocationManager::GetMissingDecorations(GetCurrentLocation()), isOpen)) return here;
-  const VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  const auto pageWith = [&](const auto& isWanted) {
-    std::string page;
-    for (const CollectionLocationData& place : CollectionLocationDatabase::Instance().GetAllLocations())
-      for (const DecorationItemData& row : *catalogue_.GetDecorationsForLocation(place.Id))
-        if (page != here && isWanted(row)) page = row.decorationData.npcThemeType;
-    return page;
-  };
-  const std::string waiting =
-      pageWith([this](const DecorationItemData& row) { return CallOf(row) == Call::Waiting; });
-  if (!waiting.empty()) return waiting;
-  const std::string affordable =
-      pageWith([&, berries = record.GetWumpleBerries()](const DecorationItemData& row) {
-        return row.isBuyable && row.npcItemPrice <= berries && !record.OwnsWumple(row.decorationId);
-      });
-  return affordable.empty() ? here : affordable;
+  return GetCurrentLocationTheme();
 }
 
 void DecorationsPaneView::ChooseFirstWish() {
@@ -67,38 +40,6 @@ void DecorationsPaneView::ChooseFirstWish() {
       }
     }
   }
-}
-
-DecorationsPaneView::Call DecorationsPaneView::CallOf(const DecorationItemData& row) const {
-  if (!row.isUnlocked) return Call::None;
-  if (!row.isSeenByPlayer) return Call::New;
-  const auto waits = [&](const NpcPlacematData& placed) {
-    return placed.npcId == row.decorationId && placed.WaitsToBePutUp();
-  };
-  if (std::ranges::any_of(VuvavedSaveService::Record()->placematPositions.All(), waits)) return Call::Waiting;
-  if (row.decorationId == firstWish_) return Call::Wished;
-  return VuvavedSaveService::Record()->OwnsWumple(row.decorationId) ? Call::None : Call::NotOwned;
-}
-
-engine::Rect DecorationsPaneView::CallingCell() const {
-  engine::Rect cell;
-  std::tuple strongest{Call::None, false, false};
-  for (const auto& group : m_decorationItemsLocationGroups) {
-    const bool isElsewhere = group->GetLocationId() != GetCurrentLocation();
-    for (int i = 0; i < std::ssize(group->Rows()); ++i) {
-      const DecorationItemData& row = group->Rows()[i];
-      const std::tuple call{CallOf(row), !row.isStored && row.npcItemPrice > berries_, isElsewhere};
-      if (call >= strongest) continue;
-      strongest = call;
-      cell = group->CellOnPage(i);
-    }
-  }
-  return cell;
-}
-
-bool DecorationsPaneView::IsInSight(const engine::Rect& cell) const {
-  const float top = scrollRect->Scrolled().y;
-  return cell.y >= top && cell.y + cell.height <= top + scrollRect->Viewport().Height();
 }
 
 // --- the focus ---

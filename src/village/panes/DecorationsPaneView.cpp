@@ -110,7 +110,7 @@ void DecorationsPaneView::RefreshView() {
 // Who opens the pane has the frame to name a focus, and to listen.
 engine::Routine DecorationsPaneView::SetDisplayRoutine() {
   co_await engine::NextFrame();
-  const auto theme = std::ranges::find(m_themeIds, opensHere_ ? GetCurrentLocationTheme() : ThemeToOpen());
+  const auto theme = std::ranges::find(m_themeIds, ThemeToOpen());
   m_themeScroll->SetPage(theme == m_themeIds.end() ? 1 : static_cast<int>(theme - m_themeIds.begin()) + 1,
                          true);
 }
@@ -158,7 +158,6 @@ void DecorationsPaneView::MarkThemeSeen() {
 }
 
 engine::Routine DecorationsPaneView::CreateDecorationViews() {
-  const bool staysHere = std::exchange(opensHere_, false);
   std::vector<std::string> added;
   for (const std::string& locationId : Locations().GetLocationInTheme(m_currentTabLocationTheme))
     if (catalogue_.GetDecorationsForLocation(locationId) && AddOnce(added, locationId))
@@ -176,8 +175,6 @@ engine::Routine DecorationsPaneView::CreateDecorationViews() {
     ClearForcedItemPurchase();
     ActiveScrollView();
     JumpTo(here ? here->GetFocusItemRect(true) : engine::Rect{});
-    if (const engine::Rect calling = CallingCell(); !staysHere && calling.height > 0 && !IsInSight(calling))
-      JumpTo(calling);
   }
   if (focus && m_isFtue) CreateTutorialCard(*focus);
 

@@ -51,8 +51,6 @@ class DecorationsPaneView : public engine::Component {
   // SetupPurchaseFTUE1.
   void ForceItemPurchase(const std::string& decorationId, bool isFtue);
   void ClearForcedItemPurchase() { ForceItemPurchase({}, false); }
-  // For who has just opened it: on what the player's place lacks, whatever is new elsewhere.
-  void StayHere() { opensHere_ = true; }
   // Once the pane is loaded: leads to the card, and calls back when its buy button is tapped.
   // False when the page has no such card.
   bool SetupPurchaseFTUE1(std::function<void()> callback);
@@ -91,8 +89,7 @@ class DecorationsPaneView : public engine::Component {
   using Group = DecorationItemsLocationGroupView;
 
   engine::Routine SetDisplayRoutine();
-  // That of the place where the player is; once this is finished, another one that alone has something new,
-  // waiting to be put up, or affordable.
+  // That of the focus, or else of the place where the player is.
   std::string ThemeToOpen() const;
   void ScrollPageChange(int pageIndex);
   void MarkThemeSeen();
@@ -105,14 +102,8 @@ class DecorationsPaneView : public engine::Component {
   void ChooseFirstWish();
   Group* FirstGroup(const std::function<bool(const Group&)>& matches) const;
 
-  // Why a player who opens the page wants to see a card, the strongest first.
-  enum class Call { New, Waiting, Wished, NotOwned, None };
-  Call CallOf(const DecorationItemData& row) const;
-  // Of those that call alike, what can be paid goes first, and then what belongs here. Empty when none calls.
-  engine::Rect CallingCell() const;
   float PositionOf(const engine::Rect& cell) const;
   void JumpTo(const engine::Rect& cell);
-  bool IsInSight(const engine::Rect& cell) const;
   void OpenFocusDecoration(const Group& group);
   void CreateTutorialCard(Group& group);
   engine::Routine DelaySetupPurchaseFtue1();
@@ -148,7 +139,6 @@ class DecorationsPaneView : public engine::Component {
   engine::Ref<PlacematViewModel> m_placematViewModel;
   engine::Ref<engine::StateGraph> m_collectionFsm;
   bool hasData_ = false;
-  bool opensHere_ = false;
   std::string m_currentTabLocationTheme;
   std::vector<engine::Ref<Group>> m_decorationItemsLocationGroups;
   std::vector<engine::Ref<engine::GameObject>> m_headersElements;

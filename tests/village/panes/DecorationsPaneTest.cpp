@@ -212,62 +212,6 @@ TEST_F(DecorationsPaneTest, AFocusIsFoundInAnyGroupAndAnUnknownOneHoldsNothingUp
   }
 }
 
-// Whoever comes home with berries sees at once what they are for.
-TEST_F(DecorationsPaneTest, OpensOnWhatIsNewThenOnAWishThenOnWhatIsStillToBeBuilt) {
-  StartAt(60, 450);
-  const auto build = [](const std::string& except) {
-    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
-      if (it.isPurchaseable && it.id != except &&
-          it.levelUnlock <= Record().highestLevelCompletedIndex + 2) {
-        Give(it.id, it.npcUnlockLocation);
-        AddOnce(Record().decorationsSeenInventory, it.id);
-      }
-  };
-  const auto remove = [](const std::string& id) {
-    std::erase_if(Record().placematPositions.Edit(), [&](const auto& placed) { return placed.npcId == id; });
-  };
-  const auto expectInSight = [this](const std::string& place, const std::string& id) {
-    SCOPED_TRACE(id + " from " + place);
-    Record().CurrentCollectionLocationId = place;
-    Open();
-    const float first = List().NormalizedPosition().y;
-    Picture("opens-on-" + id);
-    Play().Wait(1);
-    EXPECT_EQ(List().NormalizedPosition().y, first) << "moved under the finger";
-    EXPECT_NO_THROW(Tap(id + "/Face/Buttons/Buy"));
-    engine::DestroyNow(&pane_->Object());
-  };
-  build("SledgeDecor");
-  AddOnce(Record().decorationsSeenInventory, "SledgeDecor");
-  expectInSight(kDefaultLocation, "SledgeDecor");
-  Give("SledgeDecor", "winterLocation");
-  remove("SwimmingPondDecor");
-  expectInSight(kDefaultLocation, "SwimmingPondDecor");
-  expectInSight("gymLocation", "SwimmingPondDecor");
-  VuvavedRequestService::Instance()->AddWumpleDecorRequest("PipWumple", "WindmillDecor", kDefaultLocation);
-  expectInSight(kDefaultLocation, "WindmillDecor");
-  std::erase(Record().decorationsSeenInventory, "BeehiveDecor");
-  expectInSight("gymLocation", "BeehiveDecor");
-  expectInSight("gymLocation", "WindmillDecor");
-  // Paid for, and not put up when the game was closed.
-  Give("SkatingRinkDecor", kInventoryLocation, true);
-  expectInSight(kDefaultLocation, "SkatingRinkDecor");
-  Give("PunchingSackDecor", kInventoryLocation, true);
-  expectInSight(kDefaultLocation, "PunchingSackDecor");
-  std::erase(Record().decorationsSeenInventory, "SkatingRinkDecor");
-  expectInSight(kDefaultLocation, "SkatingRinkDecor");
-  // The place where the player is lacks only what opens later.
-  Record().highestLevelCompletedIndex = 752;
-  build("BambooBenchDecor");
-  expectInSight("desertLocation", "BambooBenchDecor");
-  // It even lacks something open; of two other pages, the one with what a win told of last.
-  remove("FlowerBedDecor");
-  for (const char* id : {"FrozenWellDecor", "DomeHouseDecor"})
-    std::erase(Record().decorationsSeenInventory, id);
-  expectInSight(kDefaultLocation, "DomeHouseDecor");
-  expectInSight(kDefaultLocation, "FrozenWellDecor");
-}
-
 TEST_F(DecorationsPaneTest, TheTutorialLeadsFromTheCardToThePurchase) {
   StartAt(3);
   Open("WumpleHousePinkDecor", true);

@@ -150,25 +150,22 @@ TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
   EXPECT_TRUE(Play().IsShown("TrampolineDecor"));
 }
 
-TEST_F(PanesInVillageTest, APlacesGoalLeadsToWhatItLacksWhateverIsNewElsewhere) {
+TEST_F(PanesInVillageTest, BuildAndThePlacesGoalOpenOnThatPlaceWhateverIsNewElsewhere) {
   // The meadow's stand on one page with the village's.
-  for (const std::string place : {"winterLocation", "gymLocation"}) {
+  for (const auto& [place, first] : {std::pair("winterLocation", "IglooDecor"),
+                                     {"gymLocation", "TrampolineDecor"},
+                                     {kDefaultLocation, "FlowerBedDecor"}}) {
     SCOPED_TRACE(place);
     UseDevice(place);
-    StartInVillage(60, [&] {
-      Record().CurrentCollectionLocationId = place;
-      for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
-        if (it.npcUnlockLocation == place) Record().decorationsSeenInventory.push_back(it.id);
-    });
-    const std::string lacking = place == "gymLocation" ? "JuiceStandDecor" : "IglooDecor";
-    Tap("GoalButton");
-    Play().Wait(1.5);
-    Picture("goal-of-" + place);
-    EXPECT_TRUE(Play().IsShown(lacking));
-    Tap("ClosePane");
-    Play().Wait(1.5);
-    OpenPane(&Tabs::HandleDecorationsTabClick);
-    EXPECT_FALSE(Play().IsShown(lacking));
+    StartInVillage(60, [&] { Record().CurrentCollectionLocationId = place; });
+    for (const char* button : {"GoalButton", "DecorationsTab"}) {
+      Tap(button);
+      Play().Wait(1.5);
+      Picture(std::string(button) + "-of-" + place);
+      EXPECT_TRUE(Play().IsShown(first)) << button;
+      Tap("ClosePane");
+      Play().Wait(1.5);
+    }
   }
 }
 
