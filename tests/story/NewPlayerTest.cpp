@@ -30,7 +30,8 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueZinnetFTUEDialog2", {1}},
     {"PurchaseFTUEDialog_Zinnet", {2}},
     {"PurchaseFTUEDialog_TuvoWumple", {2}},
-    {"WumpleberryHarvestSequencePopup", {2}},
+    // Before and after what is said about it.
+    {"WumpleberryHarvestSequencePopup", {2, 2}},
     {"WumpleberryHarvestFTUE", {2}},
     {"WumpleDecorationRequestFTUE_1", {3}},
     {"WumpleDecorationRequestFTUE_4", {3}},
@@ -38,14 +39,14 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueLevelFTUE_Dialog", {4}},
     {"RescueLevelFTUE_Dialog_2", {4}},
     {"BuyDecorationReminderFTUE_Dialog", {5}},
-    {"FtueCoinShopPopup", {6}},
-    {"NewBoosterPopup", {6, 9, 13, 14, 19, 21, 23}},
-    {"BuyDecorationReminderFTUE_Dialog2", {7}},
+    {"FtueCoinShopPopup", {}},
+    {"NewBoosterPopup", {6, 19, 21}},
+    {"BuyDecorationReminderFTUE_Dialog2", {}},
     {"DailyGiftCalendar7Popup", {7}},
     {"MorvathLevelFTUE_Dialog", {9}},
     {"RescueBrunkoFTUE_Dialog", {10}},
     {"BuyDecorationReminderFTUE_Dialog3", {11}},
-    {"SocialFTUE_Dialog", {11}},
+    {"SocialFTUE_Dialog", {14}},
     {"DefeatMorvelFTUE_Dialog", {13}},
     {"WumpleBarFTUE_Dialog", {13}},
     {"gymLocation_Dialog", {15}},
@@ -99,6 +100,9 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
     if (level != 2) continue;
     const int berries = Record().GetWumpleBerries();
     Play().Tap("HarvestButton");
+    Play().Wait(2);
+    Play().ScrollTo("StoreHarvestButton");
+    Play().Tap("StoreHarvestButton");
     ASSERT_NO_FATAL_FAILURE(PlayThrough(level));
     EXPECT_GT(Record().GetWumpleBerries(), berries);
   }

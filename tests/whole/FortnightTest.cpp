@@ -200,6 +200,7 @@ class FortnightTest : public StoryTest {
   void Harvest() {
     const int berries = Berries();
     Tap("HarvestButton");
+    Tap("StoreHarvestButton");
     Rest();
     EXPECT_GT(Berries(), berries);
   }

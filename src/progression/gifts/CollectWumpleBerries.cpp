@@ -5,6 +5,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "engine/data/Random.h"
+#include "engine/device/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
@@ -49,6 +50,7 @@ engine::Routine Harvest() {
   saves.playerData.wumpleberryFTUEShown = true;
   WumpleInventory::AddBerries(berries, BerryEffector::BUSH, {}, true);
   saves.Save(false);
+  CollectWumpleBerriesShop::OnBerriesFXEnd();
 }
 
 }  // namespace
@@ -96,7 +98,8 @@ void CollectWumpleBerries::Check() {
 
 void CollectWumpleBerries::OnTap() {
   if (shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL)) return;
-  if (TimeToHarvest()) return OnBerriesButtonClick();
+  // Without a network no store opens.
+  if (engine::Device::Instance().isOnline() || TimeToHarvest()) return OnBerriesButtonClick();
   if (!harvest_) harvest_ = engine::StartRoutine(Harvest());
 }
 

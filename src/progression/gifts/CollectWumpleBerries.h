@@ -11,10 +11,9 @@ class Text;
 
 namespace game {
 
-// The village's button that runs the harvest, and counts down to the next ("Village/Harvest").
+// The village's button that counts down to the next harvest and leads to the store ("Village/Harvest").
 class CollectWumpleBerries : public engine::Component {
  public:
-  // While the bush isn't ripe.
   static inline engine::Event<> OnBerriesButtonClick;
 
   // Dims all but the button until it is tapped. Who has harvested before is told first where the bush is now.
@@ -38,9 +37,12 @@ class CollectWumpleBerries : public engine::Component {
   engine::RoutineHandle harvest_;
 };
 
-// The store's button for the same harvest ("Store/Harvest").
+// The store's button, which runs the harvest ("Store/Harvest").
 class CollectWumpleBerriesShop : public engine::Component {
  public:
+  // A harvest has been added and saved.
+  static inline engine::Event<> OnBerriesFXEnd;
+
   // Each time that the store sets up its free items.
   void Init();
   void Fields(engine::Fields& f) override;

@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/files/Preferences.h"
 #include "engine/objects/Methods.h"
-#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/flow/CoinStoreFlowController.h"
 #include "ui/widgets/OptionalParts.h"
@@ -57,8 +56,6 @@ void CollectionShopButton::Init() {
 
 void CollectionShopButton::OnCreate() {
   CoinStoreFlowController::Opened.Add(this, &CollectionShopButton::NoteVisit);
-  // Those of the bush no longer wait.
-  WumpleInventory::WumpleBerryCountChanged.Add(this, [this](auto&&...) { Init(); });
 }
 
 void CollectionShopButton::NoteVisit() {

@@ -69,7 +69,7 @@ TEST_F(OutdatedVillageTest, OpensAnewOnlyOnceThePlayerLeavesItAlone) {
   AllowErrors("");
   eventsRun = true;
   const engine::Vec2 sky{270, 700};
-  const std::string bench = std::string("PlacematNpc-") + kBench;
+  const std::string bench = std::string("PlacematNpc-") + kBench, store = "CoinStoreV2Popup(Clone)";
   const struct {
     const char* name;
     std::function<void()> begin, end;
@@ -96,11 +96,20 @@ TEST_F(OutdatedVillageTest, OpensAnewOnlyOnceThePlayerLeavesItAlone) {
          Play().Tap(bench + "/StoreButton");
        },
        [&] { EXPECT_NE(LocationOf(kBench), kDefaultLocation); }},
-      {"the berries are to be picked",
-       [&] { Play().Tap("HarvestButton"); },
+      {"the shop comes back after a harvest",
        [&] {
+         Play().Tap("HarvestButton");
+         Play().WaitUntil("the store", [&] { return Play().IsShown("StoreHarvestButton"); });
+         Play().Wait(1.5);
+         Play().Tap("StoreHarvestButton");
+         Play().Wait(1.5);
          Play().TapAt({270, 480});
          Play().WaitUntil("the bush is picked", ArePopupsAtRest);
+       },
+       [&] {
+         Play().Wait(1);
+         EXPECT_TRUE(Play().IsShown(store));
+         Play().Back();
        }},
   };
   Begin(60);

@@ -27,6 +27,7 @@
 #include "playerdata/lives/UnlimitedLives.h"
 #include "playerdata/repair/RecordRepair.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "progression/gifts/CollectWumpleBerries.h"
 #include "services/messages/IAM.h"
 #include "social/friends/VuvavedLeaderboardPopup.h"
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
@@ -386,6 +387,17 @@ TEST_F(HubTest, TheStoreOpensUnlessInputIsLockedOrTheNetworkGone) {
   }
 }
 
+TEST_F(HubTest, AfterAHarvestTheStoreOpensAgainUnlessThePlayerHasOpenedSomethingElse) {
+  for (const bool isBusy : {false, true}) {
+    UseDevice(isBusy ? "busy" : "idle");
+    StartInVillage();
+    CollectWumpleBerriesShop::OnBerriesFXEnd();
+    if (isBusy) Tap("DecorationsTab");
+    Play().Wait(4);
+    EXPECT_EQ(Popup(), isBusy ? "" : kStore);
+  }
+}
+
 TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThatDay) {
   StartInVillage(12);
   for (int priority : {5, 9, 1, 3, 7}) {
@@ -408,11 +420,6 @@ TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThat
   EXPECT_THAT(priorities, testing::ElementsAre(1, 5, 7, 9));
   EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "4") << "two sales, the campaign's and the berries";
   Picture("hub-sales");
-  Tap("HarvestButton");
-  Play().TapAt({270, 480});
-  Play().WaitUntil("the bush is picked", ArePopupsAtRest);
-  Play().Wait(0.5);
-  EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "3");
 
   Tap("CoinCounter/PlusButton");
   EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));

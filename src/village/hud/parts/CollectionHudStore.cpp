@@ -2,6 +2,7 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/IconDatabase.h"
+#include "engine/device/Device.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "foundation/objects/Listen.h"
@@ -19,6 +20,7 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/CollectionShopButton.h"
 #include "village/hud/LowItemPurchaseFlow.h"
+#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 
@@ -27,6 +29,8 @@ ENGINE_COMPONENT(CollectionHudStore);
 namespace {
 
 using View = CoinStorePopupV2::ViewLocation;
+
+constexpr double kSecondsAfterHarvest = 2;
 
 void OpenStore(const CollectionHudManager& hud, View view) {
   std::make_shared<CoinStoreFlowController>(hud.m_panesController.Get())
@@ -52,6 +56,7 @@ bool IsLocked() {
 void CollectionHudStore::Subscribe(bool on) {
   Listen(on, SpecialSaleHomeButton::OnOpenShopSelected, this, &Self::HandleCoinShopRequested);
   Listen(on, CollectionShopButton::OnOpenShopSelected, this, &Self::HandleCoinShopRequested);
+  Listen(on, CollectWumpleBerriesShop::OnBerriesFXEnd, this, &Self::OnBerriesFxEnd);
   Listen(on, CollectWumpleBerries::OnBerriesButtonClick, this, &Self::OpenShop);
   Listen(on, ChooseOneEventPopup::OnOpenShopClicked, this, &Self::OnOpenShopClicked);
   Listen(on, ChooseOneEventRulePopup::OnOpenShopClicked, this, &Self::OnOpenShopClicked);
@@ -71,6 +76,19 @@ bool CollectionHudStore::DeeplinkCoinShop() {
 
 void CollectionHudStore::OpenShop() {
   OpenStore(Hub(), View::Normal);
+}
+
+void CollectionHudStore::OnBerriesFxEnd() {
+  StartRoutine(OpenShopAfterHarvest());
+}
+
+// Unless the player has turned to something else, or has no network.
+engine::Routine CollectionHudStore::OpenShopAfterHarvest() {
+  co_await engine::Seconds(kSecondsAfterHarvest);
+  const bool isPaneOpen = Hub().m_panesController && Hub().m_panesController->IsPaneOpen();
+  if (!Hub().play->IsGameLaunching() && !isPaneOpen && ArePopupsAtRest() &&
+      engine::Device::Instance().isOnline())
+    OpenShop();
 }
 
 // --- for links ---

@@ -32,6 +32,8 @@ class CollectionHudStore : public CollectionHudPart {
   using Self = CollectionHudStore;
 
   void OnOpenShopClicked() { DeeplinkCoinShop(); }
+  void OnBerriesFxEnd();
+  engine::Routine OpenShopAfterHarvest();
   LowItemPurchaseFlow& PurchaseFlow();
 
   std::shared_ptr<LowItemPurchaseFlow> purchaseFlow_;
