@@ -36,8 +36,7 @@ ENGINE_COMPONENT(LocationGoalHud);
 
 namespace {
 
-// Until it stands.
-constexpr double kBuildingSeconds = 2.6;
+constexpr double kBuildingSeconds = 1.5;
 constexpr double kPartySeconds = 4;
 
 VuvavedPlayerData& Record() {
@@ -49,12 +48,12 @@ std::string NameOf(const std::string& locationId) {
   return location ? Localization::GetText(location->NameLocalizationId) : "";
 }
 
-void HoldPanes(bool areHeld) {
-  if (auto* panes = CollectionPanesController::Instance()) panes->isPlacingDecoration = areHeld;
+void FreePanes() {
+  if (auto* panes = CollectionPanesController::Instance()) panes->isPlacingDecoration = false;
 }
 
 void GiveInputBack() {
-  HoldPanes(false);
+  FreePanes();
   InputLocker::Reset();
 }
 
@@ -144,12 +143,7 @@ void LocationGoalHud::OnDecorationPlaced(const std::string& npcId, bool) {
   if (Contains(LocationManager::GetMandatoryDecorations(Record().CurrentCollectionLocationId), npcId))
     StartRoutine(DelayedUpdate());
   else
-    StartRoutine(FreePanesOnceBuilt());
-}
-
-Routine LocationGoalHud::FreePanesOnceBuilt() {
-  co_await engine::Seconds(kBuildingSeconds);
-  HoldPanes(false);
+    FreePanes();
 }
 
 Routine LocationGoalHud::DelayedUpdate() {

@@ -58,7 +58,6 @@ class LocationGoalHud : public engine::Component {
   void ShowArrows();
   void ResetChangeZone();
   engine::Routine DelayedUpdate();
-  engine::Routine FreePanesOnceBuilt();
   engine::Routine Celebrate(std::string locationId);
   engine::Routine PayChest(std::string locationId);
 

@@ -237,17 +237,16 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   LocationGoalHud::OnPartyTime.Add([&] { ++parties; });
 
   Build("BeehiveDecor");
-  Play().Wait(2.7);
   EXPECT_FALSE(CollectionPanesController::Instance()->isPlacingDecoration);
   Build(Mandatory()[3]);
   EXPECT_FALSE(shooter::InputLocker::AllInputAllowed());
-  Play().Wait(2.7);
+  Play().Wait(1.6);
   EXPECT_EQ(Play().TextOf(progress), "4/5");
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 
   const int before = Wealth();
   Build(Mandatory()[4]);
-  Play().Wait(2.7);
+  Play().Wait(1.6);
   EXPECT_EQ(Play().TextOf(progress), "Completed");
   EXPECT_THAT(PlayThrough(), ElementsAre("LocationCompletePopup", "RewardSequencePopup",
                                          "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
