@@ -38,7 +38,6 @@ bool IsScreenTouched() {
 void SideColumn::Fields(engine::Fields& f) {
   LayoutGroup::Fields(f);
   f("cell", cell_);
-  f("most", most_);
   f("isOnRight", isOnRight_);
   f("door", door_);
   f("doorStays", doorStays_);
@@ -109,7 +108,7 @@ bool SideColumn::AwaitsFinger(RectTransform& rect, const Buttons& present) {
 void SideColumn::Arrange(RectTransform& rect) {
   const float step = cell_.y + spacing_.y;
   const float height = RectTransform::Of(*Object().Parent()).Height() - padding_.Upright();
-  const int room = std::clamp(static_cast<int>((height + spacing_.y) / step), 1, most_);
+  const int room = std::max(static_cast<int>((height + spacing_.y) / step), 1);
   Buttons standing = Present(rect), waiting;
   if (AwaitsFinger(rect, standing)) return;
   const int places = doorStays_ ? room - 1 : room;

@@ -40,7 +40,6 @@ class SideColumn : public engine::LayoutGroup {
   void ArrangeSheet(std::size_t standing, const Buttons& waiting);
 
   engine::Vec2 cell_;
-  int most_ = 4;
   bool isOnRight_ = false;
   engine::Ref<engine::Button> door_;
   bool doorStays_ = false;  // Also while nobody waits; it has a use of its own then.

@@ -3,6 +3,7 @@
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/RectTransform.h"
+#include "engine/canvas/Screen.h"
 #include "engine/device/Input.h"
 #include "engine/files/Preferences.h"
 #include "online/store/EmbeddedStore.h"
@@ -11,6 +12,7 @@
 #include "services/consent/CoppaCompliance.h"
 #include "services/messages/IAM.h"
 #include "store/campaigns/VEZCampaignManager.h"
+#include "store/campaigns/VEZSaleButton.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
 #include "store/offers/IamLocationSaleButton.h"
@@ -105,8 +107,6 @@ class OffersTest : public OfferTest {
     return {
         {"popup",
          [this] {
-           Play().Tap("OffersButton");  // The column has no room for both.
-           Settle();
            Play().Tap("CampaignButton(Clone)/Face");
            Await(kPopup);
            Pay("BuyRow/Buy");
@@ -335,7 +335,10 @@ TEST_F(OffersTest, ATapReachesItsOfferThoughAnotherBeginsMeanwhile) {
   Await(kPopup);
   EXPECT_EQ(Play().TextOf("SpecialSalePopup_v2(Clone)/Frame"), "The harvest is in, and a guest is here!");
   Dismiss(kPopup);
-  Play().Tap("OffersButton");  // The column has no room for both.
+  const auto buttons = engine::FindAll<VEZSaleButton>();
+  EXPECT_EQ(buttons.size(), 2u);
+  for (const auto* button : buttons)
+    EXPECT_LT(button->Object().Get<engine::RectTransform>()->OnScreen().x, engine::Screen::Size().x);
 }
 
 TEST_F(OffersTest, AnOfferEndsWhenThePlayerGetsItsGoodsElsewhere) {
@@ -484,8 +487,6 @@ TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnde
 
   UseDevice("punctual");
   StartInVillage(30);
-  Play().Tap("OffersButton");  // It has no room in the column.
-  Play().Wait(0.5);
   Play().Tap("Slot2/Face");
   Await("CoinStoreV2Popup");
   const auto bundle = *std::ranges::find_if(GameConstants::StoreItemDataInfos, [&](const auto& item) {
