@@ -113,11 +113,10 @@ engine::GameObject& ClanChatView::CellFor(engine::RecyclingList&, int index) {
                        : IsOwn(request.Profile)                         ? sendLivesPlayerRequestCellViewPrefab
                                                                         : sendLivesRequestCellViewPrefab;
   auto& row = TakeRow<ClanJoinRequestRow>(prefab, index);
-  const auto onAnswered = [self = engine::Ref(this)] {
+  const auto readAnew = [self = engine::Ref(this)] {
     if (self) self->InitializeView();
-    Answered();
   };
-  row.SetData(request, index, onAnswered, onAnswered);
+  row.SetData(request, index, readAnew, readAnew);
   return row.Object();
 }
 

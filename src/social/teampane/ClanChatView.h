@@ -14,8 +14,6 @@ namespace game {
 class ClanChatView : public ListContainer {
  public:
   static inline engine::Ref<BasicContainer> View;
-  // The player has seen to somebody's request.
-  static inline engine::Event<> Answered;
 
   void Initialize(UIStateManager& service) override;
   // Reads the board anew, in place of a reading that is under way.

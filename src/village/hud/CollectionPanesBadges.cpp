@@ -2,21 +2,13 @@
 
 #include <algorithm>
 
-#include "account/friends/IFriendService.h"
-#include "account/players/PfUserDataClass.h"
-#include "account/teams/IGroupService.h"
-#include "account/teams/PfClan.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "foundation/services/ServiceLocator.h"
 #include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/CostumeNews.h"
 #include "progression/quests/Quest.h"
 #include "progression/quests/QuestManager.h"
 #include "services/analytics/Analytics.h"
-#include "social/friends/FriendRanking.h"
-#include "ui/screens/AnswerOf.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
@@ -55,44 +47,7 @@ int CountUnseenDecorations(const VuvavedPlayerData& record, const WumpleDatabase
   return count;
 }
 
-template <class Service>
-Service& Find() {
-  return ServiceLocator::Instance().GetService<Service>();
-}
-
-engine::Task<int> CountFriendRequests() {
-  const auto requests = co_await AnswerOf<GetFriendsResult>(
-      [](auto done) { Find<IFriendService>().GetRequestedFriends(done); });
-  co_return static_cast<int>(requests.RequestedFriends.size());
-}
-
-// Mates to whom the player can send a life, and whom a leader can let in.
-engine::Task<int> CountTeamRequests() {
-  if (!PfUserDataClass::HasClan()) co_return 0;
-  const auto lives = co_await AnswerOf<GetRequestLivesResult>(
-      [](auto done) { PfModule::Get<PfClan>().GetRequestLives(done); });
-  auto count = std::ranges::count_if(lives.Requests, [](const ClanRequestUser& mate) {
-    return !mate.IsAnswered && mate.Lives < PfClan::kMaxRequestedLives &&
-           mate.ProfileId != PfUserDataClass::PlayerId();
-  });
-  if (PfUserDataClass::HasClan() && PfUserDataClass::GetPlayerRole() > ClanRole::Member) {
-    const auto applicants = co_await AnswerOf<GetClanRequestedUsersResult>([](auto done) {
-      Find<IGroupService>().GetClanUsersJoinRequests((*PfUserDataClass::ClanData)->clanId, done);
-    });
-    count += std::ssize(applicants.Profiles);
-  }
-  co_return static_cast<int>(count);
-}
-
 }  // namespace
-
-engine::Routine CollectionPanesController::ReadRequests() {
-  co_await FriendRanking::AwaitServer();
-  if (IsSocialTabUnlocked()) RankingBadgeCount = co_await CountFriendRequests();
-  RefreshSocialBadge();
-  if (IsTeamsTabUnlocked()) TeamBadgeCount = co_await CountTeamRequests();
-  RefreshTeamBattleBadge();
-}
 
 void CollectionPanesController::InitBadges() {
   if (!m_collectionHudManager || !VuvavedSaveService::Record()) return;
@@ -104,8 +59,7 @@ void CollectionPanesController::InitBadges() {
   VuvavedBadgeCount = record.unlockedNPCs.empty() ? 0 : static_cast<int>(record.wumpleDecorRequests.size());
   VuvavedBadgeCount += VuvavedCollectionMissionManager::Instance()->IsChestReady();
   DecorationsBadgeCount = CountUnseenDecorations(record, database);
-  WardrobeBadgeCount = static_cast<int>(GetNewCostumes().size());
-  LocationsBadgeCount = 0;
+  LocationsBadgeCount = RankingBadgeCount = TeamBadgeCount = 0;
   // A tap on the place where the player is leads nowhere, so the first one would stay new.
   AddOnce(record.locationsSeenInventory, record.CurrentCollectionLocationId);
   for (const std::string& id : locations) LocationsBadgeCount += !Has(record.locationsSeenInventory, id);
@@ -138,19 +92,17 @@ void CollectionPanesController::RefreshLocationsBadge() {
 }
 
 void CollectionPanesController::RefreshWardrobeBadge() {
-  m_wardrobeTab.ShowBadge(IsWardrobeTabUnlocked() ? WardrobeBadgeCount : 0);
+  m_wardrobeTab.ShowBadge(WardrobeBadgeCount);
   SetShown(m_wardrobeTab.locked, !IsWardrobeTabUnlocked());
 }
 
 void CollectionPanesController::RefreshSocialBadge() {
   m_socialTab.ShowBadge(RankingBadgeCount);
-  m_friendsButton.ShowBadge(RankingBadgeCount);
   SetShown(m_socialTab.locked, !IsSocialTabUnlocked());
 }
 
 void CollectionPanesController::RefreshTeamBattleBadge() {
   m_teamBattleTab.ShowBadge(TeamBadgeCount);
-  m_teamRequestsTab.ShowBadge(TeamBadgeCount);
   SetShown(m_teamBattleTab.locked, !IsTeamsTabUnlocked());
 }
 

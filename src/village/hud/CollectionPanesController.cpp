@@ -14,7 +14,6 @@
 #include "progression/levels/CostumeNews.h"
 #include "progression/quests/QuestManager.h"
 #include "social/rankings/RankingPaneView.h"
-#include "social/teampane/ClanChatView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "store/purchases/PurchaseService.h"
@@ -76,8 +75,6 @@ void CollectionPanesController::Fields(engine::Fields& f) {
   f("m_wardrobeTab", m_wardrobeTab);
   f("m_socialTab", m_socialTab);
   f("m_teamBattleTab", m_teamBattleTab);
-  f("m_friendsButton", m_friendsButton);
-  f("m_teamRequestsTab", m_teamRequestsTab);
   f("m_missionPaneView", m_missionPaneView);
   f("m_vuvavedPaneView", m_vuvavedPaneView);
   f("m_decorationsPaneView", m_decorationsPaneView);
@@ -117,7 +114,6 @@ void CollectionPanesController::Subscribe(bool on) {
   Listen(on, LocationGoalHud::OnNoCompletedGoalClicked, this, &Self::HandleDecorationsTabClick);
   Listen(on, PurchaseService::Instance().ProductFulfilled(), this, &Self::HandlePurchase);
   Listen(on, TeamPaneView::Wanted, this, &Self::ShowTeamsPane);
-  Listen(on, ClanChatView::Answered, this, &Self::CountRequests);
   Listen(on, RankingPaneView::Unreachable, this, &Self::ClosePane);
   SubscribeToPanes(on);
 }
@@ -151,7 +147,6 @@ void CollectionPanesController::HandlePurchase(const online::Product&) {
 
 void CollectionPanesController::OnStart() {
   InitBadges();
-  CountRequests();
   if (m_teamPaneView) m_teamPaneView->InitializeContainerViews();
   if (m_rankingPaneView) m_rankingPaneView->InitializeContainerViews();
 }
@@ -364,7 +359,6 @@ void CollectionPanesController::HidePane(Tabs tab) {
   if (tab == Tabs::WARDROBE) hide(m_wardrobePaneView);
   if (tab == Tabs::SOCIAL) hide(m_rankingPaneView);
   if (tab == Tabs::TEAMS) hide(m_teamPaneView);
-  if (tab == Tabs::SOCIAL || tab == Tabs::TEAMS) CountRequests();
 }
 
 void CollectionPanesController::ShowMissionPane() {

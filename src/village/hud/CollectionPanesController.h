@@ -109,8 +109,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
 
   // Counts anew what each tab has to show, and unlocks the decorations that have come on sale.
   void InitBadges();
-  // Asks the server who waits for the player's answer, as friends or mates.
-  void CountRequests() { StartRoutine(ReadRequests()); }
   // These show one badge without counting.
   void RefreshVuvavedBadge();
   void RefreshDecorationsBadge();
@@ -188,7 +186,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void WardrobePaneOpenCoinShopEvent(engine::Vec3 position, const std::string& key);
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
-  engine::Routine ReadRequests();
   void HandlePurchase(const online::Product&);
   // Until he sees the village, and has nothing else to do.
   engine::Routine AwaitPlayer();
@@ -211,7 +208,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
 
   Tab m_missionTab, m_vuvavedTab, m_decorationsTab, m_locationsTab, m_wardrobeTab, m_socialTab,
       m_teamBattleTab;
-  Tab m_friendsButton, m_teamRequestsTab;  // Within the panes.
   engine::Ref<MissionPaneView> m_missionPaneView;
   engine::Ref<VuvavedPaneView> m_vuvavedPaneView;
   engine::Ref<WardrobePaneView> m_wardrobePaneView;

@@ -273,18 +273,12 @@ TEST_F(FriendPopupsTest, ARequestThatIsGoneLeavesTheListInsteadOfBlamingTheNetwo
   const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
   Ask(ada, online::friends::SendRequest, own);
   Tap("RankingTab");
-  Tap("ClosePane");
-  EXPECT_EQ(Play().TextOf("RankingTab/Badge"), "1");
-  Tap("RankingTab");
-  Picture("friend-request");
   Tap("FriendsRanking");
   Ask(own, online::friends::Remove, ada);  // On the player's other device.
   Tap("FriendRequestRow(Clone)/Accept");
   EXPECT_FALSE(Play().IsShown("FbNoInternetPopup(Clone)"));
   EXPECT_FALSE(Play().IsShown("FriendRequestRow(Clone)"));
   EXPECT_FALSE(PfUserDataClass::IsAcceptedFriend(ada));
-  Tap("LeaderboardPopup(Clone)/Frame/CloseButton");
-  EXPECT_FALSE(Play().IsShown("FriendsRanking/Badge"));
 }
 
 TEST_F(FriendPopupsTest, AnAcceptanceThatIsLostIsToldOfThoughTheListWasMadeAnewMeanwhile) {

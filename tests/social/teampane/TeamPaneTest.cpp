@@ -215,21 +215,15 @@ TEST_F(TeamPaneTest, OnlyOfficersDecideOnApplicants) {
   OpenBoard();
   EXPECT_TRUE(Play().IsShown(Row(2, "Lives")));
   EXPECT_FALSE(Play().IsShown(Row(0, "Accept")) || Play().IsShown(Row(0, "Decline")));
-  Tap("ClosePane");
-  EXPECT_EQ(Play().TextOf("TeamTab/Badge"), "1");
 
   UseDevice("officer");
   StartIn(team, 1);
-  OpenBoard();
-  Tap("ClosePane");
-  EXPECT_EQ(Play().TextOf("TeamTab/Badge"), "3");
   OpenBoard();
   Picture("board");
   Tap(Row(0, "Accept"));
   Tap(Row(0, "Decline"));
   EXPECT_TRUE(Play().IsShown(Row(0, "Lives")));
   EXPECT_FALSE(Play().IsShown(Row(1)));
-  EXPECT_EQ(Play().TextOf("TeamRequestsTab/Badge"), "1");
   Tap("TeamHomeTab");
   EXPECT_EQ(Play().TextOf("Members/Value"), "6/20");
 }

@@ -382,19 +382,15 @@ TEST_F(VillageGraphTest, ACostumeThatIsWonIsNewInTheWardrobeAndPutOnByNobodyElse
     UseDevice(way);
     StartInVillage(60, [] { MarkCostumesSeen(GetNewCostumes()); });  // The prize too, for sale.
     CostumesManager::SelectNpcCostume("Zinnet", "zinnet_necklaceberries");
-    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
     win();
     Graph().Restart();
     PlayThrough();
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
     EXPECT_EQ(CostumesManager::GetSelectedCostume("Zinnet"), "zinnet_necklaceberries");
-    ASSERT_TRUE(Play().IsShown("WardrobeTab/Badge"));
-    EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
     Play().Tap("WardrobeTab");
     Play().Wait(1.5);
     Picture("costume-won");
     EXPECT_TRUE(Play().IsShown("zinnet_sunhat/New"));
-    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
   }
 }
 

@@ -189,16 +189,13 @@ TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKeptOnEachDevice) 
   EXPECT_FALSE(Play().IsShown(costume.id + "/New"));
   for (int page = 0; page < 4; ++page) Tap("Next");
   OpenPane(&Tabs::HandleWardrobeTabClick);
-  EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
 
   BeginLevel();
   WinLevel(CostumesManager::GetCostumeName(costume.id));
   Picture("costume-after-win");
   AwaitVillage();
-  EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
 
   OpenPane(&Tabs::HandleWardrobeTabClick);
-  EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
   EXPECT_TRUE(Play().IsShown(costume.id + "/New"));
   Picture("costume-found");
   Tap(costume.id);

@@ -14,8 +14,6 @@
 #include "social/friends/VuvavedLeaderboardUserInfoPopup.h"
 #include "social/profile/EditProfilePopup.h"
 #include "ui/popups/HudPopups.h"
-#include "village/hud/CollectionHudManager.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 
@@ -79,7 +77,6 @@ void CollectionHudFriends::CloseLeaderboardPopup() {
   auto* popup = GetPopup<VuvavedLeaderboardPopup>("LeaderboardPopup");
   ListenTo(*popup, false);
   HidePopup(popup);
-  Hub().m_panesController->CountRequests();
 }
 
 void CollectionHudFriends::HandleOpenLeaderBoardInfoPopupEvent(LeaderboardUserInfoData card) {
