@@ -53,7 +53,9 @@ void MailItem::OnUpdate() {
 void MailItem::UpdateMessage() {
   const bool isGift = mailMessageType == Inbox::MessageType::heart;
   UpdateButtonText(Localization::GetText(isGift ? "Accept" : "Send"));
-  m_messageText->SetText(m_friendName + Localization::GetText(isGift ? "GaveHeart_Text" : "AskHeart_Text"));
+  m_messageText->SetText(m_friendName + (isGift ? Localization::GetText("GaveHeart_Text") + " " +
+                                                      Localization::GetText("SendHeart_Text")
+                                                : Localization::GetText("AskHeart_Text")));
 }
 
 void MailItem::UpdateButtonText(const std::string& text) {
