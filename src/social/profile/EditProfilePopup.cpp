@@ -158,7 +158,7 @@ engine::Task<std::string> EditProfilePopup::SaveChanges() {
   const bool isNewPicture = picks != shownPicks_;
   PfProfile& profile = PfModule::Get<PfProfile>();
   if (PfProfile::SignedInPlayer().empty()) co_return "Profile_NotSaved";
-  if (!name.empty() && name != shownName_) {
+  if (name != shownName_) {
     const auto result =
         co_await AnswerOf<PfUpdateDisplayNameResult>([&](auto done) { profile.UpdateUserName(name, done); });
     const bool isRefused = result.Error.ErrorCode == static_cast<int>(online::BackendErrorCode::NameRefused);

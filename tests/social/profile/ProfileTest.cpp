@@ -286,6 +286,7 @@ TEST_F(ProfileTest, WhatIsNotSavedIsSaidAndChangesNothing) {
     Mend();
   };
   saveFails("Al", "Profile_NameRefused");
+  saveFails("", "Profile_NameRefused");
   Picture("profile-refused");
   Spoil(Fault::Refuse);
   saveFails("Marigold", "Profile_NotSaved");
