@@ -42,12 +42,12 @@ engine::Routine ClanLeaderboardView::LoadRows() {
   board.IsSuccess ? SetEntries(board.Rankings) : ShowFailure();
 }
 
-// Teams that are gone leave no gap in the ranks.
+// Teams that are gone, or whose name can't be read, leave no gap in the ranks.
 void ClanLeaderboardView::SetEntries(const std::vector<online::EntityLeaderboardRow>& entries) {
   _data.clear();
   int playerIndex = -1;
   for (const online::EntityLeaderboardRow& entry : entries) {
-    if (entry.displayName == "Unknown") continue;
+    if (entry.displayName.empty() || entry.displayName == "Unknown") continue;
     const int index = static_cast<int>(_data.size());
     if (IsOwnTeam(entry.entity.id)) playerIndex = index;
     _data.emplace_back(entry).entry.rank = index + 1;

@@ -206,8 +206,8 @@ TEST_F(RankingPaneTest, AServerThatFailsLeavesAWordAndNoLoadingIcon) {
   for (int i = 0; i < 3; ++i) crowd_.AddTeam({.members = 1});
   Spoil(Fault::Refuse, {.service = "backend", .call = "GetGroup", .after = 1, .times = 1});
   Open("TeamRanking");
-  Picture("ranking-nameless");
-  EXPECT_TRUE(Play().IsShown(Row(3))) << "also where a team's name can't be read";
+  EXPECT_EQ(TextIn(Row(2), "Rank"), "2");
+  EXPECT_FALSE(Play().IsShown(Row(3))) << "a team whose name can't be read is left out, and the next one moves up";
 
   // Without the own weekly score the pane closes; but not once the player has gone on to another view.
   const online::Faults::Target ownScore{
