@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::size_t kLargestRecord = 32'000;
 // The game reads each team's record and members.
-constexpr int kMostToJoin = 20;
+constexpr int kMostToJoin = 8;
 
 void RequireNoPartition(const RowAddress& address) {
   Require(address.partitionKey.empty(), Forbidden, "The tables of teams have no partitions");
