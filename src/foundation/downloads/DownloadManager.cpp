@@ -22,6 +22,24 @@ std::string TimestampKey(const std::string& fileName) {
   return "fileTimestamp_" + fileName;
 }
 
+// Earlier versions kept the times of all files in one preference.
+void MigrateOldTimestamps() {
+  constexpr const char* kOldKey = "CdnFileServerTimestamps";
+  engine::Json old;
+  try {
+    old = engine::Json::Parse(engine::Preferences::GetText(kOldKey, "{}"));
+  } catch (const engine::JsonError&) {
+    return;
+  }
+  for (const engine::Json& entry : old["Timestamps"].Elements()) {
+    std::int64_t ticks = entry["TimestampTicks"].AsInt() - engine::DateTime::FromUnixSeconds(0).Ticks();
+    DownloadManager::SaveTimestampToDisk(
+        entry["Filename"].AsText(),
+        engine::RoundToEven(static_cast<double>(ticks) / engine::TimeSpan::kSecond));
+  }
+  if (old["Timestamps"].Size() > 0) engine::Preferences::Delete(kOldKey);
+}
+
 }  // namespace
 
 void DownloadManager::CreateInstance() {
@@ -35,6 +53,7 @@ void DownloadManager::Initialize(std::string manifestHost, std::string serverAdd
   m_manifestHost = std::move(manifestHost);
   m_serverAddress = std::move(serverAddress);
   m_downloadDirectory = engine::Files::PathOf(engine::Files::Folder::Persistent, "Downloads/");
+  MigrateOldTimestamps();
   PopulateDownloadedFiles();
   StartRoutine(FetchManifest());
 }

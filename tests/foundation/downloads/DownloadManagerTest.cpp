@@ -81,6 +81,22 @@ class DownloadManagerTest : public WorldTest {
   double silenceLimit_ = 20;
 };
 
+TEST_F(DownloadManagerTest, TakesOverTheTimesOfEarlierVersions) {
+  const std::string key = "CdnFileServerTimestamps";
+  for (const char* useless : {"no list", R"({"Timestamps": []})"}) {
+    engine::Preferences::SetText(key, useless);
+    Start();
+    EXPECT_EQ(engine::Preferences::GetText(key), useless);
+  }
+  engine::Preferences::SetText(key, R"({"Timestamps": [
+      {"Filename": "a", "TimestampTicks": 621355968015000000},
+      {"Filename": "b", "TimestampTicks": 639016778450000000}]})");
+  Keep("b", "old", "");
+  EXPECT_EQ(Start().GetTimeFileTimestamp("b"), "1766081045");
+  EXPECT_EQ(engine::Preferences::GetText("fileTimestamp_a"), "2") << "halves go to the even neighbour";
+  EXPECT_FALSE(engine::Preferences::Has(key));
+}
+
 TEST_F(DownloadManagerTest, DownloadsTheHighestPriorityFirst) {
   for (const char* name : {"low", "late", "early", "high", "blocker 1"}) Offer(name, name, 100);
   DownloadManager& manager = Start();
