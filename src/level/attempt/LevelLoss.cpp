@@ -39,6 +39,7 @@ ENGINE_COMPONENT(LevelLoss);
 void LevelLoss::Lose() {
   if (!didTriggerGameLossPopup)
     Attempt().HasMapEnded() ? GiveUp(false) : The<SecondChance>().OpenSecondChancePopup();
+  Stats::StopFPS();
   RequestLossMessage(Attempt().IsBossLevel() ? "iam.game.bossLevelFail" : "iam.game.levelFail");
   ++*Stats::sessionLose;
   *Stats::sessionSameLevelLose =
@@ -84,8 +85,8 @@ bool LevelLoss::TakeLife() {
   return true;
 }
 
-void LevelLoss::FinishLostAttempt() {
-  Attempt().HandleEndLevelTracking(didJustQuit ? LevelOutcome::QUIT : LevelOutcome::LOST);
+void LevelLoss::FinishLostAttempt(bool retried) {
+  Attempt().HandleEndLevelTracking(didJustQuit ? LevelOutcome::QUIT : LevelOutcome::LOST, retried);
 }
 
 void LevelLoss::ReplayLostLevel() {
@@ -93,14 +94,14 @@ void LevelLoss::ReplayLostLevel() {
   JoinRunningEvents();
   if (!Attempt().Hearts().HasHearts())
     return The<OutOfLives>().OpenNoHeartsPopup([this] { ReplayLostLevel(); });
-  FinishLostAttempt();
+  FinishLostAttempt(true);
   Attempt().Replay();
 }
 
 void LevelLoss::LeaveLostLevel() {
   Advertising::PlayInterstitial(1);
   Advertising::DestroyAdBanner();
-  FinishLostAttempt();
+  FinishLostAttempt(false);
   Attempt().GoToWorldMap();
 }
 
@@ -181,7 +182,7 @@ void LevelLoss::OnMinimapLosePopupReplayClicked() {
   popup_.Close();
   if (!VuvavedActualGame::IsRoguelikeEvent()) return ReplayLostLevel();
   Advertising::PlayInterstitial(1);
-  FinishLostAttempt();
+  FinishLostAttempt(true);
   Attempt().GoToWorldMap();
 }
 

@@ -20,7 +20,7 @@ class LevelLoss : public LevelPart {
   void OpenLosePopup();
   // Asks for a life first where there is none.
   void ReplayLostLevel();
-  void FinishLostAttempt();
+  void FinishLostAttempt(bool retried);
 
  private:
   void RequestLossMessage(const std::string& trigger, std::function<void(bool)> onDismissed = {}) const;

@@ -58,7 +58,7 @@ void LevelPause::OnPausePopupQuitClicked() {
 
 void LevelPause::LeaveUnplayed() {
   The<LevelAbsence>().End();
-  UserLevelStats::FinishTracking(LevelOutcome::QUIT);
+  UserLevelStats::FinishTracking(LevelOutcome::QUIT, false);
   Attempt().Shooter()->StopSuperLoopSfx();
   Save(The<UnplayedGoods>().RefundBoosters());
   Advertising::DestroyAdBanner();
@@ -97,7 +97,7 @@ void LevelPause::OnUpdate() {
 }
 
 void LevelPause::OnQuitConfirmationConfirmClicked() {
-  Attempt().HandleEndLevelTracking(LevelOutcome::QUIT);
+  Attempt().HandleEndLevelTracking(LevelOutcome::QUIT, false);
   Attempt().Shooter()->StopSuperLoopSfx();
   question_.Close();
   The<LevelLoss>().GiveUp(true);

@@ -34,7 +34,7 @@ void LevelVictory::HandleWinEventStart() {
   AudioManager::Instance().StopBackgroundMusic(attempt.winTransitionFade);
   AudioManager::Instance().PlaySoundEffect(attempt.m_sfxCelebration);
   reward_ = attempt.ComputeReward();
-  attempt.HandleEndLevelTracking(LevelOutcome::WON);
+  attempt.HandleEndLevelTracking(LevelOutcome::WON, false);
   BookProgress();
 
   VuvavedPlayerData& record = Record();
@@ -80,6 +80,7 @@ void LevelVictory::AdvanceStreak(VuvavedPlayerData& record) {
 
 void LevelVictory::Win() {
   if (std::exchange(didTriggerEndGamePopup, true)) return;
+  Stats::StopFPS();
   const VuvavedActualGame& attempt = Attempt();
   if (auto* animator = attempt.Shooter()->GetBubbleLauncher()->Object().Get<engine::Animator>())
     animator->SetBool("SildeIn", false);

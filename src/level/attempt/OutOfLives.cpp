@@ -38,7 +38,7 @@ engine::Routine OutOfLives::Connect() {
   if (!login_.isFacebookLoginSuccessful) co_return;
   if (popup) Attempt().Popups().ClosePopup(popup.Get());
   // The account may have brought another record, with lives and boosters of its own.
-  The<LevelLoss>().FinishLostAttempt();
+  The<LevelLoss>().FinishLostAttempt(true);
   Attempt().StartAnew();
 }
 

@@ -27,6 +27,7 @@
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/supers/SuperManager.h"
 #include "services/ads/Advertising.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -244,6 +245,7 @@ void VuvavedGameplayHud::OnSuperActivated() {
 
 void VuvavedGameplayHud::OnSuperValueUpdated(float value) {
   if (!m_superMeter) return;
+  if (value == 1 && m_superMeter->superValue() < 1) ++*UserLevelStats::superFillAmount;
   m_superMeter->SetSuperValue(value);
   if (value > 0 && value < 1 && m_superChargingSFX)
     AudioManager::Instance().PlaySFXOnceWithinOneSecond(m_superChargingSFX);

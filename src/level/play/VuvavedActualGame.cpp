@@ -8,6 +8,7 @@
 #include "BubbleShooterFramework/loading/LevelStart.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
+#include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/tables/BoosterDatabase.h"
 #include "content/tables/IconDatabase.h"
@@ -47,6 +48,10 @@ using Initializer = WumpleGameInitializer;
 using Stats = UserLevelStats;
 
 constexpr const char* kReporter = "VuvavedActualGame";
+
+void NoteShotsLeft(int shots, bool /*hasBeenLow*/) {
+  *Stats::bubblesRemaining = *FirebaseConstants::BubbleRemaining = shots;
+}
 
 }  // namespace
 
@@ -103,10 +108,12 @@ LevelReward VuvavedActualGame::ComputeReward() const {
                           vuvavedShooter->GetBubbleQueue()->BubbleCount());
 }
 
-void VuvavedActualGame::HandleEndLevelTracking(LevelOutcome outcome) {
-  *Stats::totalScore = ComputeReward().totalScore;
-  *FirebaseConstants::BubbleRemaining = vuvavedShooter->GetBubbleQueue()->BubbleCount();
-  Stats::FinishTracking(outcome);
+void VuvavedActualGame::HandleEndLevelTracking(LevelOutcome outcome, bool retried) {
+  const LevelReward reward = ComputeReward();
+  *Stats::totalScore = reward.totalScore;
+  *Stats::difficultyBonus = reward.scoreMultiplier;
+  *Stats::wumpleberriesWon = reward.Berries();
+  Stats::FinishTracking(outcome, retried);
 }
 
 // --- the way in ---
@@ -134,9 +141,18 @@ void VuvavedActualGame::BeginStatistics() {
   *Stats::missionNumber = levelIndex + 1;
   *Stats::isBrunkoLevel = isInfinityLevel;
   *Stats::isMinimapLevel = isMinimapLevel;
-  if (!isInfinityLevel) return;
-  const std::string& info = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
-  *Stats::brunkoLevelNumber = std::atoi(info.substr(info.find(',') + 1).c_str());
+  *Stats::isTutorial = FtueManager::IsCurrentLevelFtue();
+  if (isInfinityLevel) {
+    const std::string& info = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
+    const std::size_t comma = info.find(',');
+    *Stats::brunkoLevelDifficulty = info.substr(0, comma);
+    *Stats::brunkoLevelNumber = std::atoi(info.substr(comma + 1).c_str());
+  }
+  if (!isMinimapLevel) return;
+  *Stats::minimapLevelNumber = levelIndex + 1;
+  const auto event = MinimapEventManager::ShownEvent();
+  if (!event) return LogIt::Error(kReporter, "null eData when an active minimap event was expected.");
+  *Stats::minimapId = event->ID;
 }
 
 void VuvavedActualGame::OpenLevelInfoPopup() {
@@ -182,12 +198,18 @@ void VuvavedActualGame::StartPlay() {
     StartBoosters::Set(BoosterType::SuperFill, false);
   *StartBoosters::haveBegun = false;
   Game::Init(m_levelData);
+  if (engine::World::Instance().ActiveSceneName() == "VuvavedGameplay")
+    Analytics::Custom_Event(Stats::EventNameForLevel("missionStarted"), StartRecord());
 }
 
 shooter::BubbleShooter* VuvavedActualGame::InitializeBubbleShooter(const Level& levelData) {
   LogIt::Log("currentLevelData.gameMode: " + levelData->gameMode);
   vuvavedShooter = dynamic_cast<VuvavedBubbleShooter*>(MakeShooter(levelData, levelIndex, false));
   FtueManager::SetBubbleShooter(vuvavedShooter.Get());
+  shooter::BubbleQueue& queue = *vuvavedShooter->GetBubbleQueue();
+  *Stats::bubblesBeginning = queue.BubbleCount();
+  NoteShotsLeft(queue.BubbleCount(), false);
+  queue.BubbleCountChangeEvent.Add(&NoteShotsLeft);
   for (BoosterType booster : StartBoosters::All()) CountPrelevelBooster(booster);
   return vuvavedShooter.Get();
 }
@@ -208,6 +230,28 @@ void VuvavedActualGame::CountPrelevelBooster(BoosterType booster) {
                                          std::string(engine::EnumName(booster)));
   }
   vuvavedShooter->IncrementUsedBooster(booster);
+}
+
+engine::Json::Object VuvavedActualGame::StartRecord() const {
+  engine::Json::Object start{{"elementName", "levelStarted"},
+                             {"isBrunkoLevel", isInfinityLevel},
+                             {"isMinimapLevel", isMinimapLevel}};
+  const auto add = [&](const char* key, engine::Json value) { start.emplace_back(key, std::move(value)); };
+  if (isInfinityLevel) {
+    add("brunkoLevelNumer", *Stats::brunkoLevelNumber);
+    add("brunkoLevelDifficulty", *Stats::brunkoLevelDifficulty);
+  } else if (isMinimapLevel) {
+    add("miniMapLevelNumber", levelIndex + 1);
+  }
+  add("missionName", std::to_string(isInfinityLevel ? *Stats::brunkoLevelNumber : levelIndex + 1));
+  if (isMinimapLevel) add("minimapId", *Stats::minimapId);
+  add("startingBubble", *Stats::bubblesBeginning);
+  add("isTutorial", FtueManager::IsCurrentLevelFtue());
+  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelDataGroup); group && !group->empty())
+    add("levelDataGroup", *group);
+  if (auto group = GameConstants::TryGetString(GameConstantsKeys::LevelStructureGroup))
+    add("levelStructureGroup", *group);
+  return start;
 }
 
 void VuvavedActualGame::Bind() {
@@ -260,6 +304,7 @@ void VuvavedActualGame::GoToWorldMap() {
 
 void VuvavedActualGame::GoToCollectionScene() {
   BeginLeaving(false);
+  *Stats::retryAmount = 0;
   StartRoutine(IAM::CheckSpecialSales());
   shooter::LoadingScreen::LoadLevel(kVillageScene);
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::GAME_COLLECTION);

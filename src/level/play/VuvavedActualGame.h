@@ -4,6 +4,7 @@
 #include <string>
 
 #include "content/records/BoosterType.h"
+#include "engine/base/Json.h"
 #include "level/play/Game.h"
 #include "level/popups/BoosterHelper.h"
 #include "ui/popups/AnsweredPopup.h"
@@ -65,7 +66,9 @@ class VuvavedActualGame : public Game {
   static bool IsRoguelikeEvent();
   // As it stands.
   LevelReward ComputeReward() const;
-  void HandleEndLevelTracking(LevelOutcome outcome);
+  // What the analytics are told as play begins, and at the end.
+  engine::Json::Object StartRecord() const;
+  void HandleEndLevelTracking(LevelOutcome outcome, bool retried);
   // A booster from before the level.
   void CountPrelevelBooster(BoosterType booster);
 

@@ -55,7 +55,7 @@ void LevelInfoPopup::OnCloseClicked() {
   if (InputLocker::IsLocked(InputLocker::OTHER) || !CancelEvent.HasHandlers()) return;
   CancelEvent();
   Analytics::Basic_Event("levelAbort");
-  UserLevelStats::FinishTracking(LevelOutcome::QUIT);
+  UserLevelStats::FinishTracking(LevelOutcome::QUIT, false);
 }
 
 void LevelInfoPopup::OnBackButton() {

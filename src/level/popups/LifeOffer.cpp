@@ -10,6 +10,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
+#include "services/analytics/UserLevelStats.h"
 #include "services/messages/IAM.h"
 #include "social/mailbox/HeartPopups.h"
 #include "social/mailbox/Mailbox.h"
@@ -50,6 +51,7 @@ void LifeOffer::OfferVideo() {
   if (!Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error("LifeOffer", "null rewardedVideoAttachment");
+  *UserLevelStats::wasOfferedFreeHeart = true;
   video->Attach(*GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS, "HEART",
                 false, [self = engine::Ref(this)](bool completed) {
                   if (completed) GiveLifeForVideo();

@@ -5,6 +5,7 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/currency/PriceTag.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/popups/NewPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "ui/popups/PurchaseSuccessPopup.h"
@@ -13,27 +14,34 @@ namespace game {
 namespace {
 
 using enum BoosterType;
+using Stats = UserLevelStats;
 
 struct Sale {
   BoosterType booster;
   CoinEffector reason;
+  engine::PerRun<int>* count = nullptr;
+  engine::PerRun<bool>* wasBought = nullptr;
 };
-constexpr Sale kSales[] = {{RainbowBubble, CoinEffector::BUYRAINBOWBUBBLE},
-                           {HorizontalZap, CoinEffector::BUYHORIZONTALZAP},
-                           {VerticalZap, CoinEffector::BUYVERTICALZAP},
-                           {ColorClear, CoinEffector::BUYCOLORCLEAR},
-                           {SuperFill, CoinEffector::BUYSUPERFILL},
-                           {SuperFillInLevel, CoinEffector::BUYSUPERFILLINLEVEL},
-                           {MoreBubbles, CoinEffector::BUYEXTRABUBBLES},
-                           {StarShower, CoinEffector::BUYSTARSHOWER},
-                           {MoreBubblesInGame, CoinEffector::BUYMOREBUBBLESINGAME},
-                           {QueueExtend, CoinEffector::BUYEXTRASWAP}};
+constexpr Sale kSales[] = {
+    {RainbowBubble, CoinEffector::BUYRAINBOWBUBBLE, &Stats::boostersPurchased_rainbowBubble},
+    {HorizontalZap, CoinEffector::BUYHORIZONTALZAP, &Stats::boostersPurchased_horizontalZap},
+    {VerticalZap, CoinEffector::BUYVERTICALZAP, &Stats::boostersPurchased_verticalZap},
+    {ColorClear, CoinEffector::BUYCOLORCLEAR, &Stats::boostersPurchased_colorClear},
+    {SuperFill, CoinEffector::BUYSUPERFILL, &Stats::boostersPurchased_superfill},
+    {SuperFillInLevel, CoinEffector::BUYSUPERFILLINLEVEL, &Stats::boostersPurchased_superfill_ingame},
+    {MoreBubbles, CoinEffector::BUYEXTRABUBBLES, nullptr, &Stats::boostersPurchased_extraBubbles},
+    {StarShower, CoinEffector::BUYSTARSHOWER, nullptr, &Stats::boostersPurchased_starShower},
+    {MoreBubblesInGame, CoinEffector::BUYMOREBUBBLESINGAME},
+    {QueueExtend, CoinEffector::BUYEXTRASWAP}};
 
 }  // namespace
 
 bool PayForBooster(BoosterType booster, const PriceTag& price) {
   const Sale* sale = std::ranges::find(kSales, booster, &Sale::booster);
-  return sale != std::end(kSales) && price.Pay(sale->reason);
+  if (sale == std::end(kSales) || !price.Pay(sale->reason)) return false;
+  if (sale->count) ++**sale->count;
+  if (sale->wasBought) **sale->wasBought = true;
+  return true;
 }
 
 engine::Routine ShowBoosterGot(std::shared_ptr<engine::Sprite> picture) {

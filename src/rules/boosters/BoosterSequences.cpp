@@ -18,6 +18,7 @@
 #include "rules/shooter/LevelReports.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/analytics/FirebaseConstants.h"
+#include "services/analytics/UserLevelStats.h"
 #include "ui/audio/AudioManager.h"
 
 namespace game {
@@ -93,6 +94,7 @@ Routine BoosterSequences::StreakReward(BoosterType booster) {
       break;
     case BoosterType::MoreBubbles:
       LevelReports::TellQuests(QuestType::useExtraBubbles);
+      ++*UserLevelStats::boostersUsed_streakPlusThreeBubbles;
       co_await MoreBubbles(kExtraBubbles);
       break;
     case BoosterType::HorizontalZap:
@@ -107,6 +109,7 @@ Routine BoosterSequences::StreakReward(BoosterType booster) {
       co_await StarShower();
       break;
     case BoosterType::IncreasedSuperFillRate:
+      ++*UserLevelStats::boostersUsed_streakSuperRate;
       co_await Play(superFillRate_);
       Shooter().ActivateIncreasedSuperFill();
       break;

@@ -19,8 +19,10 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdLocation.h"
 #include "services/analytics/FbAnalytics.h"
+#include "ui/popups/NetworkServiceErrorHandler.h"
 
 namespace game {
 
@@ -97,6 +99,10 @@ void Analytics::Fields(engine::Fields& f) {
 void Analytics::OnCreate() {
   if (Instance()) return;
   SetInstance(this);
+  NetworkServiceErrorHandler::GenericNoInternetEvent.Add(this, [](const auto&) {
+    const VuvavedPlayerData* beginner = VuvavedSaveService::Record();
+    if (beginner && beginner->lastLevelCompleted <= 0) Basic_Event("ConnectionLost");
+  });
   WumpleInventory::CoinsBooked.Add(this, &Analytics::OnCoinsBooked);
   WumpleInventory::BerriesBooked.Add(this, &Analytics::OnBerriesBooked);
   HeartService::LivesGranted.Add(&Lives_Event);

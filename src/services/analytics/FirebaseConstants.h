@@ -41,7 +41,7 @@ class FirebaseConstants {
 
   // The shooter keeps this: all the shots of the level, with those that boosters add.
   static inline engine::PerRun<int> BubbleCountBeginning;
-  // Noted at its end.
+  // Those left.
   static inline engine::PerRun<int> BubbleRemaining;
   // The HUD keeps this: how many bubbles still have to go, in a level that is won by popping.
   static inline engine::PerRun<int> ObjectiveLeft;

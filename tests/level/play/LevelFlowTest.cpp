@@ -458,6 +458,9 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
   EXPECT_EQ(Shots(), 5) << "the table is for the main map";
+  EXPECT_THAT(StartRecord(),
+              testing::ContainsRegex(
+                  R"("brunkoLevelNumer":[12],"brunkoLevelDifficulty":"Easy","missionName":"[12]")"));
   Shooter()->isWinCheatActivated = true;
   QuestTally quests;
   Shoot();
@@ -1247,7 +1250,10 @@ TEST_F(ServedLevelTest, ASoundDownloadReplacesTheLevelAndTheTableItsShots) {
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(FileForGroupB(3))));
   EXPECT_EQ(LevelDatabase::GetLevelData(2)->bubbles.size(), 2u);
   PlayIndex(1);
-  EXPECT_EQ(Shots(), 17);
+  EXPECT_EQ(
+      StartRecord(),
+      R"({"elementName":"levelStarted","isBrunkoLevel":false,"isMinimapLevel":false,"missionName":"2",)"
+      R"("startingBubble":17,"isTutorial":false,"levelDataGroup":"CONTROL","levelStructureGroup":"B"})");
 }
 
 TEST_F(ServedLevelTest, WithAGarbledTableAndNoBundlesTheBuiltInLevelPlays) {
@@ -1271,7 +1277,9 @@ TEST_F(ServedLevelTest, AnEventsWinLeavesTheMainMapAlone) {
   BeginEvent("fair_2.bytes", *Read(kEasy));
   Picture("EventLevel");
   EXPECT_EQ(Place(), "Halloween");
-  EXPECT_EQ(Shots(), 5);
+  EXPECT_THAT(StartRecord(),
+              testing::HasSubstr(R"("isMinimapLevel":true,"miniMapLevelNumber":2,)"
+                                 R"("missionName":"2","minimapId":"fair","startingBubble":5)"));
   const auto progress = [] {
     return std::pair(Record().highestLevelCompletedIndex, Record().lastLevelCompleted);
   };

@@ -32,6 +32,9 @@ class LevelFlowTest : public GameTest {
   static int Owned(BoosterType booster) { return Record().boosterInventory.GetQuantity(booster); }
   static int Shots() { return Shooter()->GetBubbleQueue()->BubbleCount(); }
 
+  static std::string StartRecord() {
+    return engine::Json::MakeObject(engine::FindFirst<VuvavedActualGame>()->StartRecord()).Write();
+  }
   static std::string Place() { return engine::FindFirst<LocationBackgroundSetter>()->ShownId(); }
 
   // The next level is one of its map.
