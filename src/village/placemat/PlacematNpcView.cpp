@@ -13,6 +13,7 @@
 #include "engine/objects/World.h"
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/objects/SortingLayer.h"
 #include "playerdata/record/CostumesManager.h"
 #include "ui/audio/AudioManager.h"
 #include "village/costumes/VillagerCostume.h"
@@ -181,6 +182,7 @@ void PlacematNpcView::AttachModel() {
   model.SetParent(m_npcAnimParentTransform.Get(), false);
   model.transform.Reset();
   if (engine::GameObject* scaler = m_animController->ArtScalerRoot()) scaler->transform.SetLocalPosition({});
+  if (auto* sorting = model.Get<SortingLayer>()) sorting->SetSortingLayerName("BubbleQueueMiddle");
   if (m_npcAnimParentTransform) m_npcAnimParentTransform->transform.SetLocalScale(kUnseen);
   Dress();
 }

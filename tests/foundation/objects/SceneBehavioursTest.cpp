@@ -6,6 +6,7 @@
 #include "foundation/objects/GameObjectExtensions.h"
 #include "foundation/objects/ParticleTarget.h"
 #include "foundation/objects/PropertyHelper.h"
+#include "foundation/objects/SortingLayer.h"
 #include "foundation/objects/TransformExtensions.h"
 #include "foundation/pool/PoolManager.h"
 #include "support/CapturedLog.h"
@@ -95,6 +96,24 @@ TEST_F(SceneBehavioursTest, MemoryWarningsAndAnimationEventsArriveByName) {
               ElementsAre(HasSubstr("RECEIVED LOW MEMORY"),
                           StartsWith("error: MemoryManager: Received low memory warning on Device Name"),
                           HasSubstr("RECEIVED LOW MEMORY"), HasSubstr("Device model")));
+}
+
+TEST_F(SceneBehavioursTest, SortingLayerSortsOneRendererOrAllBelow) {
+  auto content = TemplateOf(R"({"name": "Figure", "SpriteRenderer": {"sortingLayer": "Board"},
+    "SortingLayer": {"m_sortingOrder": 7}, "children": [{"name": "Hat", "SpriteRenderer": {}}]})");
+  engine::GameObject& figure = engine::Instantiate(content);
+  auto* body = figure.Get<engine::Renderer>();
+  auto* hat = figure.Find("Hat")->Get<engine::Renderer>();
+  EXPECT_EQ(body->GetSortingLayer().Name(), "Board");
+  EXPECT_EQ(body->SortingOrder(), 7);
+  EXPECT_EQ(hat->SortingOrder(), 0);
+
+  auto* sorting = figure.Get<SortingLayer>();
+  *engine::FindField(*sorting, "applyToHierarchy").As<bool>() = true;
+  sorting->SetSortingLayerName("OnTop");
+  EXPECT_EQ(body->GetSortingLayer().Name(), "OnTop");
+  EXPECT_EQ(hat->GetSortingLayer().Name(), "OnTop");
+  EXPECT_EQ(hat->SortingOrder(), 7);
 }
 
 TEST_F(SceneBehavioursTest, WorldLoaderHasOnlyWhatTheCameraSees) {
