@@ -56,6 +56,8 @@ class GameConstants : public engine::Component {
   // Null for an unknown product.
   static const IapResource* GetInfoForIap(const std::string& productId,
                                           bool disableConstantsLoadedError = false);
+  // An item of the layout for the village; null for an unknown product.
+  static std::shared_ptr<StoreItemData> GetStoreItemDataInfo(const std::string& productId);
   // The bundle that a remote resource describes; one without an id when there is none.
   static std::shared_ptr<StoreItemData> GetStoreItemBundleId(const std::string& bundleId);
   // For how many days a purchase keeps interstitial ads away.

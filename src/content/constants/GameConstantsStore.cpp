@@ -203,6 +203,15 @@ void UpdateRetryOffers(const Resources& resources) {
   }
 }
 
+// --- looking products up ---
+
+template <class List, class SuffixOf>
+std::string JoinSuffixes(const List& list, SuffixOf suffixOf) {
+  std::string text;
+  for (const auto& entry : list) text += (text.empty() ? "" : ", ") + suffixOf(entry);
+  return text;
+}
+
 }  // namespace
 
 void GameConstants::UpdateStore(const VEZResourceManager& resources) {
@@ -225,8 +234,6 @@ std::shared_ptr<StoreItemData> GameConstants::GetStoreItemBundleId(const std::st
   return item;
 }
 
-// --- looking products up ---
-
 int GameConstants::GetCoinQuantityForIap(const std::string& productId) {
   if (!ConstantsLoaded()) LogError("GetCoinQuantityForIap is running before ConstantsLoaded.");
   const IapResource* pack = GetInfoForIap(productId, true);
@@ -241,7 +248,22 @@ const IapResource* GameConstants::GetInfoForIap(const std::string& productId,
   if (!GameConstantsUtils::TryGetProductIdSuffix(Source(), productId, suffix)) return nullptr;
   auto pack = std::ranges::find(CoinpackInfos, suffix, &IapResource::skuSuffix);
   if (pack != CoinpackInfos.end()) return &*pack;
-  LogError("Unable to find coin amount for " + suffix);
+  LogError("Unable to find coin amount for " + suffix + ". Known: " +
+           JoinSuffixes(CoinpackInfos, [](const IapResource& known) { return known.skuSuffix; }));
+  return nullptr;
+}
+
+std::shared_ptr<StoreItemData> GameConstants::GetStoreItemDataInfo(const std::string& productId) {
+  std::string suffix;
+  if (!GameConstantsUtils::TryGetProductIdSuffix(Source(), productId, suffix)) return nullptr;
+  auto isOffered = [](const std::string& id) {
+    const ShortStoreLayout& layout = StoreItemLayout;
+    return std::ranges::count(layout.longBundleIds, id) + std::ranges::count(layout.longCoinIds, id) > 0;
+  };
+  for (const Item& item : StoreItemDataInfos)
+    if (item->skuSuffix == suffix && isOffered(item->id)) return item;
+  LogError("Unable to find store item data for " + suffix + ". Known: " +
+           JoinSuffixes(StoreItemDataInfos, [](const Item& known) { return known->skuSuffix; }));
   return nullptr;
 }
 

@@ -162,6 +162,11 @@ TEST_F(GameConstantsTest, ListWhatTheStoreSells) {
   for (const ShortStoreLayout* layout :
        {&GameConstants::StoreItemLayout, &GameConstants::StoreGameplayItemLayout})
     EXPECT_THAT(layout->ltoBundleIds, ElementsAre("STORE_ITEM_LTO_BUNDLE_PACK1"));
+
+  EXPECT_EQ(GameConstants::GetStoreItemDataInfo(Product("BUNDLE1"))->id, "STORE_ITEM_BUNDLE_PACK1");
+  EXPECT_EQ(GameConstants::GetStoreItemDataInfo(Product("coins1")), nullptr) << "no layout has it";
+  EXPECT_THAT(TakeErrors(),
+              ElementsAre(HasSubstr("Unable to find store item data for coins1. Known: bundle1, ")));
 }
 
 TEST_F(GameConstantsTest, NothingIsSoldWithANumberThatCannotBeRead) {
