@@ -85,14 +85,29 @@ engine::Routine CorvaneInitializer::InitServices() {
   // Lets the rest of the game's services be made first.
   co_await engine::NextFrame();
   co_await engine::Until(CoppaCompliance::AgeSet);
+  const std::string analyticsId = ChooseAnalyticsId();
   if (engine::Device::Instance().isOnline()) co_await WaitAWhileFor(GameConstants::ConstantsLoaded);
-  Object().Get<Analytics>()->Init(VuvavedSaveService::GetHashedDeviceId());
+  Object().Get<Analytics>()->Init(analyticsId);
 
   co_await WaitAWhileFor(DataCollection::IsInitialized);
   if (DataCollection::IsInitialized()) StartCollector();
 
   UserLevelStats::ResetSessionLevelsStats();
   isInitialized_ = true;
+}
+
+// Who played before ids were hashed stays known by the device's own.
+std::string CorvaneInitializer::ChooseAnalyticsId() const {
+  const std::string choice = "ShallUseDeprecatedAnalyticsId";
+  if (!Preferences::Has(choice)) {
+    if (!Preferences::Has(Analytics::kLatestPlayedVersion))
+      Preferences::SetInt(choice, 0);
+    else if (Preferences::GetText(Analytics::kLatestPlayedVersion) != CurrentBundleVersion::Version())
+      Preferences::SetInt(choice, 1);
+  }
+  const int chosen = Preferences::GetInt(choice);
+  LogIt::Log(this, std::string("Will use ") + (chosen == 0 ? "NEW" : "OLD") + " ID for analytics.");
+  return chosen == 1 ? engine::Device::Instance().id() : VuvavedSaveService::GetHashedDeviceId();
 }
 
 engine::Routine CorvaneInitializer::CheckIfUserCheatingTime() {

@@ -28,6 +28,7 @@ class CorvaneInitializer : public engine::Component, public Singleton<CorvaneIni
  private:
   engine::Routine InitServices();
   engine::Routine CheckIfUserCheatingTime();
+  std::string ChooseAnalyticsId() const;
 
   bool isInitialized_ = false;
 };

@@ -52,7 +52,14 @@ TEST_F(AnalyticsTest, WaitsForTheAgeAndTellsOfAnInstallAndOfAnUpdateOnce) {
   Quit();
   Device().traits.version = "9.1.0";
   EXPECT_THAT(StartAsAdult(), Contains("appUpdated version=9.1.0 previousVersion=9.0.0").Times(1));
-  EXPECT_THAT(Log(), Not(HasSubstr(VuvavedSaveService::GetHashedDeviceId())));
+  EXPECT_THAT(Log(),
+              AllOf(HasSubstr("Will use NEW ID"), Not(HasSubstr(VuvavedSaveService::GetHashedDeviceId()))));
+
+  engine::Preferences::Delete("ShallUseDeprecatedAnalyticsId");
+  Quit();
+  Device().traits.version = "9.2.0";
+  StartAsAdult();
+  EXPECT_THAT(Log(), HasSubstr("Will use OLD ID")) << "from before there was a choice";
 }
 
 TEST_F(AnalyticsTest, NoSilentServiceKeepsItFromStarting) {
