@@ -71,6 +71,8 @@ void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureRes
   if (auto location =
           CollectionLocationDatabase::Instance().GetLocationData(data.CurrentCollectionLocationId))
     ChangeParallax(*location);
+  for (NpcPlacematData& placement : data.placematPositions.Edit())
+    if (placement.location.empty()) placement.location = kDefaultLocation;
   m_placematViewModel->SetModel(std::make_shared<CachedPlacematModel>(result.playerData, false));
   StartRoutine(Reveal());
 }

@@ -453,7 +453,7 @@ TEST_F(FriendVillageTest, ShowsWhatItCanOfAnyRecordAndChangesNothingOfTheVisitor
                                      {"Flowers_1", "FlowerBedDecor", kDefaultLocation, {34, 26}, false},
                                      {"Bench_1", "GardenBenchDecor", kDefaultLocation, {20, 16}, false},
                                      {"Cart_1", "BerryCartDecor", kDefaultLocation, {36, 16}, false},
-                                     {"PipWumple", "PipWumple", kDefaultLocation, {26, 20}, false}};
+                                     {"PipWumple", "PipWumple", "", {26, 20}, false}};
   EXPECT_EQ(Show(record), 7u);
   Picture("FriendVillage");
   record.CurrentCollectionLocationId = "nowhere";
