@@ -22,6 +22,7 @@ namespace game {
 void LifeOffer::Open(Mailbox& mailbox, std::function<void()> next) {
   mailbox_ = &mailbox;
   next_ = std::move(next);
+  hasVideo_ = false;
   auto* popup = popup_.Take<NoHeartsPopup>(*NewPopupService::Instance(), "NoHeartsPopup");
   popup_.Hear(popup->FacebookButtonClickedEvent, this, &LifeOffer::Connect);
   popup_.Hear(popup->AcceptEvent, this, &LifeOffer::OpenMailbox);
@@ -51,7 +52,7 @@ void LifeOffer::OfferVideo() {
   if (!Advertising::IsPlacementReady(AdLocation::OUTOFHEARTS)) return;
   RewardedVideoAttachment* video = RewardedVideoAttachment::Find();
   if (!video) return LogIt::Error("LifeOffer", "null rewardedVideoAttachment");
-  *UserLevelStats::wasOfferedFreeHeart = true;
+  hasVideo_ = *UserLevelStats::wasOfferedFreeHeart = true;
   video->Attach(*GetPopup<NoHeartsPopup>("NoHeartsPopup")->attachPoint, AdLocation::OUTOFHEARTS, "HEART",
                 false, [self = engine::Ref(this)](bool completed) {
                   if (completed) GiveLifeForVideo();
@@ -62,6 +63,7 @@ void LifeOffer::OfferVideo() {
 void LifeOffer::OnVideoFinished(bool completed) {
   // The button has left the popup with the video's start.
   if (!completed) return OfferVideo();
+  VideoAnswered(true);
   engine::StartRoutine(GoOn());
 }
 
@@ -80,6 +82,7 @@ void LifeOffer::Refill() {
 
 void LifeOffer::Decline() {
   Close();
+  if (hasVideo_) VideoAnswered(false);
   Declined();
 }
 

@@ -13,6 +13,8 @@ class Mailbox;
 class LifeOffer : public engine::Trackable {
  public:
   engine::Event<> Declined, CoinsMissing, ConnectClicked;
+  // Whether the player has watched the video, where one was offered.
+  engine::Event<bool> VideoAnswered;
 
   // What follows comes once the player has got what he came for.
   void Open(Mailbox& mailbox, std::function<void()> next);
@@ -34,6 +36,7 @@ class LifeOffer : public engine::Trackable {
   AnsweredPopup popup_;
   engine::Ref<Mailbox> mailbox_;
   std::function<void()> next_;
+  bool hasVideo_ = false;
 };
 
 }  // namespace game

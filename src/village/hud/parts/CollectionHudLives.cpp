@@ -8,6 +8,7 @@
 #include "playerdata/lives/HeartCounter.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/analytics/Analytics.h"
 #include "services/messages/IAM.h"
 #include "social/mailbox/HeartPopups.h"
 #include "ui/popups/ClosePopup.h"
@@ -37,6 +38,7 @@ void CollectionHudLives::Fields(engine::Fields& f) {
 void CollectionHudLives::Subscribe(bool on) {
   Listen(on, offer_.ConnectClicked, this, &Self::ConnectFromActivePopup);
   Listen(on, offer_.CoinsMissing, this, &Self::OpenStoreForLives);
+  Listen(on, offer_.VideoAnswered, this, &Self::ReportVideo);
   if (m_heartCounter) Listen(on, m_heartCounter->PlusClickEvent, this, &Self::OnHeartCounterPlusClicked);
 }
 
@@ -69,6 +71,10 @@ void CollectionHudLives::OpenNoHeartsPopup(std::function<void()> next) {
 void CollectionHudLives::OpenStoreForLives() {
   Hub().store->OpenShop();
   IAM::Request("iam.shop.noCoinsPopup");
+}
+
+void CollectionHudLives::ReportVideo(bool isWatched) {
+  Analytics::Basic_Event(isWatched ? "collection_freeHeartAd_used" : "collection_freeHeartAd_declined");
 }
 
 // --- behind the counter's button ---

@@ -30,6 +30,7 @@ class CollectionHudLives : public CollectionHudPart {
   using Self = CollectionHudLives;
 
   void OpenStoreForLives();
+  void ReportVideo(bool isWatched);
   void ShowNewLives(int count);
   void ListenTo(BuyHeartRefillPopup& popup, bool on);
   void CloseBuyHeartRefillPopup();
