@@ -56,6 +56,11 @@ void GameTest::EnterGame() {
   Play().Tap("PlayButton");
   const auto fetchUntilOpen = [&] {
     if (IsCalm() && Play().IsShown("ConnectToInternetPopup(Clone)")) Play().Tap("Ok");
+    // The first press tells of a new challenge.
+    if (IsCalm() && Play().IsShown("AreaChallengeAdvisePopup(Clone)")) {
+      AwaitVillage();
+      Play().Tap("PlayButton");
+    }
     const std::string& scene = engine::World::Instance().ActiveSceneName();
     return scene != from && scene != CutsceneDirector::kScene && !shooter::LoadingScreen::IsLoading();
   };

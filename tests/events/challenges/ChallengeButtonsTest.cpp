@@ -19,6 +19,7 @@
 #include "support/VillageFlowTest.h"
 #include "village/events/AreaChallengeModeHUD.h"
 #include "village/events/TeamBattleModeHUD.h"
+#include "village/hud/CollectionHudManager.h"
 
 namespace game {
 namespace {
@@ -227,19 +228,27 @@ TEST_F(ChallengeButtonsTest, OnTheTallyThePlayerPassesWhoeverIsRightBehind) {
   EXPECT_FALSE(Play().IsShown("AreaRanks"));
 }
 
-TEST_F(ChallengeButtonsTest, OnlyOnceTheChallengeIsAnnouncedATallyShowsThePlaceInIt) {
-  levelsTeach = true;  // The fixed ones end before the second zone.
-  StartAsVeteran(60);
-  // The title had no reason to read the zone's board, which comes too late for this visit.
-  EXPECT_THAT(Visit(), testing::IsEmpty());
-  EnterLevel();
-  Win();
-  EXPECT_TRUE(AreaChallengeManager::IsFirstTimeOnAreaChallenge());
-  EXPECT_FALSE(Play().IsShown("AreaRanks"));
+TEST_F(ChallengeButtonsTest, PlayFirstTellsOfANewChallengeAndOnlyThenATallyShowsThePlaceInIt) {
+  for (const bool isByButton : {true, false}) {
+    SCOPED_TRACE(isByButton);
+    UseDevice(isByButton ? "phone" : "tablet");
+    levelsTeach = true;  // The fixed ones end before the second zone.
+    StartAsVeteran(60);
+    // The title had no reason to read the zone's board, which comes too late for this visit.
+    EXPECT_THAT(Visit(), testing::IsEmpty());
+    if (isByButton) {
+      Play().Tap("PlayButton");
+      AwaitPopup(kAdvice);
+      AwaitVillage();  // Closes it.
+      EnterLevel();
+    } else {
+      CollectionHudManager::Instance()->HandleGameplayRequested();
+    }
+    Win();
+    EXPECT_EQ(Play().IsShown("AreaRanks"), isByButton);
+    EXPECT_EQ(AreaChallengeManager::IsFirstTimeOnAreaChallenge(), !isByButton);
+  }
   EXPECT_THAT(ComeHome(), ElementsAre(kAdvice));
-  EnterLevel();
-  Win();
-  EXPECT_TRUE(Play().IsShown("AreaRanks"));
 }
 
 TEST_F(ChallengeButtonsTest, ATallyWhoseRowsDoNotComeSaysSo) {

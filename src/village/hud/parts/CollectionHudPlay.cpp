@@ -7,6 +7,7 @@
 #include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/canvas/Button.h"
 #include "events/calendar/RunningEvents.h"
+#include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
 #include "foundation/objects/Listen.h"
 #include "level/play/InfinityModeLevelDatabase.h"
@@ -21,6 +22,7 @@
 #include "ui/popups/ConfirmPopup.h"
 #include "ui/popups/HudPopups.h"
 #include "ui/widgets/OptionalParts.h"
+#include "village/events/AreaChallengeModeHUD.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/PlayButtonHud.h"
 #include "village/hud/parts/CollectionHudLives.h"
@@ -51,7 +53,7 @@ void CollectionHudPlay::Fields(engine::Fields& f) {
 
 void CollectionHudPlay::Subscribe(bool on) {
   if (const auto& button = Hub().m_playButtonHud)
-    Listen(on, button->PlayGameplayRequested, this, &Self::HandleGameplayRequested);
+    Listen(on, button->PlayGameplayRequested, this, &Self::HandlePlayButtonClick);
 }
 
 void CollectionHudPlay::ShowNextLevel() {
@@ -81,7 +83,7 @@ void CollectionHudPlay::OpenComingSoonPopup() {
   StartRoutine(ShowUntilClosed(GetPopup<ClosePopup>("ComingSoonPopup"), Opening::CloseOthers));
 }
 
-void CollectionHudPlay::HandleGameplayRequested() {
+void CollectionHudPlay::PlayNextLevel(bool checkAreaChallenges) {
   if (!Hub().CanPlay() || !Hub().m_playButtonHud) return;
   const int level = Hub().m_playButtonHud->Level();
   if (level > MaxPlayableLevel::MaxLevelNumber())
@@ -92,6 +94,10 @@ void CollectionHudPlay::HandleGameplayRequested() {
   if (!CheckHearts(&Self::HandleGameplayRequested)) return;
   // The highest number is remote, and can promise more levels than this copy of the game has.
   if (!WumpleGameInitializer::GetRealLevelData(level)) return OpenComingSoonPopup();
+  if (checkAreaChallenges && AreaChallengeManager::IsFirstTimeOnAreaChallenge()) {
+    if (Hub().m_areaChallengeModeHud) Hub().m_areaChallengeModeHud->OpenAreaChallengeAdvise();
+    return AreaChallengeManager::SetFirstTimeChallengeShowed();
+  }
   m_isGameLaunching = true;
   TryPlayLevel({.levelIndex = level - 1});
   Analytics::BeginTrackLoadTime(LoadTimeTrackType::COLLECTION_GAME);

@@ -18,7 +18,7 @@ class ConfirmPopup;
 // The road from the village into a level, and the button at its beginning.
 class CollectionHudPlay : public CollectionHudPart {
  public:
-  void HandleGameplayRequested();
+  void HandleGameplayRequested() { PlayNextLevel(false); }
   void HandleBrunkosChallengeGameplayRequested();
   // On the button, which leads to the level that it shows. Another takes its place after the last.
   void ShowNextLevel();
@@ -34,6 +34,9 @@ class CollectionHudPlay : public CollectionHudPart {
  private:
   using Self = CollectionHudPlay;
 
+  void HandlePlayButtonClick() { PlayNextLevel(true); }
+  // A challenge that has begun since the welcome is first told of, if wanted, and the next press plays.
+  void PlayNextLevel(bool checkAreaChallenges);
   void ForgetPlayTutorial();
   void OpenComingSoonPopup();
   // Else the level follows once the player has got one.
