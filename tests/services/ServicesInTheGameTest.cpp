@@ -74,7 +74,7 @@ class ServicesInTheGameTest : public OfferTest {
   void ExpectTheOfferOnce(int coinsBefore) {
     EXPECT_EQ(Coins(), coinsBefore + 900);
     EXPECT_EQ(Owned(BoosterType::StarShower), 2);
-    EXPECT_THAT(PlacesOf("CloveWumple"), ElementsAre("villageLocation"));
+    EXPECT_THAT(PlacesOf("CloveWumple"), ElementsAre(kInventoryLocation));
     EXPECT_THAT(PlacesOf("GoldenCupDecor"), ElementsAre(kInventoryLocation));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
   }
@@ -267,8 +267,6 @@ TEST_F(ServicesInTheGameTest, AnOfferBoughtInALevelIsShownAndCanBePlaced) {
   GoBack();
   EXPECT_EQ(Popup(), "");
   EXPECT_TRUE(engine::FindFirst<VuvavedBubbleShooter>()->InputEnabled());
-  Play().Open("Collection");
-  AwaitVillage();
   ExpectTheOfferOnce(coins);
 }
 

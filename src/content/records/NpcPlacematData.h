@@ -25,8 +25,10 @@ struct NpcPlacematData {
   static std::string FirstUniqueId(const std::string& npcId) { return npcId + "_FTUE"; }
 
   bool IsCharacter() const { return uniqueNpcId == npcId; }
-  // It was paid for, and has never stood anywhere.
-  bool WaitsToBePutUp() const { return location == kInventoryLocation && wasPurchased && !wasRefunded; }
+  // A decoration that was paid for and has never stood anywhere.
+  bool WaitsToBePutUp() const {
+    return !IsCharacter() && location == kInventoryLocation && wasPurchased && !wasRefunded;
+  }
   // Answers a copy.
   [[nodiscard]] NpcPlacematData SetTilePosition(int2 tile) const;
   std::string ToString() const;
@@ -39,7 +41,7 @@ struct NpcPlacematData {
   int2 tilePosition;  // Under its bottom left corner.
   std::string location;
   bool wasPurchased = false;
-  bool wasRefunded = false;  // A villager has stood somewhere; a decoration has paid its bonus.
+  bool wasRefunded = false;  // The decoration has paid its bonus.
 };
 
 // All of a player's placements, in the order in which they came.

@@ -74,9 +74,7 @@ void PurchaseDelivery::Grant(const StoreItemData& item, const std::string& sku) 
 void PurchaseDelivery::AddToPlaceables(const std::string& npcId, bool countsAsBought) {
   VuvavedPlayerData* record = VuvavedSaveService::Record();
   const WumpleDatabase* database = WumpleDatabase::Instance();
-  if (record && database)
-    record->AddNpcToInventory(npcId, *database, countsAsBought || database->HasWumpleData(npcId),
-                              kInventoryLocation, {});
+  if (record && database) record->AddNpcToInventory(npcId, *database, countsAsBought, kInventoryLocation, {});
 }
 
 int PurchaseDelivery::CoinsIn(const RewardData& goods) {

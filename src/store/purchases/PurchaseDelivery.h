@@ -29,10 +29,10 @@ class PurchaseDelivery {
 
   // --- for `grant` ---
 
-  // All goods of an item, with their reports.
+  // All goods of an item, with their reports. Characters and decorations can be placed at once.
   static void Grant(const StoreItemData& item, const std::string& sku);
-  // Into storage, which a character leaves as soon as the player looks at the village. A decoration that
-  // counts as bought also answers the request of a villager who lives elsewhere.
+  // Gives a character or decoration its record in the village's storage. One that counts as bought also
+  // answers the request of a villager who lives elsewhere.
   static void AddToPlaceables(const std::string& npcId, bool countsAsBought = false);
   static int CoinsIn(const RewardData& goods);
   // Enters a payment in the player's history, and lets it count against ads. Without goods, with those that

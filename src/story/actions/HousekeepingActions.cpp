@@ -14,7 +14,6 @@
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
 #include "village/hud/AllInputLocked.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
@@ -37,7 +36,6 @@ const char* AnnouncedKeyOf(BoosterType booster) {
 }  // namespace
 
 ENGINE_GRAPH_ACTION(FulfillUnfulfilledAction);
-ENGINE_GRAPH_ACTION(LetInWhoWasBoughtAction);
 ENGINE_GRAPH_ACTION(PayBrokenOffRunAction);
 ENGINE_GRAPH_ACTION(CreditDiscontinuedBoostersAction);
 ENGINE_GRAPH_ACTION(RewardEndLevelVideoAdAction);
@@ -52,10 +50,6 @@ void FulfillUnfulfilledAction::Enter() {
 engine::Routine FulfillUnfulfilledAction::GiveAll() {
   const AllInputLocked lock;
   co_await LatePurchases::GiveAll();
-}
-
-void LetInWhoWasBoughtAction::Enter() {
-  FinishAfter(panesController().LetInWhoWasBought());
 }
 
 void PayBrokenOffRunAction::Enter() {

@@ -15,12 +15,6 @@ class FulfillUnfulfilledAction : public CollectionAction {
   static engine::Routine GiveAll();
 };
 
-// Villagers who were bought in a level, or just before the game was left, arrive.
-class LetInWhoWasBoughtAction : public CollectionAction {
- public:
-  void Enter() override;
-};
-
 // Pays for a run of the box game that a kill, a link or another screen has broken off.
 class PayBrokenOffRunAction : public CollectionAction {
  public:

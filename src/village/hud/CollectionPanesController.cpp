@@ -142,7 +142,6 @@ void CollectionPanesController::SubscribeToPanes(bool on) {
 
 void CollectionPanesController::HandlePurchase(const online::Product&) {
   InitBadges();
-  StartRoutine(LetInWhoWasBought());
 }
 
 void CollectionPanesController::OnStart() {

@@ -129,8 +129,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   // Closes the pane and lets the item fly to a free tile; where there is none, says so at `position`.
   void OnNpcPlaceEvent(engine::Vec3 position, const std::string& npcId);
   void PlaceNpc(const std::string& npcId, int2 tilePosition);
-  // Villagers who were paid for and have yet to be seen here arrive, each while the player looks on.
-  engine::Routine LetInWhoWasBought();
   // The flight, one at a time. It loads the model where it is given none.
   engine::Routine TweenAnimToPlacemat(std::string npcId, const BasePlaceableData* npcData, int2 tilePosition,
                                       engine::Ref<CollectNpcAnimController> wumpleAnim, float totalTime);

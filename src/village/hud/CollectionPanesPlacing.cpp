@@ -83,19 +83,6 @@ void CollectionPanesController::OnNpcPlaceEvent(engine::Vec3 position, const std
   PlaceNpc(npcId, *tile);
 }
 
-engine::Routine CollectionPanesController::LetInWhoWasBought() {
-  const LocalPlayerPlacematModel village;
-  for (const NpcPlacematData& each : std::vector(village.All())) {
-    const auto waits = [&] {
-      const NpcPlacematData* now = village.Find(each.uniqueNpcId);
-      return now && now->IsCharacter() && now->WaitsToBePutUp();
-    };
-    if (!waits()) continue;
-    co_await AwaitPlayer();
-    if (waits()) OnNpcPlaceEvent(ScreenCentre(), each.npcId);
-  }
-}
-
 engine::Vec3 CollectionPanesController::ScreenCentre() const {
   return engine::RectTransform::Of(Object()).GetCanvas()->ScreenToWorld(engine::Screen::Size() / 2);
 }

@@ -108,8 +108,6 @@ void PlacematViewModel::CreateNpc(std::string uniqueNpcId, CollectNpcAnimControl
     if (art) engine::Destroy(&art->Object());
     return;
   }
-  // Who is seen here has arrived. Of a decoration that is said when it pays its bonus.
-  if (Catalogue().HasWumpleData(placement->npcId)) placement->wasRefunded = true;
   Item& item = AddItem(*placement, art);
   item.SetPlacematLocalPosition(
       GetLocalCenterPositionFromTilePosition(placement->tilePosition, SizeOf(placement->npcId)));

@@ -148,6 +148,9 @@ TEST_F(RecordMergeTest, WhatStandsOnOneDeviceNeedsNoPuttingUpOnTheOther) {
   NpcPlacematData stored = bought;
   stored.wasRefunded = true;
   EXPECT_THAT(Merged({stored}, {built}), ElementsAre("Well1 INVENTORY 0"));
+  NpcPlacematData villager{"Pip", "Pip", kDefaultLocation, {5, 0}, true}, putAway = villager;
+  putAway.location = kInventoryLocation;
+  EXPECT_THAT(Merged({putAway}, {villager}), ElementsAre("Pip INVENTORY 5"));
 }
 
 TEST_F(RecordMergeTest, The61stThingOfALocationGoesIntoStorage) {

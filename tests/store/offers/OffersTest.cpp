@@ -1,4 +1,3 @@
-#include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "content/tables/BoosterDatabase.h"
 #include "engine/canvas/ImageView.h"
@@ -25,7 +24,6 @@
 #include "support/OfferTest.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/LTOSaleButton.h"
-#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -216,68 +214,6 @@ TEST_F(OffersTest, WhereverAnOfferIsBoughtItGivesAllAndLeavesEveryPlace) {
     ExpectCountedOnce(3300);
     EXPECT_FALSE(VEZCampaignManager::Instance()->CurrentOffer(VEZCampaignType::Custom));
   }
-}
-
-TEST_F(OffersTest, WhereverVillagersAreBoughtTheyArriveOneAfterTheOtherOnceThePlayerLooksOn) {
-  std::vector<std::string> arrived;
-  const auto watch = [&] {
-    CollectionPanesController::OnDecorationBuild.Add(
-        [&](const std::string& id, bool) { arrived.push_back(id); });
-  };
-  auto ways = WaysToBuy();
-  ways.emplace_back("killed", [&] {
-    OpenStore();
-    Play().Tap("CoinStoreButton WelcomeOffer/Card/Buy");
-    PayAndBeKilled();
-    StartToPlay();
-    watch();
-    EnterGame();
-    WatchRewards();
-  });
-  for (const auto& [way, buy] : ways) {
-    SCOPED_TRACE(way);
-    UseDevice(way);
-    StartInVillage(16);
-    OfferOf("WelcomeOffer")->npcUnlock = {"HazelWumple", "PipWumple"};
-    OfferOf("WelcomeOffer")->isHomePlacement = true;
-    Reopen();
-    arrived.clear();
-    watch();
-    buy();
-    if (engine::World::Instance().ActiveSceneName() != "Collection") Play().Open("Collection");
-    if (Play().IsShown("CharactersPane")) Play().Back();
-    AwaitVillage();
-    Play().Wait(4);
-    Picture(std::string("arrived-") + way);
-    EXPECT_THAT(arrived, testing::ElementsAre("HazelWumple", "PipWumple"));
-  }
-}
-
-TEST_F(OffersTest, ABoughtVillagerComesAsSoonAsThereIsRoomAndOnce) {
-  const auto home = [](const std::string& id) { return LocalPlayerPlacematModel().Find(id)->location; };
-  const auto store = [](const std::string& id) {
-    engine::FindFirst<PlacematViewModel>()->SetNpcLocationInData(id, kInventoryLocation, {});
-  };
-  StartInVillage(16, [] {
-    while (std::ssize(Record().placematPositions.All()) < PlacematViewModel::kMaxItems)
-      Record().AddNpcToInventory("LanternPostDecor", *WumpleDatabase::Instance(), false, kDefaultLocation,
-                                 {2, 8});
-  });
-  Play().Tap("CampaignButton(Clone)/Face");
-  Await(kPopup);
-  Pay("BuyRow/Buy");
-  Dismiss("SalePurchaseCompletePopup");
-  Picture("no-room");
-  EXPECT_THAT(Play().TextOf("MaxWumpleText(ToolTip)"), testing::HasSubstr("no room"));
-  EXPECT_EQ(home("HazelWumple"), kInventoryLocation);
-  store(Record().placematPositions.All()[30].uniqueNpcId);
-  Reopen();
-  Play().Wait(2);
-  EXPECT_EQ(home("HazelWumple"), kDefaultLocation);
-  store("HazelWumple");
-  Reopen();
-  Play().Wait(2);
-  EXPECT_EQ(home("HazelWumple"), kInventoryLocation) << "the player has put him there";
 }
 
 TEST_F(OffersTest, WhatIsBoughtAboveAPaneIsInIt) {
