@@ -38,7 +38,6 @@ void GameConstants::LoadDefaults() {
       {"FACEBOOK_LIKE_REWARD_ENABLED", 1},
       {"FB_NATIVE_LOGIN_OVERRIDE", 0},
       {"IAP_TIMEOUT_OKAY", 0},
-      {"OFFER_REST_DAYS", 14},
 
       // By attempt.
       {"SECOND_CHANCE_COST_1", 1000},

@@ -94,7 +94,6 @@ struct GameConstantsKeys {
   static constexpr const char* LocationSaleIamHourLength = "LOCATION_SALE_TIME";
   static constexpr const char* PreLevelRewardedAdToggle = "PRELEVEL_REWARDED_AD_TOGGLE";
   static constexpr const char* TimeoutPurchaseValidation = "IAP_TIMEOUT_OKAY";
-  static constexpr const char* OfferRestDays = "OFFER_REST_DAYS";
   static constexpr const char* WumpleBerriesRefreshDurationInMinutes =
       "WUMPLEBERRIES_REFRESH_DURATION_IN_MINUTES";
   static constexpr const char* WumpleBerriesMinRewardAmount = "WUMPLEBERRIES_MIN_REWARD_AMOUNT";

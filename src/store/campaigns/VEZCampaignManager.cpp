@@ -57,13 +57,6 @@ bool FitsPossessions(const VEZCampaignData& campaign, const VuvavedPlayerData& r
          std::ranges::none_of(campaign.costumeNotOwned, hasCostume);
 }
 
-// One that runs by hours comes back, but not at once: its clock would mean nothing.
-bool IsResting(const VEZCampaignData& campaign, const VEZCampaignManager::VEZCampaignInfo& info) {
-  const DateTime now = ServerTime::Now();
-  const auto rest = engine::TimeSpan::FromDays(GameConstants::GetInt(GameConstantsKeys::OfferRestDays));
-  return campaign.durationHours > 0 && now >= info.expirationTime && now < info.expirationTime + rest;
-}
-
 // The offers come from the configuration anew in every run, but their clocks go on.
 void ReplaceOffers(VuvavedPlayerData& record, const VuvavedPlayerData::Offers& offers) {
   for (const auto& earlier : record.GetAllSpecialSales())
@@ -127,18 +120,18 @@ bool VEZCampaignManager::CheckIfValid(const VEZCampaignData& campaign) {
 }
 
 // The record knows of what was bought on the player's other devices, too.
-bool VEZCampaignManager::IsOver(const VEZCampaignData& campaign) const {
+bool VEZCampaignManager::WasBought(const VEZCampaignData& campaign) const {
   const VEZCampaignInfo* info = GetInfoForCampaign(campaign);
-  return (info && (info->wasBought || IsResting(campaign, *info))) || IsOfferBought(campaign.campaignName) ||
+  return (info && info->wasBought) || IsOfferBought(campaign.campaignName) ||
          (campaign.clickAction && IsOfferOver(*campaign.clickAction));
 }
 
 Campaign VEZCampaignManager::FindBest(VEZCampaignType type) const {
   Campaign best = CurrentOffer(type);
-  if (best && IsOver(*best)) best = nullptr;
+  if (best && WasBought(*best)) best = nullptr;
   for (const Campaign& campaign : downloadedCampaigns)
     if (campaign->campaignType == type && !campaign->campaignName.empty() && CheckIfValid(*campaign) &&
-        !IsOver(*campaign) && (!best || campaign->priority > best->priority))
+        !WasBought(*campaign) && (!best || campaign->priority > best->priority))
       best = campaign;
   return best;
 }
@@ -146,7 +139,7 @@ Campaign VEZCampaignManager::FindBest(VEZCampaignType type) const {
 void VEZCampaignManager::CheckAndCreateCampaignInfos() {
   for (VEZCampaignType type : kTypesInOrder) {
     Campaign& current = currentOffers_[static_cast<int>(type)];
-    if (current && IsOver(*current)) current = nullptr;
+    if (current && WasBought(*current)) current = nullptr;
     const Campaign best = FindBest(type);
     if (!best) continue;
 

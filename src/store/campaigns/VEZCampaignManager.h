@@ -67,8 +67,7 @@ class VEZCampaignManager : public engine::Component, public Singleton<VEZCampaig
   // Null without one that the player may have.
   Campaign FindBest(VEZCampaignType type) const;
   VEZCampaignInfo* FindInfo(const std::string& campaignName);
-  // Bought, or ended so short a time ago that it doesn't come back yet.
-  bool IsOver(const VEZCampaignData& campaign) const;
+  bool WasBought(const VEZCampaignData& campaign) const;
   void CreateCampaignInfo(const Campaign& campaign);
   void EndOffer(std::string campaignName, bool wasBought);
   void ResetOffersUI(const std::string& campaignName);

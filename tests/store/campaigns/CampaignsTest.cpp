@@ -93,7 +93,7 @@ TEST_F(CampaignsTest, OnlyAHigherPriorityTakesOverAndWhatIsBoughtNeverReturns) {
   EXPECT_EQ(Check(Type::Custom), "none");
 }
 
-TEST_F(CampaignsTest, AnOffersClockGoesOnAfterAKillAndBeginsAnewTwoWeeksAfterItsEnd) {
+TEST_F(CampaignsTest, AnOffersClockGoesOnAfterAKillAndBeginsAnewWithTheCampaign) {
   StartIn();
   SetLevel(12);
   ASSERT_EQ(Check(), "WelcomeOffer");
@@ -106,11 +106,6 @@ TEST_F(CampaignsTest, AnOffersClockGoesOnAfterAKillAndBeginsAnewTwoWeeksAfterIts
 
   Quit();
   Pass(TimeSpan::FromHours(19));
-  StartIn();
-  EXPECT_EQ(Check(), "none");
-
-  Quit();
-  Pass(TimeSpan::FromDays(14));
   StartIn();
   EXPECT_EQ(Check(), "WelcomeOffer");
   EXPECT_NEAR(TimeLeft().TotalHours(), 48, 0.1);
