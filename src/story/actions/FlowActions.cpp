@@ -9,7 +9,6 @@
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "services/analytics/UserLevelStats.h"
 #include "services/gate/EssentialCDNFilesManager.h"
 #include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "store/campaigns/VEZCampaignManager.h"
@@ -99,11 +98,6 @@ class HasWonALevelAction : public CollectionDecision {
   bool Holds() override { return Record().highestLevelCompletedIndex >= 0; }
 };
 ENGINE_GRAPH_ACTION(HasWonALevelAction);
-
-class HasPlayedInThisRunAction : public CollectionDecision {
-  bool Holds() override { return *UserLevelStats::sessionWin + *UserLevelStats::sessionLose > 0; }
-};
-ENGINE_GRAPH_ACTION(HasPlayedInThisRunAction);
 
 // --- input ---
 

@@ -56,11 +56,6 @@ class OffersTest : public OfferTest {
     Play().Frames(5);
     EXPECT_TRUE(Play().IsShown(button)) << "Later it would push another one from its place";
   }
-  // No offer opens by itself before a level was played.
-  void EnterAfterLevel() {
-    ++*UserLevelStats::sessionWin;
-    EnterGame();
-  }
   void Reopen() {
     Play().Open("Collection");
     AwaitVillage();
@@ -149,7 +144,7 @@ class OffersTest : public OfferTest {
 TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   StartToPlay();
   MakeVeteran(16);
-  EnterAfterLevel();
+  EnterGame();
   Await(kPopup);
   Picture("offer-popup");
   EXPECT_THAT(Play().TextOf("Stage/Countdown"), StartsWith("1d 23h"));
@@ -180,7 +175,7 @@ TEST_F(OffersTest, APriceIsShownAsSoonAsTheStoreTellsIt) {
   Device().isOnline = false;
   StartToPlay();
   MakeVeteran(16);
-  EnterAfterLevel();
+  EnterGame();
   Await(kPopup);
   Picture("offer-without-a-price");
   EXPECT_EQ(Play().TextOf("BuyRow/Buy/Label"), "Buy");
@@ -342,7 +337,7 @@ TEST_F(OffersTest, APanelThatIsGoneStillDeliversAndOneThatFailsKeepsItsOffer) {
 TEST_F(OffersTest, BackEndsTheWaitForASilentStoreAndClosesNothingElse) {
   StartToPlay();
   MakeVeteran(16);
-  EnterAfterLevel();
+  EnterGame();
   Await(kPopup);
   online::StoreFaults faults;
   faults.isSilent = true;
@@ -542,7 +537,7 @@ TEST_F(OffersTest, AFlashSaleIsShownWhileItRunsWhateverTheDevicesClockSays) {
       const int views = engine::Preferences::GetInt(FlashSaleIAMData::kViewCountKey);
       IAMSaleManager::Instance()->ActiveFlashSaleIAM->activeStartDate = now - TimeSpan::FromHours(1);
       IAMSaleManager::Instance()->ActiveFlashSaleIAM->activeEndDate = now + TimeSpan::FromHours(1);
-      EnterAfterLevel();
+      EnterGame();
       AwaitVillage();
       return engine::Preferences::GetInt(FlashSaleIAMData::kViewCountKey) > views;
     };

@@ -86,8 +86,6 @@ class VillageGraphTest : public VillageFlowTest {
                                                             .maxViewCount = 1,
                                                             .maxPuchaseCount = 1});
   }
-  // Which an offer follows.
-  static void LoseALevel() { ++*UserLevelStats::sessionLose; }
   static int Villagers() {
     return static_cast<int>(std::ranges::count_if(Record().placematPositions.All(), [](const auto& placed) {
       return WumpleDatabase::Instance()->HasWumpleData(placed.npcId);
@@ -382,15 +380,19 @@ TEST_F(VillageGraphTest, ACostumeThatIsWonIsNewInTheWardrobeAndPutOnByNobodyElse
     UseDevice(way);
     StartInVillage(60, [] { MarkCostumesSeen(GetNewCostumes()); });  // The prize too, for sale.
     CostumesManager::SelectNpcCostume("Zinnet", "zinnet_necklaceberries");
+    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
     win();
     Graph().Restart();
     PlayThrough();
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
     EXPECT_EQ(CostumesManager::GetSelectedCostume("Zinnet"), "zinnet_necklaceberries");
+    ASSERT_TRUE(Play().IsShown("WardrobeTab/Badge"));
+    EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
     Play().Tap("WardrobeTab");
     Play().Wait(1.5);
     Picture("costume-won");
     EXPECT_TRUE(Play().IsShown("zinnet_sunhat/New"));
+    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
   }
 }
 
@@ -485,12 +487,11 @@ TEST_F(VillageGraphTest, WhatIsOwedComesAtOnceAndWhatIsWantedTakesTurnsAlsoWitho
     LeaveMissionUnpaid();
     SupplyFlashSale();
 
-    // A rescue, the purchase, the day's gift, the map's prize, and the new place.
-    EXPECT_THAT(Visit(),
-                ElementsAre("WumpleInBubbleRewardSequencePopup", "RewardSequencePopup",
-                            "DailyGiftCalendar7Popup", "RewardSequencePopup",
-                            "VuvavedMinimapEventCompletedPopup", "NewLocationPopup", "CinematicBottomPopup"));
-    LoseALevel();
+    // A rescue, the purchase, the day's gift, and the map's prize.
+    EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup", "RewardSequencePopup",
+                                     "DailyGiftCalendar7Popup", "RewardSequencePopup",
+                                     "VuvavedMinimapEventCompletedPopup"));
+    EXPECT_THAT(ComeHome(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
@@ -524,17 +525,15 @@ TEST_F(VillageGraphTest, WithoutItsPopupsTheWelcomePaysAllTheSame) {
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }
 
-TEST_F(VillageGraphTest, AnOfferFollowsALevelAndIsNeverTheFirstThingOfADay) {
+TEST_F(VillageGraphTest, AnOfferWaitsUntilWhatTheLastLevelHasWonIsCounted) {
   StartAsVeteran(12);
+  Visit();
   SupplyFlashSale();
-  EXPECT_THAT(Visit(), IsEmpty());
-  EXPECT_THAT(ComeHome(), IsEmpty()) << "from an event's map";
-  LoseALevel();
   Record().wumpleberryReward = 10;
   shooter::LoadingScreen::LoadLevel("Collection");
   Play().WaitUntil(
       "the offer", [this] { return Play().IsShown("FlashSalePopup(Clone)"); }, 30);
-  EXPECT_EQ(Record().wumpleberryReward, 0) << "the berries of the level before have yet to fly in";
+  EXPECT_EQ(Record().wumpleberryReward, 0);
 }
 
 TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
@@ -545,7 +544,6 @@ TEST_F(VillageGraphTest, TheWelcomeGoesOnWhenAnOfferIsClosedFromOutside) {
     SCOPED_TRACE(popup);
     UseDevice(popup);
     StartAsVeteran(12);
-    LoseALevel();
     EnterWithoutSales();
     supply();
     Play().WaitUntil("it is offered", [&] { return Play().IsShown(popup); });
@@ -584,7 +582,6 @@ TEST_F(VillageGraphTest, TheQuestionForANetworkComesBackWhenItIsClosedFromOutsid
 
 TEST_F(VillageGraphTest, AWelcomeThatIsBrokenOffGoesOnButOffersComeOnce) {
   StartAsVeteran(16, [] { Record().wumpleberryReward = 10; });
-  LoseALevel();
   EnterWithoutSales();
   std::set<std::string> counted;
   Play().WaitUntil("the berries fly", [&] {
