@@ -50,7 +50,6 @@ class CoinStoreTest : public GameTest {
 
   // The flow is dropped at once; `ends` gets a letter for each of its events.
   void OpenStore(ViewLocation location = ViewLocation::Normal, const std::string& bundleId = {}) {
-    Record().highestLevelCompletedIndex = std::max(Record().highestLevelCompletedIndex, levelsWon - 1);
     const auto flow = std::make_shared<CoinStoreFlowController>();
     flow->FinishEvent.Add([this] { ends += "F"; });
     flow->FailEvent.Add([this] { ends += "X"; });
@@ -91,7 +90,6 @@ class CoinStoreTest : public GameTest {
   static int Coins() { return WumpleInventory::CoinCount(); }
 
   std::string ends;
-  int levelsWon = 30;  // At least, whoever opens the store: every booster in it is unlocked.
 
  private:
   static std::string PathOf(const engine::GameObject& object, const std::string& from) {

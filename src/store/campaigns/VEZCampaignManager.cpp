@@ -13,7 +13,6 @@
 #include "foundation/texts/Strings.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "store/campaigns/VEZSaleButton.h"
-#include "store/catalogue/GoodsForPlayer.h"
 #include "store/offers/OfferSeller.h"
 #include "store/offers/SpecialSalePopup.h"
 #include "ui/popups/HudPopups.h"
@@ -115,8 +114,7 @@ bool VEZCampaignManager::CheckIfValid(const VEZCampaignData& campaign) {
   if (!campaign.isRunning || !record) return false;
   const DateTime now = ServerTime::Now();
   if (campaign.durationHours <= 0 && (now < campaign.StartDate() || now > campaign.EndDate())) return false;
-  return (!campaign.doSegmentation || IsInSegment(campaign, *record)) && FitsPossessions(campaign, *record) &&
-         (!campaign.clickAction || CanUseAll(campaign.clickAction->ToStoreItem()));
+  return (!campaign.doSegmentation || IsInSegment(campaign, *record)) && FitsPossessions(campaign, *record);
 }
 
 // The record knows of what was bought on the player's other devices, too.

@@ -4,13 +4,14 @@
 
 #include "content/records/StoreItemData.h"
 #include "foundation/services/ServerTime.h"
-#include "store/catalogue/GoodsForPlayer.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 
 bool LimitedTimeBundles::IsOnOffer(StoreItemData& bundle) {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
   return bundle.dataType == StoreItemData::DataType::LTO_BUNDLE && bundle.IsOnOffer(ServerTime::Now()) &&
-         !bundle.IsMarkedAsBought() && IsForThisPlayer(bundle);
+         !bundle.IsMarkedAsBought() && record && !bundle.HasOwnedWumple(record->unlockedNPCs);
 }
 
 engine::TimeSpan LimitedTimeBundles::TimeLeft(const StoreItemData& bundle) {

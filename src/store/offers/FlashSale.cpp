@@ -4,7 +4,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/objects/World.h"
 #include "foundation/services/ServerTime.h"
-#include "store/catalogue/GoodsForPlayer.h"
 
 namespace game {
 
@@ -13,8 +12,7 @@ ENGINE_COMPONENT(IAMSaleManager);
 bool FlashSaleIAMData::IsAllowedToBeShown() const {
   const engine::DateTimeOffset now = ServerTime::Now();
   return engine::Preferences::GetInt(kViewCountKey) < maxViewCount && activeStartDate <= now &&
-         activeEndDate >= now && engine::Preferences::GetInt(kPurchaseCountKey) < maxPuchaseCount &&
-         CanUseAll(ToStoreItem());
+         activeEndDate >= now && engine::Preferences::GetInt(kPurchaseCountKey) < maxPuchaseCount;
 }
 
 StoreItemData FlashSaleIAMData::ToStoreItem() const {

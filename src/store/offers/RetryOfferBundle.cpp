@@ -3,7 +3,6 @@
 #include "content/constants/GameConstants.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/UserLevelStats.h"
-#include "store/catalogue/GoodsForPlayer.h"
 #include "store/purchases/Sale.h"
 #include "ui/popups/PopupWaits.h"
 
@@ -33,7 +32,7 @@ CoinStoreButton::Item RetryOfferBundle::FindBundleOnOffer() {
   if (!record) return nullptr;
   for (const RetryOfferConfig& offer : GameConstants::RetryOfferConfig)
     if (offer.enable && offer.storeItem && record->highestLevelCompletedIndex + 2LL >= offer.minLevel &&
-        IsCalledFor(offer) && CanUseAll(*offer.storeItem) &&
+        IsCalledFor(offer) &&
         PurchaseService::Instance().HasProductDataFor(ProductIdOf(offer.storeItem->skuSuffix)))
       return offer.storeItem;
   return nullptr;

@@ -16,7 +16,6 @@
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/analytics/Analytics.h"
-#include "store/catalogue/GoodsForPlayer.h"
 #include "store/catalogue/LimitedTimeBundles.h"
 #include "store/purchases/PurchaseService.h"
 #include "store/views/CoinStorePopupLongView.h"
@@ -70,7 +69,8 @@ const ShortStoreLayout& CoinStorePopupV2::Layout() {
 
 bool CoinStorePopupV2::IsOnOffer(StoreItemData& item) {
   if (item.dataType == StoreItemData::DataType::LTO_BUNDLE) return LimitedTimeBundles::IsOnOffer(item);
-  return !item.IsBundle() || IsForThisPlayer(item);
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && !item.HasOwnedWumple(record->unlockedNPCs);
 }
 
 void CoinStorePopupV2::FindValidItems(const Ids& ids, std::vector<Item>& output) {

@@ -9,7 +9,6 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/ScrollView.h"
 #include "engine/objects/World.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
 #include "store/buttons/CoinStoreButton.h"
 #include "store/catalogue/LimitedTimeBundles.h"
@@ -69,11 +68,9 @@ void CoinStorePopupShortView::Populate() {
   DestroyButtons();
   const ShortStoreLayout& layout = CoinStorePopupV2::Layout();
   const bool hasSales = CreateSpecialSalesButtons(&SpecialSaleData::shortViewOffer);
-  // A bundle that isn't for this player leaves its place to one of the long view.
-  Ids bundleIds = OrElse(layout.shortBundleIds, {"STORE_ITEM_BUNDLE_PACK3", "STORE_ITEM_BUNDLE_PACK1"});
-  for (const std::string& id : layout.longBundleIds) AddOnce(bundleIds, id);
   const std::vector<Item> candidates = m_popupRoot->FindValidItems(
-      bundleIds, OrElse(layout.shortCoinIds, {"STORE_ITEM_COIN_PACK2", "STORE_ITEM_COIN_CONVERSION2"}));
+      OrElse(layout.shortBundleIds, {"STORE_ITEM_BUNDLE_PACK3", "STORE_ITEM_BUNDLE_PACK1"}),
+      OrElse(layout.shortCoinIds, {"STORE_ITEM_COIN_PACK2", "STORE_ITEM_COIN_CONVERSION2"}));
 
   // Limited-time bundles take the places of regular ones, of which one is tried all the same.
   const std::ptrdiff_t bundlePlaces = hasSales ? 1 : std::ssize(layout.shortBundleIds);

@@ -61,7 +61,6 @@ class OffersTest : public OfferTest {
     AwaitVillage();
   }
   static void SupplyFlashSale() {
-    SetLevel(30);
     const engine::DateTime now = engine::DateTime::UtcNow();
     auto sale = std::make_shared<FlashSaleIAMData>(FlashSaleIAMData{now - TimeSpan::FromHours(1),
                                                                     now + TimeSpan::FromHours(1),

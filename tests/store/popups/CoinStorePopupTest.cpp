@@ -143,6 +143,7 @@ TEST_F(CoinStorePopupTest, ASalePriceIsWhatIsPaidAndTheRegularOneIsStruckOut) {
 TEST_F(CoinStorePopupTest, LimitedTimeBundlesTakePlacesAndLeaveWhenBoughtOrEnded) {
   SetDate(kBothSlots);
   StartIn();
+  Record().highestLevelCompletedIndex = 0;  // A beginner sees them all.
   OpenStore();
   Picture("store-short-limited");
   EXPECT_EQ(GreenButtons(), 1) << "The free berries stand out among the prices";
@@ -174,40 +175,6 @@ TEST_F(CoinStorePopupTest, AnOpeningDrawsABundleOnce) {
   OpenStore();
   More();
   EXPECT_EQ(std::ranges::count(log.lines, "RainbowFountainDecor is a Decor"), 1);
-}
-
-TEST_F(CoinStorePopupTest, ABundleWaitsUntilThePlayerCanUseAllOfItAndLeavesItsPlaceToAnother) {
-  SetDate(kBothSlots);
-  StartIn();
-  const auto bundlesIn = [&](const std::string& view) {
-    std::vector<std::string> shown = Shown(view);
-    std::erase_if(shown, [](const std::string& sku) {
-      return sku.starts_with("coinpack") || sku.starts_with("COIN_");
-    });
-    return shown;
-  };
-  const struct {
-    int levelsWon;
-    std::vector<std::string> inShortView, inLongView;
-  } cases[] = {
-      {0, {"bundlepack7", "bundlepack4"}, {"bundlepack7", "bundlepack4"}},
-      {13,
-       {"seasonpack1", "bundlepack1"},
-       {"seasonpack1", "bundlepack1", "bundlepack7", "bundlepack4", "bundlepack8"}},
-      {21,
-       {"weeklypack4", "seasonpack1", "bundlepack3"},
-       {"seasonpack1", "weeklypack4", "bundlepack3", "bundlepack1", "bundlepack7", "bundlepack4",
-        "bundlepack8"}},
-  };
-  for (const auto& it : cases) {
-    levelsWon = it.levelsWon;
-    OpenStore();
-    EXPECT_EQ(bundlesIn("ShortView"), it.inShortView) << levelsWon;
-    More();
-    EXPECT_EQ(bundlesIn("LongView"), it.inLongView) << levelsWon;
-    Play().Back();
-    Settle();
-  }
 }
 
 TEST_F(CoinStorePopupTest, TheEndOfAdsIsPromisedUntilItIsReachedAndTheOfferWallHasItsEntry) {
