@@ -1,6 +1,7 @@
 #include "store/flow/CoinStoreFlowController.h"
 
 #include "content/records/StoreItemData.h"
+#include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
@@ -8,7 +9,6 @@
 #include "store/flow/MetaLogicController.h"
 #include "store/popups/PurchaseCompletePopup.h"
 #include "store/purchases/LatePurchases.h"
-#include "store/purchases/PurchaseService.h"
 #include "ui/popups/ExtraClosePopup.h"
 #include "ui/popups/LinkPopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -113,11 +113,11 @@ void CoinStoreFlowController::HandleCoinConversionSuccessful(const Item& item) {
   ShowPurchase(item);
 }
 
-void CoinStoreFlowController::HandlePurchaseFailed(const std::string& iapId) {
+void CoinStoreFlowController::HandlePurchaseFailed(const std::string& iapId, const std::string& failReason) {
+  LogIt::Log("CoinStoreFlowController was told that purchasing iapId " + iapId + " failed because " +
+             failReason);
+  ShowResult(Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup"), false);
   Analytics::Store_Event(StoreEffectorEnum::FAIL, iapId);
-  auto* note = Popups().GetPopup<ExtraClosePopup>("PurchaseFailPopup");
-  if (PurchaseService::Instance().MayStillCome()) return ShowResult(note, false);
-  engine::StartRoutine(ShowUntilClosed(note));
 }
 
 // --- the popup after it ---

@@ -41,7 +41,7 @@ class CoinStoreFlowController : public engine::Trackable,
   void HandlePurchaseSuccessful(const std::string& iapId, const Item& item);
   // Exchanges the coins, and then says so.
   void HandleCoinConversionSuccessful(const Item& item);
-  void HandlePurchaseFailed(const std::string& iapId);
+  void HandlePurchaseFailed(const std::string& iapId, const std::string& failReason);
   void ShowPurchase(const Item& item);
   void ShowResult(ClosePopup* popup, bool success);
   static engine::Routine TellResult(std::shared_ptr<CoinStoreFlowController> self, ClosePopup* popup,

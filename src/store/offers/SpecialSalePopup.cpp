@@ -87,9 +87,7 @@ void SpecialSalePopup::Buy() {
   order.boughtDecorations = order.goods.DecorationIds();
   order.goods.wumpleIdList = order.goods.CharacterIds();
   seller_.Sell(std::move(order), [this, summary = SummaryOf(*m_specialSaleData)](bool wasSuccessful) {
-    if (!wasSuccessful)
-      return seller_.ShowFailure(PurchaseService::Instance().MayStillCome() ? Opening::CloseOthers
-                                                                            : Opening::InFront);
+    if (!wasSuccessful) return seller_.ShowFailure(Opening::CloseOthers);
     DoneEvent(summary.id);
     NewPopupService::Instance()->ClosePopup(this);
     OfferSeller::ShowSummary(summary);

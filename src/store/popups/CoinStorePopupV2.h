@@ -37,7 +37,7 @@ class CoinStorePopupV2 : public ClosePopup {
 
   // The goods are granted and saved.
   engine::Event<const std::string& /*productId*/, const Item&> PurchaseSuccessful;
-  engine::Event<const std::string& /*productId*/> PurchaseFailed;
+  engine::Event<const std::string& /*productId*/, const std::string& /*reason*/> PurchaseFailed;
   // The player can afford it. Nothing has been paid or given yet.
   engine::Event<const Item&> CoinConversionSuccessful;
 

@@ -45,11 +45,12 @@ void CoinStorePopupV2::HandleIapTransaction(const std::string& sku, const Item& 
   if (!IsForSale(*this, sku)) return;
   Analytics::Store_Event(StoreEffectorEnum::ATTEMPT, sku, item->coinValue);
   const auto answered = [self = engine::Ref(this), item, offerId](
-                            const std::string& productId, const online::Product* product, bool wasSuccessful,
+                            const std::string& asked, const online::Product* product, bool wasSuccessful,
                             const std::function<void()>& fulfill) {
     if (!self) return;
     if (wasSuccessful) return self->Deliver(item, offerId, *product, fulfill);
-    if (self->Object().IsActive()) self->PurchaseFailed(productId);
+    if (self->Object().IsActive())
+      self->PurchaseFailed(product ? product->id : asked, product ? "Error" : "nullProduct");
   };
   purchases.PurchaseProduct(sku, answered, ProductGoods::OrderFor(*item, offerId));
 }

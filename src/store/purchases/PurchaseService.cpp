@@ -32,11 +32,15 @@ void ShowLoadingIndicator(bool isVisible) {
   if (auto* popups = NewPopupService::Instance()) popups->SetLoadingIndicatorVisible(isVisible);
 }
 
-// The popup that every seller opens after a failure.
-void PrepareFailurePopup(IapError error, bool mayStillCome) {
-  const char* words = mayStillCome                       ? "PurchaseUnanswered"
-                      : error == IapError::UserCancelled ? "PurchaseCancelled"
-                                                         : "PurchaseFail";
+// The popup that every seller opens after a failure. Where the store hasn't said how the purchase ended, or
+// is about to deliver an earlier one, the goods may still come.
+void PrepareFailurePopup(IapError error) {
+  using enum IapError;
+  const bool mayCome = error == TimeOut || error == Unknown || error == ExistingPurchasePending ||
+                       error == DuplicateTransaction;
+  const char* words = mayCome                  ? "PurchaseUnanswered"
+                      : error == UserCancelled ? "PurchaseCancelled"
+                                               : "PurchaseFail";
   auto* popups = NewPopupService::Instance();
   if (auto* popup = popups ? popups->GetPopup<ClosePopup>("PurchaseFailPopup") : nullptr)
     SetWords(*popup, words);
@@ -68,7 +72,6 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   }
   void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order) override;
   bool IsBuying() const override { return !orderInProgress_.empty(); }
-  bool MayStillCome() const override { return mayStillCome_; }
   std::vector<Product> GetUnfulfilledProducts() const override { return unfulfilled_; }
   void FulfillUnfulfilled(const Product& product) override;
 
@@ -103,7 +106,6 @@ class PlatformPurchases final : public engine::Trackable, public IPurchaseServic
   std::function<void(bool)> initializationCallback_;
   engine::Ref<engine::Component> runner_;
   std::string orderInProgress_;
-  bool mayStillCome_ = false;
   std::optional<Answer> answer_;
   std::vector<Product> unfulfilled_;
 };
@@ -241,10 +243,7 @@ void PlatformPurchases::Fail(const Attempt& attempt, IapStep step, IapError erro
   ShowLoadingIndicator(false);
   Analytics::IAP_FAILED(attempt.id, attempt.sku, step, engine::EnumName(error));
   SecurePlayerPrefs::DeleteKey(kAttemptIdKey);
-  // The store hasn't said how the purchase ended, or is about to deliver an earlier one.
-  mayStillCome_ = error == IapError::TimeOut || error == IapError::Unknown ||
-                  error == IapError::ExistingPurchasePending || error == IapError::DuplicateTransaction;
-  PrepareFailurePopup(error, mayStillCome_);
+  PrepareFailurePopup(error);
   if (attempt.callback) Shielded([&] { attempt.callback(attempt.sku, product, false, {}); });
 }
 

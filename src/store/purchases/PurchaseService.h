@@ -48,9 +48,6 @@ class IPurchaseService {
   virtual void PurchaseProduct(const std::string& sku, Callback callback, ProductOrder order = {}) = 0;
   // A callback is still to come, and nothing else can be bought meanwhile.
   virtual bool IsBuying() const { return false; }
-  // Of a purchase that has just failed: it may be paid for all the same, and its goods come where no popup
-  // is open.
-  virtual bool MayStillCome() const { return false; }
   // Paid for and not yet fulfilled.
   virtual std::vector<online::Product> GetUnfulfilledProducts() const = 0;
   virtual void FulfillUnfulfilled(const online::Product& product) = 0;

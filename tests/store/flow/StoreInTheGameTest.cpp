@@ -122,7 +122,6 @@ TEST_F(StoreInTheGameTest, ALinkThatComesWhileThePlatformAsksOpensNothingBehindI
 }
 
 TEST_F(StoreInTheGameTest, APaymentThatIsAnsweredTooLateIsGivenInTheVillageWithoutLeavingIt) {
-  AllowErrors("Invalid product for purchase");
   online::StoreFaults faults;
   StartInVillage();
   const int coins = Coins();
@@ -209,7 +208,6 @@ TEST_F(StoreInTheGameTest, WhoWasAwayForLongIsFreeWhileHisPurchaseWaitsAndIsTold
 }
 
 TEST_F(StoreInTheGameTest, ALateRefusalIsNotTakenForThatOfTheNextOrder) {
-  AllowErrors("Invalid product for purchase");
   online::StoreFaults faults;
   StartInVillage();
   const int coins = Coins();

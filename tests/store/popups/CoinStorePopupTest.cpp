@@ -216,46 +216,42 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   EXPECT_EQ(ends, "F");
 }
 
-TEST_F(CoinStorePopupTest, ACancelAndARefusalLeaveTheStoreOpenAndWhatMayStillComeClosesIt) {
+TEST_F(CoinStorePopupTest, APaymentThatComesToNothingEndsTheVisitAndIsNotCalledFailedWhileItMayStillCome) {
   AllowErrors("existing purchase pending");
   AllowErrors("failed for unknown reasons");
   online::StoreFaults faults;
   StartIn();
   const int coins = Coins();
-  OpenStore();
-  const auto fail = [&](const std::function<void()>& answer) {
+  const auto fail = [&](const std::string& title, const std::function<void()>& answer = [] {}) {
+    SCOPED_TRACE(title);
+    ends.clear();
+    OpenStore();
     TapPrice("COIN_PACK2");
     answer();
-    Play().WaitUntil("it has failed", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); });
+    Play().WaitUntil("the answer", [&] { return Play().IsShown("PurchaseFailPopup(Clone)"); });
     Settle();
+    EXPECT_EQ(Play().TextOf("PurchaseFailPopup(Clone)/Frame/Ribbon/Title"), title);
     Play().Back();
     Settle();
-    EXPECT_FALSE(NewPopupService::Instance()->IsLoadingIndicatorVisible());
+    EXPECT_EQ(ends, "FX");
+    EXPECT_FALSE(IsStoreOpen() || NewPopupService::Instance()->IsLoadingIndicatorVisible());
   };
-  fail([&] { AnswerSheet("Cancel"); });
-  EXPECT_TRUE(IsStoreOpen());
-  faults.purchase = online::PurchaseFailure::PaymentDeclined;
-  fail([] {});
-  EXPECT_TRUE(IsStoreOpen());
-  EXPECT_EQ(ends, "");
-  for (const auto reason :
-       {online::PurchaseFailure::ExistingPurchasePending, online::PurchaseFailure::Unknown}) {
+  fail("Purchase cancelled", [&] { AnswerSheet("Cancel"); });
+  using enum online::PurchaseFailure;
+  for (const auto& [reason, title] : {std::pair(PaymentDeclined, "Purchase failed"),
+                                      {ExistingPurchasePending, "No answer yet"},
+                                      {Unknown, "No answer yet"}}) {
     faults.purchase = reason;
-    fail([] {});
-    EXPECT_FALSE(IsStoreOpen());
-    EXPECT_EQ(std::exchange(ends, ""), "FX");
-    OpenStore();
+    fail(title);
   }
   faults.purchase.reset();
   faults.isSilent = true;
-  fail([&] {
+  fail("No answer yet", [&] {
     AnswerSheet("Buy");
     Play().Wait(1);
     EXPECT_TRUE(IsStoreOpen());
     Play().Back();
   });
-  EXPECT_FALSE(IsStoreOpen());
-  EXPECT_EQ(ends, "FX");
   EXPECT_EQ(Coins(), coins);
   EXPECT_TRUE(Record().iapPurchaseHistory.empty());
   faults.isSilent = false;
