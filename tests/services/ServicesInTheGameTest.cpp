@@ -13,7 +13,6 @@
 #include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
-#include "services/analytics/UserLevelStats.h"
 #include "services/consent/CoppaCompliance.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "story/links/Deeplinks.h"
@@ -93,7 +92,6 @@ class ServicesInTheGameTest : public OfferTest {
   }
   // From the village and back to it, as a player far enough for all ads. Tells which came.
   std::string WinLevel() {
-    ++*UserLevelStats::sessionWin;
     Record().lastLevelCompleted = 40;
     Record().interstitialPlaysSinceView = 9;
     EnterLevel();

@@ -20,7 +20,6 @@
 #include "services/ads/AdLimits.h"
 #include "services/ads/AdService.h"
 #include "services/analytics/Analytics.h"
-#include "services/analytics/UserLevelStats.h"
 #include "services/consent/PlayerConsent.h"
 #include "services/publisher/VEZManager.h"
 #include "ui/audio/AudioManager.h"
@@ -241,8 +240,6 @@ bool Advertising::PlayInterstitial(int placement) {
     return Refuse("Aborting interstitial display: Placement not enabled.");
   // There is no level to play, only the news of that.
   if (!HeartService::Any().HasHearts()) return Refuse("Aborting interstitial display: Out of lives");
-  if (placement == 0 && *UserLevelStats::sessionWin + *UserLevelStats::sessionLose == 0)
-    return Refuse("Aborting interstitial display: Nothing played yet.");
   if (placement == 0 && std::exchange(Instance()->doSkipOneInterstitialPlay, false))
     return Refuse("Aborting interstitial display: Just watched a rewarded ad.");
   if (IsAdFree()) return Refuse("Aborting interstitial display: Ad Free Time triggered");

@@ -9,7 +9,6 @@
 #include "services/ads/AdLimits.h"
 #include "services/ads/AdService.h"
 #include "services/ads/Advertising.h"
-#include "services/analytics/UserLevelStats.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/UPMManager.h"
 #include "services/publisher/VEZManager.h"
@@ -59,7 +58,7 @@ class AdvertisingTest : public GameTest {
     }
     return count;
   }
-  // As the popup before a level does, and wins it. True when an interstitial came.
+  // As the popup before a level does. True when an interstitial came.
   bool PlayLevel() {
     ++Record().interstitialPlaysSinceView;
     const bool isShown = Advertising::PlayInterstitial(0);
@@ -69,7 +68,6 @@ class AdvertisingTest : public GameTest {
       Play().Tap("Continue");
     }
     Play().Wait(1.2);
-    ++*UserLevelStats::sessionWin;
     return isShown;
   }
 
@@ -262,8 +260,6 @@ TEST_F(AdvertisingTest, NoInterstitialComesAtAStartAfterAVideoOrWithoutALife) {
   Record().heartReplenishStartTime = Now();
   EXPECT_FALSE(PlayLevel());
   Record().hearts = 1;
-  *UserLevelStats::sessionWin = 0;
-  EXPECT_FALSE(PlayLevel()) << "it would be the first thing of a start";
   EXPECT_TRUE(PlayLevel());
 }
 
