@@ -150,7 +150,6 @@ void VuvavedPlayerData::Fields(engine::Fields& f) {
   f("iGPS", interstitialGracePeriodStartDate);
   f("iGPE", interstitialGracePeriodEndDate);
   f("hOIFTA", hasOptedInForTargetedAds);
-  f("pARO", personalAdsRefusedOn);
   f("adFPA", adFreePointsAccumulated);
 
   f("uIM", UnlockedInfinityMode);

@@ -236,7 +236,6 @@ struct VuvavedPlayerData : PlayerData {
   engine::DateTime interstitialGracePeriodStartDate;  // From the last purchase on.
   engine::DateTime interstitialGracePeriodEndDate;
   bool hasOptedInForTargetedAds = false;
-  std::string personalAdsRefusedOn;  // "2027-03-02 21:15:00"; empty for who never has.
   float adFreePointsAccumulated = 0;
 
   // Endless levels and their challenge.

@@ -121,7 +121,6 @@ class Merger : MergeRules {
     Later(&P::interstitialLastViewTime, &P::interstitialViewsToday, &P::interstitialPlaysSinceView);
     Later(&P::interstitialGracePeriodEndDate, &P::interstitialGracePeriodStartDate);
     Either(&P::hasOptedInForTargetedAds);
-    Max(&P::personalAdsRefusedOn);
   }
 
   void Events() {

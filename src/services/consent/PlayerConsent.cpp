@@ -1,12 +1,7 @@
 #include "services/consent/PlayerConsent.h"
 
-#include <algorithm>
-
 #include "engine/files/Preferences.h"
-#include "foundation/services/ServerTime.h"
 #include "online/ads/AdNetwork.h"
-#include "online/consent/AgesOfConsent.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/CoppaCompliance.h"
 #include "services/consent/GDPRCompliance.h"
 
@@ -16,7 +11,6 @@ namespace {
 using engine::Preferences;
 
 constexpr const char* kAdsAnswerKey = "PersonalAdsAnswer";
-constexpr const char* kAdsAnswerTimeKey = "PersonalAdsAnswerTime";
 constexpr const char* kFormAnswerKey = "PersonalAdsFormAnswer";
 constexpr const char* kPanelAnsweredKey = "SaveAdvertisementConsentKey";
 constexpr const char* kPublisherAnswerKey = "ADS_CONSENT_GRANTED";
@@ -27,28 +21,9 @@ std::optional<bool> AnswerIn(const char* key) {
   return answer == -1 ? std::nullopt : std::optional(answer == 1);
 }
 
-// The age may have been given in a country with a lower limit.
-bool IsTooYoungHere() {
-  const std::optional<int> limit = online::EuropeanAgeOfConsent(GDPRCompliance::UserCountry());
-  return limit && Preferences::GetInt(CoppaCompliance::playerPrefsAgeKey, -1) < *limit;
-}
-
 void KeepAdsAnswer(bool isGranted) {
-  const std::string now = ServerTime::Now().Format("yyyy-MM-dd HH:mm:ss");
   Preferences::SetInt(kAdsAnswerKey, isGranted);
-  Preferences::SetText(kAdsAnswerTimeKey, now);
   Preferences::SaveSoon();
-  VuvavedSaveService* saves = VuvavedSaveService::Instance();
-  if (isGranted || !saves) return;
-  saves->playerData.personalAdsRefusedOn = now;
-  saves->Save(true);
-}
-
-// A refusal goes with the player, and ends what his other devices were allowed before it. What he allows
-// counts only where he does.
-bool HasRefusedSince(const std::string& answerTime) {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && record->personalAdsRefusedOn > answerTime;
 }
 
 }  // namespace
@@ -62,14 +37,13 @@ void PlayerConsent::TakeAge(int age) {
 }
 
 bool PlayerConsent::IsMinor() {
-  return CoppaCompliance::IsMinor() || GDPRCompliance::IsMinor() || IsTooYoungHere();
+  return CoppaCompliance::IsMinor() || GDPRCompliance::IsMinor();
 }
 
 // --- personal ads ---
 
 bool PlayerConsent::AllowsPersonalAds() {
-  return !IsMinor() && AnswerIn(kAdsAnswerKey).value_or(!GDPRCompliance::IsInEU()) &&
-         !HasRefusedSince(Preferences::GetText(kAdsAnswerTimeKey));
+  return !IsMinor() && AnswerIn(kAdsAnswerKey).value_or(!GDPRCompliance::IsInEU());
 }
 
 void PlayerConsent::TellAdNetwork() {

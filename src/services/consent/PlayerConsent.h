@@ -5,22 +5,20 @@
 namespace game {
 
 // The one place that is told what the player answers about their age and about personal ads, and that is
-// asked what follows from it. Nobody else tells the ad network. The latest answer counts, wherever the device
-// is by then, and a later refusal on another of the player's. Who was never asked has consented only where
-// nobody has to ask.
+// asked what follows from it. Nobody else tells the ad network. The latest answer on the device counts,
+// wherever that is by then. Who was never asked has consented only where nobody has to ask.
 class PlayerConsent {
  public:
   // --- the age ---
 
   static void TakeAge(int age);
-  // By the rule that holds where the device is, or by a European one that held before.
+  // Under 16 outside Europe, or too young for the European country where the age was given.
   static bool IsMinor();
 
   // --- personal ads ---
 
   static bool AllowsPersonalAds();
-  // At each start, since the network keeps nothing, and whenever the record may have brought a refusal from
-  // another device.
+  // At each start, since the network keeps nothing.
   static void TellAdNetwork();
 
   // Of the platform's form, which also consents for those whom it needn't ask.

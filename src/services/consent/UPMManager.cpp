@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/objects/Time.h"
 #include "online/consent/ConsentForm.h"
-#include "playerdata/saving/VuvavedSaveService.h"
+#include "services/consent/PlayerConsent.h"
 
 namespace game {
 namespace {
@@ -34,7 +34,6 @@ bool UPMManager::FinishInitialized() {
 
 engine::Routine UPMManager::AskForConsent() {
   PlayerConsent::TellAdNetwork();
-  if (auto* saves = VuvavedSaveService::Instance()) saves->Writing.AddIfNew(this, &UPMManager::HandleSave);
   const engine::Task<> asking = AskPlayer();
   // The player may read the form for as long as they like.
   for (double silence = 0; !asking.IsDone() && silence < kLongestSilence; co_await engine::NextFrame())

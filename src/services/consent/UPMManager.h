@@ -2,11 +2,8 @@
 
 #include "engine/objects/Component.h"
 #include "foundation/services/Singleton.h"
-#include "services/consent/PlayerConsent.h"
 
 namespace game {
-
-struct VuvavedPlayerData;
 
 // Lets the platform's consent form ask the player, where it must, and passes the answer on. The
 // title and the ad network wait for it.
@@ -22,7 +19,6 @@ class UPMManager : public engine::Component, public Singleton<UPMManager> {
 
  private:
   engine::Routine AskForConsent();
-  void HandleSave(VuvavedPlayerData&) { PlayerConsent::TellAdNetwork(); }
 
   bool finish = false;
 };

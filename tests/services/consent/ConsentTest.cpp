@@ -201,20 +201,6 @@ TEST_F(ConsentTest, ARefusalCountsHoweverLateItComesAndWhereverThePlayerGoes) {
   }
 }
 
-TEST_F(ConsentTest, TheAnswerOfAnAdultInOneCountryDoesNotCountWhereThatAgeIsAMinors) {
-  const auto startIn = [this](const char* locale) {
-    StartIn(locale);
-    if (!CoppaCompliance::AgeSet()) PlayerConsent::TakeAge(15);
-    UPMManager::Init();
-    Play().Wait(1);
-    if (Play().IsShown("ConsentSheet")) Play().Tap("Agree");
-    return ConsentAtTheEnd();
-  };
-  for (const auto& [locale, consent] :
-       {std::pair{"fr-FR", true}, {"de-DE", false}, {"en-US", false}, {"fr-FR", true}})
-    EXPECT_EQ(startIn(locale), consent) << locale;
-}
-
 TEST_F(ConsentTest, ARefusalInThePublishersDialogEndsPersonalAds) {
   StartIn("pt-BR");
   PlayerConsent::TakeAge(30);
@@ -229,59 +215,6 @@ TEST_F(ConsentTest, ARefusalInThePublishersDialogEndsPersonalAds) {
     UPMManager::Init();
     EXPECT_FALSE(ConsentAtTheEnd()) << locale;
   }
-}
-
-TEST_F(ConsentTest, ARefusalGoesWithThePlayerToHisOtherDevices) {
-  Serve("RemoteConfig/production.json",
-        R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
-  std::string signIn;
-  const auto consentOn = [&](const std::string& device) {
-    const std::string file = UseDevice(device).Path("persistent/Identity/user.json");
-    if (!signIn.empty()) EXPECT_TRUE(engine::Files::Write(file, signIn));
-    StartToPlay();
-    signIn = engine::Files::ReadText(file).value();
-    VuvavedSaveService::Instance()->SyncPlayerData();
-    Play().Wait(5);
-    return online::AdNetwork::Instance().HasConsent();
-  };
-  EXPECT_TRUE(consentOn("phone"));
-  EXPECT_TRUE(consentOn("tablet"));
-  PlayerConsent::TakePanelAnswer(false);
-  VuvavedSaveService::Instance()->SyncPlayerData();
-  Play().Wait(5);
-  EXPECT_FALSE(consentOn("phone"));
-  EXPECT_FALSE(consentOn("a new one"));
-
-  PlayerConsent::TakePanelAnswer(true);
-  EXPECT_TRUE(consentOn("a new one")) << "he has thought again";
-  EXPECT_FALSE(consentOn("phone")) << "what he allows counts where he does";
-}
-
-TEST_F(ConsentTest, ARefusalDoesNotReachOthersWhoPlayOnTheSameDevice) {
-  Serve("RemoteConfig/production.json",
-        R"({"EnableSavePlayerDataToAzure": true, "ReadPlayerDataFromAzure310": true})");
-  const auto sync = [this] {
-    VuvavedSaveService::Instance()->SyncPlayerData();
-    Play().Wait(5);
-  };
-  const auto consentOf = [&](const char* player, const char* device) {
-    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = player;
-    StartToPlay();
-    sync();
-    return online::AdNetwork::Instance().HasConsent();
-  };
-  const auto refuse = [&] {
-    PlayerConsent::TakePanelAnswer(false);
-    sync();
-  };
-  EXPECT_TRUE(consentOf("ann", "phone"));
-  refuse();
-  EXPECT_FALSE(consentOf("ann", "tablet"));
-  EXPECT_FALSE(consentOf("bob", "phone")) << "nobody knows who answered for the device";
-  EXPECT_TRUE(consentOf("bob", "bob's own"));
-  EXPECT_TRUE(consentOf("cyd", "tablet"));
-  EXPECT_FALSE(consentOf("ann", "tablet"));
-  EXPECT_FALSE(consentOf("ann", "a new one"));
 }
 
 TEST_F(ConsentTest, EachMarkedWordOfThePanelLinksToThePartners) {
