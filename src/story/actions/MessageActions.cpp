@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/files/Preferences.h"
 #include "engine/graphs/StateGraph.h"
 #include "foundation/logging/LogIt.h"
+#include "foundation/services/ServerTime.h"
 #include "level/popups/EndOfLevelsPopups.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "services/analytics/UserLevelStats.h"
@@ -33,13 +35,18 @@ bool HasJustFailed() {
 }
 
 // When the player comes home from a victory, not on arrival or after a failure, and has been told nothing
-// else since. Levels that another device has won are no victory.
+// else since; once a week at most. Levels that another device has won are no victory.
 class AskForRatingAction : public CollectionAction {
   void Enter() override {
     static engine::PerRun<std::optional<int>> winsBefore;
     const int wins = *UserLevelStats::sessionWin;
     const bool hasWon = std::exchange(*winsBefore, wins).value_or(wins) < wins && !HasJustFailed();
-    if (!hasWon || popupService().HasAnyOpened() || !RateThisAppManager::CanPrompt()) return Finish();
+    constexpr const char* kLastDay = "RatingAskedOnDay";
+    const int today = static_cast<int>(ServerTime::Now().UnixSeconds() / 86'400);
+    if (!hasWon || popupService().HasAnyOpened() || !RateThisAppManager::CanPrompt() ||
+        today < engine::Preferences::GetInt(kLastDay) + 7)
+      return Finish();
+    engine::Preferences::SetInt(kLastDay, today);
     FinishAfter(ShowUntilClosed(popupService().GetPopup<RateThisAppPopup>("RateThisAppPopup")));
   }
 };

@@ -17,7 +17,6 @@ constexpr const char* kDontAskAgain = "rate_dontAskAgain";
 constexpr const char* kAppOpenCount = "rate_appOpenCount";
 constexpr const char* kHasRated = "rate_hasRated";
 constexpr int kOpenCountBeforePrompt = 2;
-constexpr int kLater = 30;  // So many starts more: some weeks.
 
 engine::PerRun<bool> isCounted;  // This start of the game.
 
@@ -54,7 +53,7 @@ void RateThisAppManager::Prompt() {
 // Who has answered isn't asked again after a crash, either.
 void RateThisAppManager::RemindMeLater() {
   Preferences::SetInt(kDontAskAgain, 0);
-  Preferences::SetInt(kAppOpenCount, -kLater);
+  Preferences::SetInt(kAppOpenCount, 0);
   Preferences::SaveSoon();
 }
 

@@ -449,10 +449,12 @@ TEST_F(VillageGraphTest, WhoComesBackFromAVictoryIsAskedForARatingFromTheSecondS
   EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "Back means later";
 
   EXPECT_THAT(VisitAfterRestart(), testing::Not(Contains("RateThisAppPopup")));
-  engine::Preferences::SetInt("rate_appOpenCount", 1);  // As some weeks later.
-  engine::Preferences::Save();
+  VisitAfterRestart();
+  EXPECT_THAT(namesAfterVictory(), testing::Not(Contains("RateThisAppPopup"))) << "not twice in a week";
+  Pass(TimeSpan::FromDays(7));
   Restart();
   ReachPlay();
+  TakeGift();
   Visit();
   comeHome();
   Play().WaitUntil(

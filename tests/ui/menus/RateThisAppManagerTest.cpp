@@ -47,8 +47,8 @@ TEST_F(RateThisAppManagerTest, AsksFromTheSecondStartOnUntilThePlayerDecides) {
   EXPECT_FALSE(StartGame(3).CanPrompt());
   engine::FindFirst<RateThisAppManager>()->RemindMeLater();
   Preferences::Reload();
-  EXPECT_FALSE(StartGame(21).CanPrompt()) << "after three weeks";
-  EXPECT_TRUE(StartGame(21).CanPrompt()) << "after six";
+  EXPECT_FALSE(StartGame().CanPrompt());
+  EXPECT_TRUE(StartGame().CanPrompt());
   engine::FindFirst<RateThisAppManager>()->Rate();
   engine::FindFirst<RateThisAppManager>()->RemindMeLater();
   EXPECT_FALSE(StartGame(5).CanPrompt());
