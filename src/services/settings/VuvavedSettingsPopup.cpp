@@ -3,7 +3,6 @@
 #include "account/login/AppleSignInService.h"
 #include "engine/canvas/Button.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 #include "services/identity/apple/AppleSignInButton.h"
 #include "ui/screens/UIView.h"
 #include "ui/widgets/StorePage.h"
@@ -35,9 +34,8 @@ void VuvavedSettingsPopup::OnEnable() {
 }
 
 void VuvavedSettingsPopup::ShowAccount() {
-  // A guest has one, too, once a server has met the game.
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (m_deleteAccountButton) m_deleteAccountButton->SetActive(record && !record->playerId.empty());
+  if (m_deleteAccountButton)
+    m_deleteAccountButton->SetActive(AppleSignInService::Instance().IsLoggedInToApple());
   if (!m_socialButton) return;
   if (auto* signIn = m_socialButton->Object().Get<AppleSignInButton>()) signIn->CheckButtonState();
   m_socialButton->Clicked.Add(this, &VuvavedSettingsPopup::OnSocialButtonClicked);

@@ -257,7 +257,9 @@ TEST_F(ConsentTest, LegalButtonsOpenThePageOfTheRegion) {
 TEST_F(ConsentTest, TheDeletionMailNamesThePlayer) {
   StartIn("en-US");
   VuvavedSaveService::Record()->playerId = "A+1&2";
-  Open("SettingsPopup");
+  // Only a player who is signed in with Apple sees the button.
+  Open("SettingsPopup").GetGameObject().Find("Frame/DeleteAccount")->SetActive(true);
+  Play().Frames();
   Play().Tap("DeleteAccount");
   EXPECT_THAT(Device().openedUrls,
               ElementsAre(testing::MatchesRegex(
