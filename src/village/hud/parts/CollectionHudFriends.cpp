@@ -53,6 +53,8 @@ void CollectionHudFriends::OnConnectFinished(const FacebookLoginFlowController& 
   if (connectingPopup_) connectingPopup_->SetInteractable(true);
   if (!flow.isFacebookLoginSuccessful) return;
   if (connectingPopup_) HidePopup(connectingPopup_.Get());
+  if (TransactionalManager* pushes = TransactionalManager::Instance())
+    pushes->SendNotifications(TransactionalManager::NotificationType::NewFriendPlaying);
   // The account may have brought another village.
   shooter::LoadingScreen::LoadLevel(engine::World::Instance().ActiveSceneName());
 }
