@@ -95,8 +95,9 @@ bool VuvavedBubbleShooter::IsSuperActive() const {
 }
 
 bool VuvavedBubbleShooter::IsWasted(const shooter::TrajectoryData& path) const {
-  return IsPaintBucketBoosterActive() && path.HitBubble &&
-         ColorClearBoosterBubbleManager::CalculateBubblesToPop(*path.HitBubble, *Board).empty();
+  return IsPaintBucketBoosterActive() &&
+         (!path.HitBubble ||
+          ColorClearBoosterBubbleManager::CalculateBubblesToPop(*path.HitBubble, *Board).empty());
 }
 
 bool VuvavedBubbleShooter::IsStreakBooster(const shooter::IBubble& bubble) const {

@@ -77,6 +77,18 @@ TEST_F(PreviewsTest, ARainbowMarksAlsoWhatHangsTogetherWithWhatItTouches) {
   EXPECT_EQ(Shoot(), marked);
 }
 
+TEST_F(PreviewsTest, APaintBucketIsShotOnlyAtWhatItCanPop) {
+  for (const bool hitsABubble : {false, true}) {
+    Begin("shots: 9\nqueue: r r r\nboard:\ng r r r . . . r r r g\n");
+    Load(BubbleType::ColorClearBooster);
+    Aim(hitsABubble ? Vec2{2, 4} : Vec2{0, 4});
+    driver_.Release();
+    driver_.Frames(2);
+    EXPECT_NE(shooter_->IsPaintBucketBoosterActive(), hitsABubble);
+    WaitForTurn();
+  }
+}
+
 TEST_F(PreviewsTest, ABoosterClearsSomethingInTheLevelThatTeachesIt) {
   const std::pair<BoosterType, int> lessons[] = {{BoosterType::RainbowBubble, 10},
                                                  {BoosterType::HorizontalZap, 15},
