@@ -119,10 +119,8 @@ void VuvavedGameplayHud::ForEachSource(Visit visit) {
   visit(shooter_->WinEventStart, &Hud::OnWinStart);
   visit(shooter_->CollectionCountUpdated, &Hud::OnItemCollected);
   visit(shooter_->IncreasedSuperFillActivationEvent, &Hud::OnIncreasedSuperFill);
-  if (SuperManager* supers = SuperManager::Current()) {
+  if (SuperManager* supers = SuperManager::Current())
     visit(supers->SuperValueUpdated, &Hud::OnSuperValueUpdated);
-    visit(supers->SuperActivatedEvent, &Hud::OnSuperActivated);
-  }
   if (shooter::IBoard* board = shooter_->Board.Get()) {
     visit(board->BubbleAddedEvent, &Hud::OnBubbleAdded);
     visit(board->BubbleRemovedEvent, &Hud::OnBubbleRemoved);
@@ -235,12 +233,9 @@ void VuvavedGameplayHud::HandleSuperButtonClicked() {
     if (!isTaught || FtueManager::IsSuperBuyFTUE()) OpenBoosterStorePopup(BoosterType::SuperFillInLevel);
     return;
   }
-  shooter_->ActivateSuper();
-}
-
-void VuvavedGameplayHud::OnSuperActivated() {
   if (m_superActivatedSFX) AudioManager::Instance().PlaySoundEffect(m_superActivatedSFX);
-  SetSuperParticles(true);
+  shooter_->ActivateSuper();
+  SetSuperParticles(shooter_->BoosterOrSuperIsActiveInLauncher());
 }
 
 void VuvavedGameplayHud::OnSuperValueUpdated(float value) {

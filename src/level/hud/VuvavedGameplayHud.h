@@ -70,7 +70,6 @@ class VuvavedGameplayHud : public shooter::BaseGameplayHUD {
 
   // --- the super ---
   void HandleSuperButtonClicked();
-  void OnSuperActivated();
   void OnSuperValueUpdated(float value);
   void OnIncreasedSuperFill();
   void SetSuperParticles(bool isActive);

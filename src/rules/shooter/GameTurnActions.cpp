@@ -14,8 +14,6 @@
 #include "foundation/logging/LogIt.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "rules/shooter/WumpleBoard.h"
-#include "rules/supers/SuperManager.h"
-#include "rules/supers/WumpleGenericPopEffectPoolable.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "ui/audio/AudioManager.h"
@@ -92,27 +90,6 @@ class BubbleShooterDoBubbleActionsAfterPoppingAll : public InstantAction {
   }
 };
 ENGINE_GRAPH_ACTION(BubbleShooterDoBubbleActionsAfterPoppingAll);
-
-// --- the last shot ---
-
-// Who has spent all shots still has the super that they have filled. What fills it may be on its way.
-class WumpleLoadLastSuperAction : public BubbleShooterAction {
- public:
-  void Fields(engine::Fields& f) override { f("loadedEvent", loadedEvent); }
-  void Enter() override { Update(); }
-  void Update() override {
-    const auto isFlying = [](const auto* effect) { return effect->IsUnderWay(); };
-    if (std::ranges::any_of(engine::FindAll<WumpleGenericPopEffectPoolable>(), isFlying)) return;
-    auto* ours = dynamic_cast<VuvavedBubbleShooter*>(&Shooter());
-    const bool hasSuper = ours && ours->super() && ours->super()->supersAreEnabled;
-    if (hasSuper) ours->ActivateSuper();
-    End(hasSuper && ours->IsSuperActive() ? loadedEvent : "");
-  }
-
- private:
-  std::string loadedEvent;
-};
-ENGINE_GRAPH_ACTION(WumpleLoadLastSuperAction);
 
 // --- praise ---
 

@@ -1086,16 +1086,6 @@ TEST_F(LevelFlowTest, ATapOnTheMeterOfALoadedSuperOffersNoOther) {
   EXPECT_FALSE(Play().IsShown("BuyBoosterPopup(Clone)"));
 }
 
-TEST_F(LevelFlowTest, AFullSuperIsOneMoreShotAfterTheLast) {
-  Begin("shots: 1\nsuper: North, red, 2\nqueue: r\nboard:\nb . . . . r r");
-  Shoot();
-  AwaitTurn();
-  ASSERT_TRUE(Shooter()->IsSuperActive());
-  EXPECT_TRUE(Shooter()->GetBubbleQueue()->ActiveBubble()->GetGameObject().IsActive());
-  Shoot();
-  Await("SecondChancePopup");
-}
-
 TEST_F(LostLevelTest, TheOfferAtTheStartHoldsNothingUpAndOneGrantedBoosterJoinsTheLevel) {
   Open(kEasy);
   AllowVideos();

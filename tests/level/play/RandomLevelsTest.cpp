@@ -3,7 +3,6 @@
 #include "BubbleShooterFramework/data/LevelFileWriter.h"
 #include "engine/resources/Asset.h"
 #include "level/play/UnplayedGoodsTest.h"
-#include "rules/supers/SuperBubbles.h"
 #include "rules/supers/SuperManager.h"
 
 namespace game {
@@ -94,9 +93,6 @@ class RandomLevelsTest : public UnplayedGoodsTest {
   // --- while he aims ---
 
   void TakeTurn() {
-    // The last super loads itself, and isn't put back for a booster.
-    if (dynamic_cast<const BaseSuperBubble*>(Shooter()->GetBubbleQueue()->ActiveBubble()))
-      return ShootAndCount();
     const int move = Draw(8);
     if (move == 0) return TakeABooster();
     if (move == 1 && !SuperManager::Current()->IsFull() && purse_.coins - coinsAtStake_ >= kFillPrice) {
