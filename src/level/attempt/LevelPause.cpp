@@ -105,7 +105,7 @@ void LevelPause::OnQuitConfirmationConfirmClicked() {
 
 void LevelPause::OnQuitConfirmationCancelClicked() {
   question_.Close();
-  Attempt().Shooter()->Resume();
+  OpenPausePopup();
 }
 
 }  // namespace game

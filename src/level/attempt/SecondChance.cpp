@@ -3,19 +3,17 @@
 #include <algorithm>
 #include <utility>
 
-#include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "content/constants/GameConstants.h"
 #include "content/tables/BoosterDatabase.h"
 #include "foundation/logging/LogIt.h"
 #include "level/attempt/LevelLoss.h"
-#include "level/hud/GameplayBubbleObjectiveHud.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/VideoRewards.h"
 #include "level/popups/VuvavedSecondChancePopup.h"
 #include "playerdata/currency/Effectors.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/rewards/RewardSystemService.h"
-#include "rules/bosses/BossBubbleShooter.h"
+#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
 #include "services/analytics/UserLevelStats.h"
@@ -43,15 +41,6 @@ constexpr Tier kTiers[] = {
 };
 constexpr int kLastTier = std::size(kTiers) - 1;
 
-bool WasClose(const VuvavedBubbleShooter& level) {
-  constexpr int kFewBubbles = 8, kFewPombles = 2;
-  constexpr float kLittleLife = 0.34f;
-  if (const auto* boss = dynamic_cast<const BossBubbleShooter*>(&level)) return boss->bossLife <= kLittleLife;
-  if (!level.isCollectionLevel()) return GameplayBubbleObjectiveHud::CountLeft(*level.Board) <= kFewBubbles;
-  const int left = level.collectionGoalCount() - level.totalCollectionCollected();
-  return left <= std::min(kFewPombles, level.totalCollectionCollected());
-}
-
 }  // namespace
 
 ENGINE_COMPONENT(SecondChance);
@@ -67,11 +56,11 @@ int SecondChance::SecondChanceCost(const std::string& keyPrefix) const {
   return cost ? *cost : 0;
 }
 
-// Only to those who have had the free one, can't pay, and never have.
+// Only to those who have had the free one, have few coins, and never bought any.
 bool SecondChance::OffersVideo() const {
-  const int sale = SecondChanceCost(kSalePriceKey);
+  constexpr int kEnoughCoins = 1000;
   const VuvavedPlayerData& record = Record();
-  return record.usedFreebeeSecondChance && record.GetCoins() < (sale ? sale : SecondChanceCost(kPriceKey)) &&
+  return record.usedFreebeeSecondChance && record.GetCoins() < kEnoughCoins &&
          record.iapPurchaseHistory.empty() && Advertising::IsVideoOffered(AdLocation::SECONDCHANCE);
 }
 
@@ -88,7 +77,7 @@ void SecondChance::OpenSecondChancePopup() {
 // Said once, with the free one.
 std::string SecondChance::TakeHint() const {
   if (Record().usedFreebeeSecondChance || std::exchange(Record().seenFTUESecondChance, true)) return {};
-  return WasClose(*Attempt().Shooter()) ? "FTUE_second_chance_hard_level" : "FTUE_second_chance_far";
+  return "FTUE_second_chance_hard_level";
 }
 
 void SecondChance::FillPopup(VuvavedSecondChancePopup& popup) {
@@ -161,15 +150,8 @@ void SecondChance::OnSecondChancePopupWatchAdClicked() {
 
 void SecondChance::OnSecondChancePopupFreebeeClicked() {
   LogIt::Log("OnSecondChanecPopupFreebeeClicked");
-  isFreeOneUnplayed_ = true;
-  Attempt().Shooter()->GetBubbleLauncher()->BubbleThrownEvent.AddIfNew(this, &SecondChance::OnBubbleThrown);
-  StartSecondChance();
-}
-
-void SecondChance::OnBubbleThrown(shooter::IBubble*) {
-  if (!std::exchange(isFreeOneUnplayed_, false)) return;
   Record().usedFreebeeSecondChance = true;
-  Save(false);
+  StartSecondChance();
 }
 
 void SecondChance::StartSecondChance() {

@@ -5,10 +5,6 @@
 #include "level/attempt/LevelPart.h"
 #include "ui/popups/AnsweredPopup.h"
 
-namespace shooter {
-class IBubble;
-}
-
 namespace game {
 
 class VuvavedSecondChancePopup;
@@ -33,14 +29,12 @@ class SecondChance : public LevelPart {
   void OnSecondChancePopupWatchAdClicked();
   void OnSecondChancePopupFreebeeClicked();
   void OnSecondChancePopupCloseClicked();
-  void OnBubbleThrown(shooter::IBubble*);
   void GrantSecondChanceBoosters();
   void StartSecondChance();
 
   AnsweredPopup popup_;
   bool isVideoOffered_ = false;
-  bool isFreeOneUnplayed_ = false;  // Its first shot uses it up.
-  int secondChancesBought = 0;      // With coins.
+  int secondChancesBought = 0;  // With coins.
 };
 
 }  // namespace game

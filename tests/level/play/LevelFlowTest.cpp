@@ -224,23 +224,11 @@ TEST_F(LevelFlowTest, AWinIsReportedWithTheShotsThatAreLeftAlsoOfASecondChance) 
   EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::HasSubstr(" mission_results=1_10_")));
 }
 
-TEST_F(LevelFlowTest, ALossIsCalledCloseOnlyWhenItWasAndBreaksNoHeartThatIsFree) {
-  StartToPlay();
-  for (const auto& [level, isClose] :
-       {std::pair{kHopeless, true},
-        {"shots: 1\nqueue: b\nboard:\nr r g g r r g g r r b", false},
-        {"mode: RescueWumple\nshots: 1\nqueue: b\nP = ItemBubble\nboard:\nr r P . . r", false}}) {
-    Load(level, 7);
-    Record().usedFreebeeSecondChance = Record().seenFTUESecondChance = false;
-    Record().unlimitedHeartsEndTime = Now() + engine::TimeSpan::FromHours(1);
-    Answer("LevelInfoPopup", "Play");
-    AwaitTurn();
-    Shoot();
-    Await("SecondChancePopup");
-    EXPECT_THAT(Play().TextOf("Hint/Note/Words"),
-                testing::StartsWith(isClose ? "So close!" : "Don't give up!"))
-        << level;
-  }
+TEST_F(LevelFlowTest, ALossBreaksNoHeartThatIsFree) {
+  Begin(kHopeless);
+  Record().unlimitedHeartsEndTime = Now() + engine::TimeSpan::FromHours(1);
+  Shoot();
+  Await("SecondChancePopup");
   Play().Tap("Hint");
   Play().Tap("CloseButton");
   Await("VuvavedLosePopup");
@@ -279,8 +267,6 @@ TEST_F(LevelFlowTest, QuittingLaterWarnsAndCostsALife) {
   Play().Back();
   Answer("PausePopup", "Quit");
   Answer("LoseHeartWarningPopup", "Stay");
-  AwaitTurn();
-  Play().Back();
   Answer("PausePopup", "Quit");
   EXPECT_EQ(Shots(), 4);
   Answer("LoseHeartWarningPopup", "Quit");
@@ -395,12 +381,11 @@ TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
   EXPECT_EQ(engine::Preferences::GetInt(UserLevelStats::kAttemptsKey), 1);
 }
 
-TEST_F(LevelFlowTest, AVideoPlaysOnForWhoeverCantPay) {
+TEST_F(LevelFlowTest, AVideoPlaysOnBelowAThousandCoins) {
   Begin(kHopeless);
   AllowVideos();
   Record().usedFreebeeSecondChance = true;
-  const int price = GameConstants::GetInt(GameConstantsKeys::SecondChanceCost1);
-  WumpleInventory::AddCoins(price - 1, CoinEffector::IGNORE);
+  WumpleInventory::AddCoins(999, CoinEffector::IGNORE);
   Shoot();
   Await("SecondChancePopup");
   EXPECT_TRUE(Play().IsShown("Watch"));
@@ -542,6 +527,7 @@ TEST_F(LostLevelTest, AnEventLevelCostsALifeButNoStreakAndIsReplayedWithoutItsBo
   Await("LoseHeartWarningPopup");
   EXPECT_THAT(Play().TextOf("Warning"), testing::Not(testing::HasSubstr("streak")));
   Play().Tap("Stay");
+  Answer("PausePopup", "CloseButton");
   AwaitTurn();
   Leave();
   EXPECT_EQ(Record().activeMinimapEventLastLevelOutcome, "LOSE");

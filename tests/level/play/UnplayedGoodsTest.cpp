@@ -66,25 +66,6 @@ TEST_F(UnplayedGoodsTest, MoreShotsAfterTheLastArePaidForWithTheFirstOfThem) {
   }
 }
 
-TEST_F(UnplayedGoodsTest, TheFreeSecondChanceIsUsedUpByItsFirstShot) {
-  for (const auto& [what, end] : kEnds) {
-    for (const bool hasShot : {false, true}) {
-      SCOPED_TRACE(std::string(what) + (hasShot ? ", played" : ""));
-      BeginLevel({0, {}});
-      Record().usedFreebeeSecondChance = false;
-      Record().seenFTUESecondChance = true;
-      WasteShots();
-      Answer("SecondChancePopup", "Free");
-      AwaitTurn();
-      VuvavedSaveService::Instance()->Save(true);
-      if (hasShot) ShootOnce();
-      (this->*end)();
-      if (IsRunning()) Quit();
-      EXPECT_EQ(SavedRecord()["uFSC"].AsBool(), hasShot);
-    }
-  }
-}
-
 TEST_F(UnplayedGoodsTest, ABoosterFromAVideoIsForOneAttemptAndTouchesNoOther) {
   // A new player finds presents there, the first time.
   const auto awaitVillage = [&] {
