@@ -363,11 +363,10 @@ TEST_F(FortnightTest, ANewPlayerReachesLevel60AndGoesOnOnATablet) {
   Day(17, [&] { BuyDecoration("GardenBenchDecor"); });
   Day(22, [&] {
     BuyDecoration("TrampolineDecor");
-    WinBySecondChance("Buy", 750);
+    WinBySecondChance("Buy", 1000);
   });
   Day(27, [&] {
     WatchVideo();
-    WinBySecondChance("Buy", 750);  // A video is for those who can't pay.
     WinBySecondChance("Watch", 0);
   });
   Day(31, [&] { BuyCoins(); });

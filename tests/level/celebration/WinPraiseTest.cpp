@@ -9,7 +9,7 @@ TEST_F(LevelFlowTest, EachShotThatIsLeftAddsItsBerriesToTheSumAndTheLastHasWords
   const auto text = [this](const char* name) { return Play().Find(name).Get<engine::TextMesh>()->text; };
   StartToPlay();
   for (const auto& [shots, words, berries] :
-       {std::tuple{1, "Just made it!", "30"}, {4, "Well done!", "39"}}) {
+       {std::tuple{1, "Just made it!", "10"}, {4, "Well done!", "25"}}) {
     Load("shots: " + std::to_string(shots) + "\nqueue: r r\nboard:\n. . . . . r r", 8);
     Answer("LevelInfoPopup", "Play");
     AwaitTurn();

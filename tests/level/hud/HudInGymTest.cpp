@@ -55,7 +55,7 @@ TEST_F(HudInGymTest, AnEmptyMeterIsBoughtFullAndAFullOneLoadsTheSuper) {
   Enter("super_bomb");
   const auto& meter = *engine::FindFirst<SuperMeterHud>();
   BuyWithADoubleTap("SuperButton");
-  EXPECT_EQ(WumpleInventory::CoinCount(), 2000 - 399);
+  EXPECT_EQ(WumpleInventory::CoinCount(), 2000 - 799);
   EXPECT_EQ(meter.superValue(), 1);
   Picture("super-full");
 

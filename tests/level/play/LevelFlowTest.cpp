@@ -97,14 +97,14 @@ TEST_F(LevelFlowTest, AWinIsBookedOnceAndLeadsToTheNextLevelsPopup) {
                    [] { return !Shooter() && NewPopupService::Instance()->IsAnyPopupOpen(); });
   EXPECT_EQ(Initializer::GetLevelConfiguration(Initializer::levelIndexKey, 0), 7);
   EXPECT_EQ(*UserLevelStats::totalScore, 0) << "or closing this popup reports the last level's score";
-  EXPECT_EQ(Record().GetWumpleBerries(), berries + 30 + 4 * 3);
+  EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
   EXPECT_EQ(Lives(), lives);
 
   for (auto [winRate, score, bonus] :
-       {std::tuple{20, 1400, 60}, {21, 10500, 45}, {49, 10500, 45}, {50, 700, 30}}) {
+       {std::tuple{20, 1400, 60}, {21, 10500, 30}, {49, 10500, 30}, {50, 700, 10}}) {
     const LevelReward reward = LevelReward::For(winRate, 120, 2, 4);
     EXPECT_EQ(reward.totalScore, score) << winRate;
-    EXPECT_EQ(reward.Berries(), bonus + 12) << winRate;
+    EXPECT_EQ(reward.Berries(), bonus + 20) << winRate;
   }
 }
 
@@ -163,7 +163,7 @@ TEST_F(LevelFlowTest, ACelebrationPaysOnceHoweverItIsInterrupted) {
     Play().Wait(0.1);
     interrupt();
     Await("MissionTallyPopup");
-    EXPECT_EQ(Record().GetWumpleBerries(), berries + 30 + 4 * 3);
+    EXPECT_EQ(Record().GetWumpleBerries(), berries + 10 + 4 * 5);
   }
 }
 
@@ -181,11 +181,11 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Picture("free-second-chance");
   Play().Tap("Free");
   AwaitTurn();
-  EXPECT_EQ(Shots(), 10);
+  EXPECT_EQ(Shots(), 5);
   Shoot();  // It is free once.
 
-  WumpleInventory::AddCoins(6000 + 2249 - Record().GetCoins(), CoinEffector::IGNORE);
-  for (int price : {750, 1250, 1750, 2250, 0}) {
+  WumpleInventory::AddCoins(7000 + 2499 - Record().GetCoins(), CoinEffector::IGNORE);
+  for (int price : {1000, 1500, 2000, 2500, 0}) {
     const int coins = Record().GetCoins();
     WasteShots();
     Answer("SecondChancePopup", "Buy");
@@ -207,21 +207,21 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Answer("NoHeartsPopup", "Buy");
   Play().WaitUntil("the old level's end", [] { return !Shooter(); });
   AwaitTurn();
-  EXPECT_EQ(Record().GetCoins(), 2249 - 1100);
+  EXPECT_EQ(Record().GetCoins(), 2499 - 1100);
   EXPECT_EQ(Lives(), engine::FindFirst<HeartService>()->MaxHearts());
 }
 
 TEST_F(LevelFlowTest, AWinIsReportedWithTheShotsThatAreLeftAlsoOfASecondChance) {
   Begin(kHopeless);
   Record().usedFreebeeSecondChance = true;
-  WumpleInventory::AddCoins(750, CoinEffector::IGNORE);
+  WumpleInventory::AddCoins(1000, CoinEffector::IGNORE);
   Shoot();
   Answer("SecondChancePopup", "Buy");
   AwaitTurn();
   Shooter()->isWinCheatActivated = true;
   Shoot();
   Await("MissionTallyPopup");
-  EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::HasSubstr(" mission_results=1_10_")));
+  EXPECT_THAT(TakeReportTexts(), testing::Contains(testing::HasSubstr(" mission_results=1_5_")));
 }
 
 TEST_F(LevelFlowTest, ALossBreaksNoHeartThatIsFree) {
@@ -405,7 +405,7 @@ TEST_F(LevelFlowTest, VideosGiveASecondChanceALifeAndDoubleBerries) {
   Shoot();
   Answer("SecondChancePopup", "Watch");
   AwaitTurn();
-  EXPECT_EQ(Shots(), 10);
+  EXPECT_EQ(Shots(), 5);
 
   WasteShots();
   Answer("SecondChancePopup", "CloseButton");
@@ -966,7 +966,7 @@ TEST_F(LostLevelTest, BerriesAreDoubledForAVideoThatWasSeenHoweverTheWinIsLeft) 
   AwaitScene("Collection");
   faults.isSilent = false;
   Play().Wait(1);
-  EXPECT_EQ(Record().adWumpleberryReward, 30 + 4 * 3);
+  EXPECT_EQ(Record().adWumpleberryReward, 10 + 4 * 5);
 }
 
 TEST_F(LostLevelTest, ALossHasOneVideoHoweverOftenThePlayerAsksForALife) {
@@ -1118,7 +1118,7 @@ TEST_F(LevelFlowTest, ALevelThatIsTriedOutGoesOnAndIsPlayedAgainForNothing) {
   Shoot();
   Answer("SecondChancePopup", "Free");
   AwaitTurn();
-  EXPECT_EQ(Shots(), 10);
+  EXPECT_EQ(Shots(), 5);
   Shooter()->isWinCheatActivated = true;
   Shoot();
   Answer("WinPopup", "No");

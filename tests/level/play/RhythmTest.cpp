@@ -95,7 +95,7 @@ TEST_F(RhythmTest, WhateverTheRhythmTheSameShotsWinAndLose) {
   EXPECT_EQ(Play().TextOf("Stage/Left"), "Pombles left: 1");
   Play().Tap("Free");
   AwaitAim();
-  EXPECT_EQ(Shots(), 10);
+  EXPECT_EQ(Shots(), 5);
 }
 
 TEST_F(RhythmTest, PraiseComesWithTheHit) {

@@ -50,9 +50,6 @@ r g y r g y r g y r g
   void BeginLevel(const Purse& purse, std::set<BoosterType> chosen = {}, int lives = 5) {
     if (!IsRunning()) StartToPlay();
     GameConstants::ints[GameConstantsKeys::MoreBubblesInGameIsEnabled] = 1;
-    GameConstants::ints["BOOSTERPRICE_SUPERFILLINLEVEL"] = 799;
-    for (int time = 1; time <= 4; ++time)
-      GameConstants::ints["SECOND_CHANCE_COST_" + std::to_string(time)] = 500 + 500 * time;
     Load(kLong, 60);
     Await("LevelInfoPopup");
     Record().hearts = lives;

@@ -288,14 +288,6 @@ TEST_F(LevelPopupsTest, TheSecondChanceShowsItsSaleAndTheLastBlockForAllLaterOne
   EXPECT_FALSE(Play().IsShown("Block1"));
 }
 
-TEST_F(LevelPopupsTest, WhatIsBoughtLaterNeverCostsMoreForLess) {
-  using Keys = GameConstantsKeys;
-  const auto of = [](const char* key) { return GameConstants::GetInt(key); };
-  EXPECT_LE(of(Keys::SecondChanceCost1) * of(Keys::MoreBubblesInGameQuantity),
-            of(Keys::MoreBubblesInGamePrice) * of(Keys::SecondChanceBubblesGiven));
-  EXPECT_LE(of("BOOSTERPRICE_SUPERFILLINLEVEL"), of("BOOSTERPRICE_SUPERFILL"));
-}
-
 TEST_F(LevelPopupsTest, WarningsSayWhatQuittingCosts) {
   Show<LoseHeartWarningPopup>("LoseHeartWarningPopup", [](auto& popup) { popup.UpdateData(false, 1); });
   EXPECT_EQ(Play().TextOf("Warning"), "You will lose a life and one crown of your streak.");

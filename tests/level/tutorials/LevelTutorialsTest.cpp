@@ -334,7 +334,7 @@ TEST_F(LevelTutorialsTest, MoreBubblesAreTaughtFromTheirLevelOnWhereTheyAreSold)
        {std::tuple{34, true, ""}, {35, true, "moreBubblesInGame"}, {36, false, ""}}) {
     UseDevice(std::to_string(level));
     StartToPlay();
-    if (!isSold) GameConstants::ints[GameConstantsKeys::MoreBubblesInGameIsEnabled] = 0;
+    GameConstants::ints[GameConstantsKeys::MoreBubblesInGameIsEnabled] = isSold;
     Begin(level, "shots: 11\nqueue: b b\nboard:\n. . . . . r r b");
     Shoot();
     AwaitTurn();

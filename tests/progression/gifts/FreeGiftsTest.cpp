@@ -144,10 +144,10 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   Begin(1);
   const int berries = Record().GetWumpleBerries();
   Show<CollectWumpleBerriesShop>("Store/Harvest").Init();
-  EXPECT_EQ(Play().TextOf("Amount"), "40 - 70");
+  EXPECT_EQ(Play().TextOf("Amount"), "50 - 100");
   Harvest();
   const int after = Saved().GetWumpleBerries();
-  EXPECT_TRUE(after >= berries + 40 && after <= berries + 69) << after - berries;
+  EXPECT_TRUE(after >= berries + 50 && after <= berries + 99) << after - berries;
   EXPECT_TRUE(Saved().wumpleberryFTUEShown);
 
   for (const int hoursAhead : {0, -15, 15}) {
@@ -169,7 +169,7 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   EXPECT_TRUE(Play().IsShown("Countdown"));
 }
 
-TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecondLevelOn) {
+TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreUntilTheBushIsRipe) {
   Begin(1);
   engine::GameObject& early = Show<CollectWumpleBerries>("Village/Harvest").Object();
   Play().Frames(2);
@@ -184,6 +184,8 @@ TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecond
   auto& button = Show<CollectWumpleBerries>("Village/Harvest");
   Play().Frames(2);
   EXPECT_TRUE(Play().IsShown("Countdown") && !Play().IsShown("HarvestButton/Label"));
+  Play().Tap("HarvestButton");
+  EXPECT_EQ(taps, 1);
   Pass(TimeSpan::FromHours(12));
   Play().Wait(1.1);
   EXPECT_TRUE(!Play().IsShown("Countdown") && Play().IsShown("HarvestButton/Label"));
@@ -193,35 +195,29 @@ TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecond
   Picture("harvest-notice");
   Play().Tap("Ok");
   AwaitNoPopup();
-  Play().Tap("HarvestTutorialButton");
-  EXPECT_EQ(taps, 1);
   shooter::InputLocker::SetAllowedInputs(shooter::InputLocker::OTHER);
+  Play().Tap("HarvestTutorialButton");
+  Play().Wait(1);
+  EXPECT_TRUE(ArePopupsAtRest());
+  shooter::InputLocker::Reset();
   Play().Tap("HarvestButton");
+  TapReward();
+  AwaitNoPopup();
+  EXPECT_TRUE(Play().IsShown("Countdown"));
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvestAndStraightToItWithoutANetwork) {
-  for (const bool isOnline : {true, false}) {
-    SCOPED_TRACE(isOnline);
-    UseDevice(isOnline ? "online" : "offline");
-    StartInVillage(26);
-    Device().isOnline = isOnline;
-    const int berries = Record().GetWumpleBerries();
-    if (isOnline) {
-      Play().Tap("HarvestButton");
-      Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
-      Play().Wait(1.5);
-      Picture("store-free");
-    }
-    Harvest(isOnline ? "StoreHarvestButton" : "HarvestButton");
-    Play().Wait(1);
-    EXPECT_GT(Saved().GetWumpleBerries(), berries);
-    EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
-    Play().Wait(3);
-    Picture("after-harvest");
-    EXPECT_EQ(Play().IsShown("StoreHarvestButton"), isOnline);
-    EXPECT_EQ(ArePopupsAtRest(), !isOnline);
-  }
+TEST_F(FreeGiftsTest, TheVillagesBushNeedsNoNetworkAndLeadsNowhere) {
+  StartInVillage(26);
+  Device().isOnline = false;
+  const int berries = Record().GetWumpleBerries();
+  Harvest("HarvestButton");
+  Play().Wait(1);
+  Picture("village-harvested");
+  EXPECT_GE(Saved().GetWumpleBerries(), berries + 50);
+  EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
+  Play().Wait(3);
+  EXPECT_TRUE(ArePopupsAtRest());
 }
 
 }  // namespace

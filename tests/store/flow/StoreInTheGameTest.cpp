@@ -102,7 +102,7 @@ TEST_F(StoreInTheGameTest, WithTooFewCoinsForABoosterTheStoreOpensInTheVillageAn
   // The booster's popup has come back.
   engine::FindFirst<BuyBoosterPopup>()->ConfirmEvent();
   Play().WaitUntil("the player's turn", isPlayersTurn);
-  EXPECT_EQ(Coins(), 1000 - 399);
+  EXPECT_EQ(Coins(), 1000 - 799);
 }
 
 TEST_F(StoreInTheGameTest, ALinkThatComesWhileThePlatformAsksOpensNothingBehindIt) {

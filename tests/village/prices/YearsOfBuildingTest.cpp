@@ -19,7 +19,7 @@ namespace {
 
 constexpr int kLastLevel = 6000;
 // What a level pays on average; and in a day gift, quest and bush, and Fizzo's boxes, goals and event maps.
-constexpr int kBerriesALevel = 52, kBerriesADay = 130, kBerriesOfEvents = 270;
+constexpr int kBerriesALevel = 43, kBerriesADay = 150, kBerriesOfEvents = 270;
 constexpr int kBaskets = 3;  // In each place, beside that of its main villager.
 
 struct Habit {
