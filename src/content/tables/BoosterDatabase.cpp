@@ -69,10 +69,10 @@ std::vector<int> BoosterDatabase::GetRequiredLevelArrayForAllBoosters() const {
   return levels;
 }
 
-bool BoosterDatabase::IsSuperOrBoosterFtueAtLevelNumber(int levelIndex) const {
+bool BoosterDatabase::IsSuperOrBoosterFtueAtLevelNumber(int levelNumber) const {
   std::vector<int> levels = GetRequiredLevelArrayForAllBoosters();
-  levels.insert(levels.end(), {1, 2});
-  return std::ranges::count(levels, levelIndex) > 0;
+  levels.insert(levels.end(), {1, 2, 15, 25, 45});
+  return std::ranges::count(levels, levelNumber) > 0;
 }
 
 const BoosterDatabase::Tables& BoosterDatabase::BuiltTables() const {

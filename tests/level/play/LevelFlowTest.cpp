@@ -695,7 +695,7 @@ TEST_F(LevelFlowTest, WhatALostLevelHasAddedToAQuestOutlastsAKill) {
 }
 
 TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
-  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 24);
+  Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 46);
   RunStreak(StreakLoseType::CompleteDrop, 2);
   Record().usedFreebeeSecondChance = true;
   Answer("LevelInfoPopup", "Play");

@@ -104,7 +104,7 @@ TEST_F(LevelPopupsTest, ABoosterIsBoughtAndThenChosen) {
 }
 
 TEST_F(LevelPopupsTest, TheCrownOfAStreakAdornsPlayUnlessALevelSuspendsIt) {
-  constexpr int kUsual = 41, kOfTutorial = 23;
+  constexpr int kUsual = 41, kOfTutorial = 45;
   for (const int level : {kUsual, kOfTutorial}) {
     int played = 0;
     ShowLevel(level, "PopBubbles").PlayEvent.Add([&](int) { ++played; });

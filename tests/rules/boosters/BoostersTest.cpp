@@ -174,7 +174,7 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
 
 TEST_F(BoostersTest, AStreakGivesNothingWhereABoosterIsTaught) {
   JoinStreak(Play(), 1, {MoreBubbles});
-  Open(23);
+  Open(25);
   Begin();
   EXPECT_EQ(Shots(), kShots);
 }
