@@ -40,13 +40,13 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueLevelFTUE_Dialog_2", {4}},
     {"BuyDecorationReminderFTUE_Dialog", {5}},
     {"FtueCoinShopPopup", {}},
-    {"NewBoosterPopup", {6, 19, 21}},
-    {"BuyDecorationReminderFTUE_Dialog2", {}},
+    {"NewBoosterPopup", {6, 9, 13, 14, 19, 21, 23}},
+    {"BuyDecorationReminderFTUE_Dialog2", {7}},
     {"DailyGiftCalendar7Popup", {7}},
     {"MorvathLevelFTUE_Dialog", {9}},
     {"RescueBrunkoFTUE_Dialog", {10}},
     {"BuyDecorationReminderFTUE_Dialog3", {11}},
-    {"SocialFTUE_Dialog", {14}},
+    {"SocialFTUE_Dialog", {11}},
     {"DefeatMorvelFTUE_Dialog", {13}},
     {"WumpleBarFTUE_Dialog", {13}},
     {"gymLocation_Dialog", {15}},
@@ -149,6 +149,7 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelToItsEndOnce) {
   EXPECT_EQ(AudioManager::Instance().GetActiveBackgroundMusic()->Name(), music->Name()) << "no third tune";
   EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), -1);
   EXPECT_EQ(Record().currentMissionId, "FindZinnet");
+  EXPECT_TRUE(Play().IsShown("SuperMeter"));
   EXPECT_FALSE(Play().IsShown("Lock")) << "a newcomer's board has no padlocks";
   Play().Wait(5);
   EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "nor is anybody asked in a level";

@@ -84,7 +84,6 @@ void VuvavedGameplayHud::Setup() {
     if (levelTitle) levelTitle->SetActive(false);
     pauseButton->Object().SetActive(false);
     if (m_pauseButtonBgObject) m_pauseButtonBgObject->SetActive(false);
-    if (m_superMeter) m_superMeter->Object().SetActive(false);
   }
   if (SuperManager* supers = SuperManager::Current();
       supers && m_superMeter && m_superMeter->Object().IsActiveSelf())
