@@ -44,6 +44,7 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_zinnetImage", m_zinnetImage);
   f("m_kingQuilloImage", m_kingQuilloImage);
   f("tuvoImage", tuvoImage_);
+  f("m_wumpleberriesAdviceObject", m_wumpleberriesAdviceObject);
   f("FTUEParent", FTUEParent);
   f("FTUEText", FTUEText);
 }
@@ -66,6 +67,7 @@ void VuvavedSecondChancePopup::Init(const Offer& offer) {
   for (int i = 0; const Art& art : m_noQuestBlocks) SetShown(art, i++ == block);
   extraShots_ = GameConstants::GetInt(GameConstantsKeys::SecondChanceBubblesGiven);
   SetLabel(m_extraShotsText, "+" + std::to_string(extraShots_));
+  SetShown(m_wumpleberriesAdviceObject, !BaseGameInitializer::isMinimapGame());
   ShowWaysToPay(offer);
   ShowBottomRow(offer);
   if (offer.level) ShowWhatIsLeft(*offer.level);

@@ -57,7 +57,7 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   engine::Ref<engine::Text> m_textWC;
   std::vector<Art> m_noQuestBlocks;  // What the first, second... purchase gives.
   engine::Ref<engine::Text> m_extraShotsText, m_bottomTextObject;
-  Art m_zinnetImage, m_kingQuilloImage, tuvoImage_;
+  Art m_zinnetImage, m_kingQuilloImage, tuvoImage_, m_wumpleberriesAdviceObject;
   Art bottomRow_;  // Of the video button and the bottom text; it takes no room without either.
   Art purse_;      // What the player has, where something is for sale.
   Art FTUEParent;
