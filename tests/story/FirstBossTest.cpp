@@ -90,17 +90,14 @@ TEST_F(FirstBossTest, EachThingIsToldAsItHappensAndOnce) {
 
 TEST_F(FirstBossTest, WhoTapsOnInOnePlaceAfterHisFallWatchesNoVideo) {
   ArriveBeforeHim();
-  PlayUntil([this] { return Play().IsShown("BossBeatenPopup(Clone)"); });
-  EXPECT_TRUE(Play().IsShown("Reward/Captive")) << "Brunko is free";
-  const engine::Rect button = engine::RectTransform::Of(Play().Find("Answers/Take")).OnScreen();
-  bool wasOffered = false;
+  PlayUntil([this] { return Play().IsShown("MissionTallyPopup(Clone)"); });
+  const engine::Rect button = engine::RectTransform::Of(Play().Find("Collect")).OnScreen();
+  EXPECT_TRUE(Play().IsShown("Double"));
   for (int tap = 0; tap < 60 && !engine::StateGraph::FindByName("FSM"); ++tap) {
     Play().TapAt({button.x + button.width / 2, button.y + button.height / 2});
     Play().Wait(0.3);
-    wasOffered |= Play().IsShown("Double");
     ASSERT_FALSE(Advertising::IsVideoPlaying());
   }
-  EXPECT_TRUE(wasOffered);
   EXPECT_TRUE(engine::StateGraph::FindByName("FSM")) << "the way leads home";
 }
 

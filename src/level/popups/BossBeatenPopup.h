@@ -3,7 +3,6 @@
 #include "ui/popups/ClosePopup.h"
 
 namespace engine {
-class SkeletonRenderer;
 class Text;
 }
 
@@ -12,17 +11,20 @@ namespace game {
 struct FlatLevelData;
 using ILevelData = FlatLevelData;
 
-// Shows, after a boss level, who was beaten and who is free; or a neighbour who is glad.
+// A short cheer after a boss level. It asks to be closed by itself.
 class BossBeatenPopup : public ClosePopup {
  public:
   void SetData(const ILevelData& levelData, int levelIndex, bool isInfinityMode, bool isMinimapLevel);
 
   void Fields(engine::Fields& f) override;
 
+ protected:
+  void OnIntroEnd() override;
+
  private:
+  engine::Routine CloseSoon();
+
   engine::Ref<engine::Text> m_textPrompt;
-  engine::Ref<engine::SkeletonRenderer> boss_;
-  engine::Ref<engine::GameObject> captive_, neighbour_;
 };
 
 }  // namespace game

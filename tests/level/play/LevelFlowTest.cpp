@@ -449,7 +449,7 @@ TEST_F(LevelFlowTest, AnEndlessBossIsCheeredBeforeTheTallyAndLeavesTheMainMapAlo
   Shooter()->isWinCheatActivated = true;
   QuestTally quests;
   Shoot();
-  Answer("BossBeatenPopup", "Take");
+  Await("BossBeatenPopup");
   Answer("MissionTallyPopup", "Collect");
   EXPECT_EQ(quests[QuestType::beatBossLevel], 1);
   Answer("BrunkosChallengeLeaderboardPopup", "Home");
