@@ -73,7 +73,10 @@ Routine BoosterSequences::Prelevel() {
     LevelReports::TellQuests(QuestType::useExtraBubbles);
     co_await MoreBubbles(kExtraBubbles);
   }
-  if (StartBoosters::Has(BoosterType::StarShower)) co_await StarShower();
+  if (StartBoosters::Has(BoosterType::StarShower)) {
+    LevelReports::TellQuests(QuestType::useStarShower);
+    co_await StarShower();
+  }
   if (StartBoosters::Has(BoosterType::SuperFill)) {
     LevelReports::TellQuests(QuestType::useSuperFill);
     Shooter().FillSuperMeter();
@@ -87,13 +90,11 @@ Routine BoosterSequences::Streak(StreakEventData event, int progress) {
 Routine BoosterSequences::StreakReward(BoosterType booster) {
   switch (booster) {
     case BoosterType::SuperFill:
-      LevelReports::TellQuests(QuestType::useSuperFill);
       co_await engine::Seconds(0.25f);
       Shooter().FillSuperMeter();
       co_await engine::Seconds(0.7f);
       break;
     case BoosterType::MoreBubbles:
-      LevelReports::TellQuests(QuestType::useExtraBubbles);
       ++*UserLevelStats::boostersUsed_streakPlusThreeBubbles;
       co_await MoreBubbles(kExtraBubbles);
       break;
@@ -144,7 +145,6 @@ Routine BoosterSequences::MoreBubbles(int quantity) {
 // --- the star shower ---
 
 Routine BoosterSequences::StarShower() {
-  LevelReports::TellQuests(QuestType::useStarShower);
   if (m_starShowerPrefab) shooter::PoolManager::GetInstance(m_starShowerPrefab);
   if (m_starShowerSfx) AudioManager::Instance().PlaySoundEffect(m_starShowerSfx);
   std::vector<VectorHex> cells = CellsForStars();

@@ -145,9 +145,8 @@ TEST_F(BoostersTest, OneIsChosenOneBoughtOneWonAndAllPlayBeforeThoseOfTheStreak)
   QuestTally quests;
   Begin();
   Picture("streak");
-  for (QuestType used : {QuestType::useStarShower, QuestType::useSuperFill})
+  for (QuestType used : {QuestType::useStarShower, QuestType::useSuperFill, QuestType::useExtraBubbles})
     EXPECT_EQ(quests[used], 1) << engine::EnumName(used);
-  EXPECT_EQ(quests[QuestType::useExtraBubbles], 2) << "the streak's count, too";
   EXPECT_EQ(Shots(), kShots + 3 + 3 + 2);
   EXPECT_EQ(Stars(), 5);
   EXPECT_TRUE(Shooter()->super()->IsFull());
