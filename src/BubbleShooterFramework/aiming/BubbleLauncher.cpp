@@ -12,6 +12,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Pointers.h"
+#include "engine/device/Input.h"
 #include "engine/objects/World.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioClip.h"
@@ -96,20 +97,23 @@ void BubbleLauncher::SetBubbleIndexForAimline(int bubbleIndex) {
 // --- aiming ---
 
 void BubbleLauncher::OnLateUpdate() {
-  const MouseInput mouse = MouseInput::GetMouse();
+  // The finger put down last aims, unless another shows a line.
+  for (const engine::Touch& touch : engine::Input::Touches())
+    if (touch.phase == engine::TouchPhase::Began && trajectory_.WayPoints.empty()) finger_ = touch.id;
+  const MouseInput mouse = MouseInput::GetMouse(finger_);
   const bool beganElsewhere = firstTouch;
   if (!mouse.mouseDown) firstTouch = false;
-  if (IsBlocked(mouse.finger)) return ForgetAim();
+  if (IsBlocked() || !(mouse.mouseDown || mouse.mouseUp)) return ForgetAim();
   if (beganElsewhere) return;
   if (mouse.mouseDown) Aim(mouse.mouseInWorldSpace);
   if (mouse.mouseUp) LetGo();
 }
 
-bool BubbleLauncher::IsBlocked(int finger) const {
+bool BubbleLauncher::IsBlocked() const {
   return !shootingEnabled || !isApplicationFocus_ || IsShooting() ||
          InputLocker::IsLocked(InputLocker::SHOOT) || !bubbleQueue_ || bubbleQueue_->IsAnimating() ||
-         bubbleQueue_->IsPressed() || !bubbleQueue_->ActiveBubble() ||
-         engine::Pointers::IsOverInterface(finger);
+         bubbleQueue_->IsPressedBy(finger_) || !bubbleQueue_->ActiveBubble() ||
+         engine::Pointers::IsOverInterface(finger_);
 }
 
 void BubbleLauncher::ForgetAim() {

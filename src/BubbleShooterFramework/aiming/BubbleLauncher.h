@@ -80,7 +80,7 @@ class BubbleLauncher : public engine::Component {
     engine::GameObject* stop = nullptr;
   };
 
-  bool IsBlocked(int finger) const;
+  bool IsBlocked() const;
   void Aim(engine::Vec2 pointer);
   std::vector<engine::Vec2> PointsToShow() const;
   void LetGo();
@@ -102,6 +102,7 @@ class BubbleLauncher : public engine::Component {
   engine::Ref<BubbleQueue> bubbleQueue_;
   engine::Ref<IBubble> lastBubbleShot_;
   TrajectoryData trajectory_;
+  int finger_ = 0;
   engine::RoutineHandle flight_;
   bool isApplicationFocus_ = true;
 };

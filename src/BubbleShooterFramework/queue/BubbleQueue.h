@@ -60,7 +60,7 @@ class BubbleQueue : public engine::Component {
   std::vector<IBubble*> Bubbles() const;
   bool IsAnimating() const { return animation_.IsRunning(); }
   // By a press that began here and hasn't left. It swaps, or does nothing.
-  bool IsPressed() const { return finger_.has_value(); }
+  bool IsPressedBy(int finger) const { return finger_ == finger; }
   engine::Vec2 GetPositionOfSpawnPoint(int queueCount) const;
 
   // Whether the row gets a new bubble: one that is dealt or, where it is full, one that isn't shown yet.

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/aiming/MouseInput.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "engine/device/Input.h"
 #include "level/play/VuvavedActualGame.h"
 #include "level/popups/WumpleLevelInfoPopup.h"
 #include "level/tutorials/FtueInitializer.h"
@@ -156,8 +156,9 @@ void FtueManager::OnLateUpdate() {
     wasDown = false;
     return;
   }
-  const shooter::MouseInput mouse = shooter::MouseInput::GetMouse();
-  const bool isTap = std::exchange(wasDown, mouse.mouseDown) && mouse.mouseUp;
+  const auto& touches = engine::Input::Touches();
+  const bool isTap = std::exchange(wasDown, !touches.empty()) &&
+                     std::ranges::count(touches, engine::TouchPhase::Ended, &engine::Touch::phase) > 0;
   const AnimatorPopup& popup = *m_curShownPopup;
   if (Popups().IsTransitioning() || popup.IsTransitioningIn() || popup.IsTransitioningOut()) return;
   if (!popup.IsOn()) return BringBackPopup();

@@ -173,6 +173,31 @@ TEST_F(BubbleLauncherTest, AFingerThatIsBackOnTheSlingOrBelowKeepsTheShot) {
   }
 }
 
+TEST_F(BubbleLauncherTest, NeitherAThumbThatRestsNorASecondFingerTakesTheAim) {
+  Deal(3);
+  const Vec2 basket = ToScreen(queue->GetPositionOfSpawnPoint(1)), target = ToScreen({0, 4});
+  Press(basket, 1);
+  Press(target, 2);
+  Press(ToScreen({-3, 4}), 3);
+  Release(target, 2);
+  ASSERT_THAT(happened, SizeIs(1));
+  while (launcher->IsShooting()) Frames(1);
+  EXPECT_THAT(Vec2(happened[0].bubble->GetGameObject().transform.Position()), IsAt(Vec2(0, 8.5f)));
+  Release(ToScreen({-3, 4}), 3);
+  Release(ToScreen({-3, 4}), 1);
+  EXPECT_THAT(happened, SizeIs(2)) << "it landed, and no other was shot";
+
+  // The device takes a finger away while another rests.
+  Press(basket, 1);
+  Press(target, 2);
+  engine::Input::TouchCancel(2);
+  Frames(1);
+  Release(basket, 1);
+  Frames(60);
+  Shoot({0, 4});
+  EXPECT_TRUE(launcher->IsShooting());
+}
+
 TEST_F(BubbleLauncherTest, DoesNotShootWhileSomethingForbidsIt) {
   Deal(3);
   struct Case {

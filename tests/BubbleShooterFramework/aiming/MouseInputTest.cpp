@@ -23,25 +23,16 @@ class MouseInputTest : public ScreenTest {
   }
 };
 
-TEST_F(MouseInputTest, FollowsTheFingerThatAims) {
+TEST_F(MouseInputTest, FollowsTheFirstFinger) {
   AddCamera();
   ExpectMouse({}, false, false);
-  Press({0, 960}, 7);  // A thumb that rests at the edge.
-  ExpectMouse({-5, 0}, false, true);
-  Press({648, 960}, 8);
+  Press({648, 960}, 7);
+  Press({0, 960}, 8);
   ExpectMouse({1, 0}, false, true);
-  Input::TouchMove(8, {540, 1068});
+  Release({648, 960}, 7);
+  ExpectMouse({1, 0}, true, false);
   Frames(1);
-  ExpectMouse({0, 1}, false, true);
-  Press({540, 0}, 9);  // A palm.
-  ExpectMouse({0, 1}, false, true);
-  Release({540, 1068}, 8);
-  ExpectMouse({0, 1}, true, false);
-  for (int resting : {9, 7}) {
-    Release({540, 0}, resting);
-    Frames(1);
-    ExpectMouse({}, false, false);
-  }
+  ExpectMouse({}, false, false);
 }
 
 TEST_F(MouseInputTest, FollowsTheMouse) {
