@@ -8,6 +8,7 @@
 #include "events/minimap/MinimapEventPopups.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/protection/SecurePlayerPrefs.h"
+#include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
 #include "story/actions/CollectionAction.h"
 #include "ui/popups/ClosePopup.h"
@@ -24,13 +25,14 @@
 namespace game {
 namespace {
 
-// Until an event begins or ends.
+// Until an event begins or ends, or a mission is to be paid after all: a journey came before it, or a sync has
+// told of it.
 class AwaitEventDateAction : public CollectionAction {
   void Enter() override { FinishAfter(AwaitDate()); }
 
   static engine::Routine AwaitDate() {
     const auto before = RunningEvents();
-    while (RunningEvents() == before) co_await engine::Seconds(1);
+    while (RunningEvents() == before && !MissionService::IsRewardDue()) co_await engine::Seconds(1);
     // The server's time is told in whole seconds, and may have yet to get there.
     co_await engine::Seconds(1);
   }

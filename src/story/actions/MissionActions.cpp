@@ -17,8 +17,7 @@ class WasWumpleCollectedAction : public CollectionDecision {
 };
 ENGINE_GRAPH_ACTION(WasWumpleCollectedAction);
 
-// Until the player taps it. With a longest wait nothing else can be done meanwhile, so that no level comes
-// between the mission and its reward.
+// Until the player taps it. With a longest wait nothing else can be done meanwhile.
 class ShowMissionCompleteHudAction : public CollectionAction {
   void Fields(engine::Fields& f) override { f("longestWait", longestWait); }
   void Enter() override {

@@ -12,6 +12,7 @@
 #include "engine/objects/World.h"
 #include "playerdata/lives/HeartService.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
+#include "progression/missions/MissionService.h"
 #include "services/ads/Advertising.h"
 #include "services/messages/IAM.h"
 #include "services/settings/SettingsMenu.h"
@@ -113,7 +114,8 @@ bool CollectionHudManager::IsScrollEnabled() const {
 }
 
 bool CollectionHudManager::CanPlay() const {
-  return IsScrollEnabled() && !shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL);
+  return IsScrollEnabled() && !shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL) &&
+         !MissionService::IsRewardDue();
 }
 
 void CollectionHudManager::ModifyScrollInput(bool isEnabled) {

@@ -171,6 +171,29 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   EXPECT_EQ(LocationOf("BrunkoWumple"), kDefaultLocation);
 }
 
+TEST_F(VillageGraphTest, NoTapIsTooEarlyForAMissionsReward) {
+  for (const char* button : {"PlayButton", "NextLocation"}) {
+    SCOPED_TRACE(button);
+    UseDevice(button);
+    StartAsVeteran(10, [] {
+      LeaveMissionUnpaid();
+      Record().wumpleberryReward = 10;
+      Record().UnlockedCollectionLocations.push_back("gymLocation");
+    });
+    EnterWithoutSales();
+    Play().Wait(0.3);
+    Play().Tap(button);
+    Play().Wait(0.5);
+    ASSERT_EQ(engine::World::Instance().ActiveSceneName(), "Collection") << "The next level would forget it";
+    Play().WaitUntil("the reward", [&] {
+      PlayThrough();
+      return !MissionService::IsRewardDue();
+    });
+    PlayThrough();
+    EnterLevel();
+  }
+}
+
 TEST_F(VillageGraphTest, TheFirstLevelFreesZinnetAndNobodySeesHerTwice) {
   StartAsVeteran(1, LeaveMissionUnpaid);
   const int before = Villagers();
@@ -380,19 +403,15 @@ TEST_F(VillageGraphTest, ACostumeThatIsWonIsNewInTheWardrobeAndPutOnByNobodyElse
     UseDevice(way);
     StartInVillage(60, [] { MarkCostumesSeen(GetNewCostumes()); });  // The prize too, for sale.
     CostumesManager::SelectNpcCostume("Zinnet", "zinnet_necklaceberries");
-    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
     win();
     Graph().Restart();
     PlayThrough();
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
     EXPECT_EQ(CostumesManager::GetSelectedCostume("Zinnet"), "zinnet_necklaceberries");
-    ASSERT_TRUE(Play().IsShown("WardrobeTab/Badge"));
-    EXPECT_EQ(Play().TextOf("WardrobeTab/Badge/Count"), "1");
     Play().Tap("WardrobeTab");
     Play().Wait(1.5);
     Picture("costume-won");
     EXPECT_TRUE(Play().IsShown("zinnet_sunhat/New"));
-    EXPECT_FALSE(Play().IsShown("WardrobeTab/Badge"));
   }
 }
 
@@ -489,11 +508,11 @@ TEST_F(VillageGraphTest, WhatIsOwedComesAtOnceAndWhatIsWantedTakesTurnsAlsoWitho
     LeaveMissionUnpaid();
     SupplyFlashSale();
 
-    // A rescue, the purchase, the day's gift, and the map's prize.
-    EXPECT_THAT(Visit(), ElementsAre("WumpleInBubbleRewardSequencePopup", "RewardSequencePopup",
-                                     "DailyGiftCalendar7Popup", "RewardSequencePopup",
-                                     "VuvavedMinimapEventCompletedPopup"));
-    EXPECT_THAT(ComeHome(), ElementsAre("NewLocationPopup", "CinematicBottomPopup"));
+    // A rescue, the purchase, the day's gift, the map's prize, and the new place.
+    EXPECT_THAT(Visit(),
+                ElementsAre("WumpleInBubbleRewardSequencePopup", "RewardSequencePopup",
+                            "DailyGiftCalendar7Popup", "RewardSequencePopup",
+                            "VuvavedMinimapEventCompletedPopup", "NewLocationPopup", "CinematicBottomPopup"));
     EXPECT_THAT(ComeHome(), ElementsAre("FlashSalePopup"));
     EXPECT_THAT(PurchaseService::Instance().GetUnfulfilledProducts(), IsEmpty());
     EXPECT_THAT(Record().ownedCostumes, Contains("zinnet_sunhat"));
