@@ -254,7 +254,7 @@ TEST_F(DecorationsPaneTest, AnUnlockedDecorationIsAnnouncedAndLeavesNothingBehin
   pane_->StartRoutine(DecorationUnlockedPopup::Announce(Row("FlowerBedDecor").decorationData));
   Play().Wait(1);
   Picture("unlocked");
-  EXPECT_EQ(Play().TextOf("Show/Words"), "New decoration: Flower Bed!");
+  EXPECT_EQ(Play().TextOf("Show/Words"), "Now for sale: Flower Bed!");
   Play().Wait(1.5);
   EXPECT_FALSE(engine::FindFirst<DecorationUnlockedPopup>(engine::Inactive::Include));
 }
