@@ -64,6 +64,7 @@ void CinematicPopup::Fields(engine::Fields& f) {
   f("m_rightAvatarImage", right_.avatar);
   f("playButton", playButton);
   f("playButtonNumber", playButtonNumber);
+  f("hand", hand);
   f("locationGoalHud", locationGoalHud);
   f("barImage", barImage);
   f("barText", barText);
@@ -119,8 +120,10 @@ engine::Routine CinematicPopup::Play() {
     DispatchNextDialogueEvent(shown++);
     FtueManager::TrackStep(data.cinematicId, shown);
     if (m_skipDelayForEachStep) m_readyToSkip = false;
+    SetShown(hand, m_readyToSkip);
     if (!m_readyToSkip) co_await engine::Seconds(m_skipDelayInSeconds);
     m_readyToSkip = true;
+    SetShown(hand, true);
     co_await engine::NextFrame();
     const double isRead = data.isAside ? engine::Time::Now() + SecondsToRead(line) : 0;
     co_await engine::Until(

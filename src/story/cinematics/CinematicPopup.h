@@ -76,6 +76,7 @@ class CinematicPopup : public AnimatorPopup {
   // Only some of the popups have these.
   engine::Ref<engine::GameObject> playButton;
   engine::Ref<engine::Text> playButtonNumber;
+  engine::Ref<engine::GameObject> hand;  // Asks for the tap, once one counts.
   engine::Ref<LocationGoalHud> locationGoalHud;
   engine::Ref<engine::ImageView> barImage;
   engine::Ref<engine::Text> barText;
