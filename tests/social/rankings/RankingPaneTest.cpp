@@ -207,7 +207,7 @@ TEST_F(RankingPaneTest, AServerThatFailsLeavesAWordAndNoLoadingIcon) {
   Spoil(Fault::Refuse, {.service = "backend", .call = "GetGroup", .after = 1, .times = 1});
   Open("TeamRanking");
   EXPECT_EQ(TextIn(Row(2), "Rank"), "2");
-  EXPECT_FALSE(Play().IsShown(Row(3))) << "a team whose name can't be read is left out, and the next one moves up";
+  EXPECT_FALSE(Play().IsShown(Row(3))) << "one whose name can't be read is left out";
 
   // Without the own weekly score the pane closes; but not once the player has gone on to another view.
   const online::Faults::Target ownScore{
