@@ -17,7 +17,7 @@ void BirdBubble::OnBubblePopped(IBubble*) {
   const bool isHeld = std::ranges::any_of(GetNeighbors(*this), [this](const IBubble* neighbor) {
     return !neighbor->IsPopped() && neighbor->GetBubbleType() != GetBubbleType();
   });
-  if (!isHeld) SchedulePop(0.4f, false);
+  if (!isHeld) SchedulePop(0.7f, false);
 }
 
 }  // namespace shooter

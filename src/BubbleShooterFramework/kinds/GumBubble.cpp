@@ -81,30 +81,31 @@ engine::Routine GumBubble::DropSequenceRoutine() {
     co_await PopSequenceRoutine();
     co_return;
   }
-  IBubble* next = m_bubbleQueue->InsertBubbleInQueue(GetBubbleType());
-  if (next) {
+  if (IBubble* next = m_bubbleQueue->InsertBubbleInQueue(GetBubbleType())) {
     next->GetGameObject().transform.SetPosition({-999, -999, -999});
   } else {
     game::LogIt::Error(this, "Unexpected null newBubble");
   }
   {
     const InTransit transit(m_bubbleQueue);
-    const engine::Ref<GumBubble> successor = dynamic_cast<GumBubble*>(next);
     co_await FlyTo(m_bubbleQueue->GetPositionOfSpawnPoint(place));
-    // The next shot needn't wait for the splat.
-    if (successor && successor->Object().IsActive()) successor->Animate(3);
   }
   DispatchEnd();
 }
 
 engine::Routine GumBubble::FlyTo(engine::Vec2 target) {
-  constexpr float kFlight = 0.5f;
+  constexpr float kFlight = 1.1f;
   Object().SetLayer(kFallingLayer);
   Animate(2);
   engine::MoveTo(Object(), target, kFlight).With(engine::Ease::InSine);
   co_await engine::Seconds(kFlight);
   GetTransform().SetPosition(target);
   game::AudioManager::Instance().PlaySoundEffect(landSfx);
+  Animate(3);
+  const engine::Ref<engine::Animator> animator = Object().GetInChildren<engine::Animator>();
+  do {
+    co_await engine::EndOfFrame();
+  } while (animator && (animator->IsInTransition() || animator->NormalizedTime() < 1));
 }
 
 void GumBubble::Animate(int bubbleState) const {

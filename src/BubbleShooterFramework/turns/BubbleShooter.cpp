@@ -16,7 +16,6 @@
 #include "engine/data/Random.h"
 #include "engine/objects/World.h"
 #include "engine/render/Renderer.h"
-#include "ui/popups/NewPopupService.h"
 #include "ui/widgets/SetSortingLayer.h"
 
 namespace shooter {
@@ -234,15 +233,8 @@ void BubbleShooter::AddBubbleManager(std::unique_ptr<IBubbleManager> manager) {
 }
 
 void BubbleShooter::OnUpdate() {
-  if (haste_.IsOn()) haste_.Update(IsNextShotAwaited());
   if (!Board) return;
   for (const auto& manager : bubbleManagers_) manager->OnUpdate(Board.Get());
-}
-
-// The end of a level is seen at leisure, and what a popup says is read first.
-bool BubbleShooter::IsNextShotAwaited() const {
-  const game::IPopupService* popups = game::NewPopupService::Instance();
-  return !IsGameLost() && !IsWinCertain() && !(popups && popups->IsAnyPopupOpen());
 }
 
 // --- input ---

@@ -8,7 +8,6 @@
 #include "BubbleShooterFramework/board/MotionBook.h"
 #include "BubbleShooterFramework/board/MultilayerDropUnanchoredBubblesCommand.h"
 #include "BubbleShooterFramework/queue/ColorRandomizer.h"
-#include "BubbleShooterFramework/turns/TurnHaste.h"
 #include "engine/objects/Component.h"
 
 namespace game {
@@ -91,8 +90,6 @@ class BubbleShooter : public engine::Component {
   int CountDropping(BubbleType type) const { return motion_.CountDropping(type); }
   bool CurrentlyJiggling() const { return jigglingBubbles_ > 0; }
 
-  TurnHaste& Haste() { return haste_; }
-
   void Intro() { IntroEvent(); }
   // Each runs to its event: TurnStartEvent, TurnEndEvent, GameOverEvent, SecondChanceEvent.
   void StartTurn() { StartRoutine(StartTurnRoutine()); }
@@ -170,7 +167,6 @@ class BubbleShooter : public engine::Component {
   void PopLostShot(IBubble& shot);
   engine::Routine Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition);
 
-  bool IsNextShotAwaited() const;
   engine::Routine StartTurnRoutine();
   engine::Routine EndTurnRoutine();
   engine::Routine WinRoutine();
@@ -187,7 +183,6 @@ class BubbleShooter : public engine::Component {
   std::vector<std::unique_ptr<IBubbleManager>> bubbleManagers_;
   MultilayerDropUnanchoredBubblesCommand dropUnanchoredBubbles_;
   MotionBook motion_;
-  TurnHaste haste_;
   int jigglingBubbles_ = 0;
   bool madeMove_ = false;
   bool isInputEnabled_ = false;

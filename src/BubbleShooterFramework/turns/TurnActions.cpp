@@ -26,16 +26,6 @@ class BubbleShooterSetInput : public InstantAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterSetInput);
 
-class BubbleShooterHurry : public InstantAction {
- public:
-  void Fields(engine::Fields& f) override { f("enable", enable); }
-  void Do() override { enable ? Shooter().Haste().Begin() : Shooter().Haste().End(); }
-
- private:
-  bool enable = true;
-};
-ENGINE_GRAPH_ACTION(BubbleShooterHurry);
-
 class BubbleShooterGenerateNextBubble : public InstantAction {
  public:
   void Fields(engine::Fields& f) override { f("playAnimation", playAnimation); }

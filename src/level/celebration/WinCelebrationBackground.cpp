@@ -1,5 +1,4 @@
 #include "engine/animation/Animator.h"
-#include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -8,8 +7,8 @@
 
 namespace game {
 
-// Dims what lies behind the board for the fireworks of a big turn, until the next shot is aimed, and
-// celebrates the win. A boss's place is dark enough as it is.
+// Dims what lies behind the board for the fireworks of a big turn, and celebrates the win. A boss's place is
+// dark enough as it is.
 class WinCelebrationBackground : public engine::Component {
  public:
   void Fields(engine::Fields& f) override {
@@ -37,30 +36,22 @@ class WinCelebrationBackground : public engine::Component {
   void HandleBubbleShooterInstantiated(shooter::BubbleShooter* bubbleShooter) {
     auto* level = dynamic_cast<VuvavedBubbleShooter*>(bubbleShooter);
     if (!level) return;
-    level_ = level;
     isBossLevel_ = dynamic_cast<BossBubbleShooter*>(level);
     level->WinEventStart.AddIfNew(this, &WinCelebrationBackground::HandleWinEventStart);
     level->BonusFireworksStartedEvent.AddIfNew(this, &WinCelebrationBackground::HandleBonusFireworksStarted);
   }
 
   void HandleBonusFireworksStarted() {
-    // Once a turn hurries, the next shot is so near that dusk would only flicker.
-    if (engine::Time::Scale() > 1) return;
     // What falls at the win may set off fireworks too; their end must not end the celebration.
     if (isBossLevel_ || m_existingEffect) return;
     fireworks_.Stop();
     fireworks_ = StartRoutine(DimForFireworks());
   }
 
-  // Not into the next turn, whose shot is aimed in full light.
   engine::Routine DimForFireworks() {
     SetScrim(true);
-    const int turn = level_->TurnCount;
-    const double end = engine::Time::Now() + m_bonusFireworksDuration;
-    while (level_->TurnCount == turn && !level_->InputEnabled() && engine::Time::Now() < end)
-      co_await engine::NextFrame();
-    // The last Pombles may still be on their way to the win, which is dark again.
-    if (!level_->IsWinCertain()) SetScrim(false);
+    co_await engine::Seconds(m_bonusFireworksDuration);
+    SetScrim(false);
   }
 
   void HandleWinEventStart() {
@@ -80,7 +71,6 @@ class WinCelebrationBackground : public engine::Component {
   float m_bonusFireworksDuration = 2;
   engine::Ref<AnimatorOneShotAnimation> levelCompleteEffect;
 
-  engine::Ref<VuvavedBubbleShooter> level_;
   engine::Ref<engine::GameObject> m_existingEffect;
   engine::RoutineHandle fireworks_;
   bool isBossLevel_ = false;

@@ -133,8 +133,6 @@ class BubbleShooterBossOnHealthLoss : public BossAction {
     const auto attacks = AttacksBetween(std::exchange(Boss().countersRunUpToBossHealth, life), life);
     if (life <= 0.25f && Figure()) Figure()->LowHealth();
     if (attacks.empty()) co_return;
-    // Whoever waits for the next shot sees him strike first.
-    Boss().Haste().End();
     raised_.clear();
     // One breath for all that a single hit has provoked. What has lost its hold comes down meanwhile.
     co_await engine::Seconds(1);

@@ -24,7 +24,7 @@ namespace {
 
 // Runs on the bubble, so that it arrives whatever becomes of the spawner, and before anybody aims.
 engine::Routine Slide(shooter::BaseBubble& bubble, VectorHex fromCell, bool grows) {
-  constexpr float kSeconds = 0.4f;
+  constexpr float kSeconds = 0.67f;
   const shooter::TurnLock lock(bubble);
   const VectorHex cell = bubble.Position();
   const engine::Vec2 from = bubble.Board()->GetLocalPosition(fromCell),

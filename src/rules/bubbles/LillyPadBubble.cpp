@@ -111,7 +111,7 @@ void LillyPadBubble::OnTurnStart() {
 }
 
 void LillyPadBubble::StartSwap() {
-  constexpr float kSeconds = 0.4f;
+  constexpr float kSeconds = 0.67f;
   const Positions cells = GetOccupiedPositions();
   const auto carried = Carried();
   // A pad that reaches over the edge would lose its bubble there.

@@ -159,7 +159,7 @@ BubbleColorMask VuvavedMagicMirrorBubble::GetNextColor(BubbleColorMask pool) con
 
 // The lock of a mirror that leaves the board meanwhile goes by itself.
 engine::Routine VuvavedMagicMirrorBubble::CheckOnceSwapped() {
-  constexpr double kSeconds = 0.38;
+  constexpr double kSeconds = 0.919;
   LockBoard();
   co_await engine::Seconds(kSeconds);
   UnlockBoard();

@@ -24,7 +24,7 @@ ENGINE_COMPONENT(ButterflyBubble);
 namespace {
 
 constexpr int kRange = 3;
-constexpr float kFlightSeconds = 0.4f;
+constexpr float kFlightSeconds = 1;
 
 }  // namespace
 

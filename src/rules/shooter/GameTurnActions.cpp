@@ -127,15 +127,11 @@ class ShowPraiseAction : public InstantAction {
   }
 
  private:
-  // The word takes its time, however the turn hurries.
   engine::Routine Show() {
     const engine::Ref<engine::GameObject> shown = &engine::Instantiate(word);
     if (auto* ours = dynamic_cast<VuvavedBubbleShooter*>(&Shooter())) ours->shownPraise = shown;
     const engine::Ref<engine::SimpleAnimation> rise = shown->Get<engine::SimpleAnimation>();
-    while (rise && rise->IsPlaying()) {
-      rise->speed = 1 / std::max(engine::Time::Scale(), 1.0f);
-      co_await engine::NextFrame();
-    }
+    while (rise && rise->IsPlaying()) co_await engine::NextFrame();
     if (shown) engine::Destroy(shown.Get());
   }
 

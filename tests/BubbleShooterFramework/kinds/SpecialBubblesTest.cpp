@@ -109,7 +109,7 @@ TEST_F(SpecialBubblesTest, BombTakesItsNeighboursAlong) {
   EXPECT_THAT(delays, IsEmpty());
   bomb.RemoveLock();
   Touch(bomb, &shot);
-  Frames(30);
+  Frames(100);
   EXPECT_FALSE(IsThere(2, 2) || IsThere(2, 3) || IsThere(3, 2));
   EXPECT_FALSE(IsThere(4, 2)) << "the second bomb went off too";
   EXPECT_TRUE(IsThere(1, 2)) << "nothing pops a cat's mat";
@@ -158,7 +158,7 @@ TEST_F(SpecialBubblesTest, BirdLeavesWhenOnlyBirdsAreLeft) {
   board->GetCell(2, 0, 0)->Pop();
   EXPECT_THAT(delays, IsEmpty());
   last.Pop();
-  EXPECT_THAT((std::vector{DelayAt(0, 0), DelayAt(1, 0)}), ElementsAre(40, 40));
+  EXPECT_THAT((std::vector{DelayAt(0, 0), DelayAt(1, 0)}), ElementsAre(70, 70));
 }
 
 TEST_F(SpecialBubblesTest, FireballBurnsSixRows) {

@@ -18,8 +18,7 @@ TEST_P(FloatingBubbleTest, HoldsTheTurnForItsRiseAndNoLonger) {
                              "board:\nr\n .\n.\n .\n. . . . . F\n"));
   auto& floating = dynamic_cast<FreeFloatingBubble&>(At(*shooter.Board, 5, 4));
   floating.OnTurnEnd();
-  Frames(25);
-  ASSERT_EQ(floating.Position().Row(), 2);
+  while (floating.Position().Row() > 2) Frames(1);
   EXPECT_TRUE(shooter.BubblesArePopping());
 
   GetParam().befall(floating);
@@ -33,7 +32,7 @@ TEST_P(FloatingBubbleTest, HoldsTheTurnForItsRiseAndNoLonger) {
 const Ending kEndings[] = {
     {"LeftAlone", [](FreeFloatingBubble&) {}, true},
     {"Popped", [](FreeFloatingBubble& bubble) { bubble.Pop(); }},
-    {"ZappedACellLater", [](FreeFloatingBubble& bubble) { bubble.SchedulePop(0.35f, true); }},
+    {"ZappedACellLater", [](FreeFloatingBubble& bubble) { bubble.SchedulePop(0.1f, true); }},
     {"Dropped", [](FreeFloatingBubble& bubble) { bubble.Drop(); }},
     {"TakenAway", [](FreeFloatingBubble& bubble) {
        bubble.Board()->RemoveCell(bubble.Position(), 0);

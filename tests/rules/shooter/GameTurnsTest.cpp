@@ -81,14 +81,16 @@ TEST_F(GameTurnsTest, AfterTheIntroAShotStillFliesIntoASleepingGhost) {
   EXPECT_EQ(level_->Board->GetBubbleColorsOnBoard(false), shooter::BubbleColorMask::blue);
 }
 
-TEST_F(GameTurnsTest, ABigShotIsPraisedAndDimsThePlaceUntilTheNextIsAimed) {
+TEST_F(GameTurnsTest, ABigShotIsPraisedAndDimsThePlaceForTwoSeconds) {
   Play("shots: 5\nqueue: r\nsuper: North, red, 30\nboard:\nb r r r r r r r r r b\n r r r r r r r r r r");
   ShootUp();
   WaitForState("Bubbles pop");
   driver_.WaitUntil("the dusk", [&] { return IsDim(); });
+  const double begin = engine::Time::Now();
   WaitForState("Player aims");
   EXPECT_TRUE(driver_.Find("Praise(Clone)").IsActive());
-  EXPECT_FALSE(IsDim());
+  driver_.WaitUntil("the light", [&] { return !IsDim(); });
+  EXPECT_NEAR(engine::Time::Now() - begin, 2, 0.1);
 }
 
 TEST_F(GameTurnsTest, TheWinStaysDimWhateverFireworksComeAroundIt) {
@@ -98,23 +100,6 @@ TEST_F(GameTurnsTest, TheWinStaysDimWhateverFireworksComeAroundIt) {
   level_->BonusFireworksStartedEvent();
   driver_.Wait(3);
   EXPECT_TRUE(IsDim());
-}
-
-TEST_F(GameTurnsTest, NoDayBreaksWhileTheLastPombleFliesHomeToTheWin) {
-  Play(
-      "mode: RescueWumple\nshots: 9\nqueue: r\nP = ItemBubble\nboard:\n"
-      "r r r r r r r r r r r\n r r r r r r r r r r\nr r r r r r r r r r r\n r r r r r r r r r r\nP");
-  ShootUp();
-  driver_.WaitUntil("the dusk", [&] { return IsDim(); });
-  bool isDimAllAlong = true;
-  driver_.WaitUntil(
-      "the win",
-      [&] {
-        isDimAllAlong &= IsDim();
-        return State() == "Won";
-      },
-      30);
-  EXPECT_TRUE(isDimAllAlong);
 }
 
 TEST_F(GameTurnsTest, ABossLevelIsNeverDimmed) {
