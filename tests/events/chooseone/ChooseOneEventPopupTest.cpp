@@ -57,7 +57,7 @@ class BoxGameTest : public PlaysBoxGame<CoinStoreTest> {
 };
 
 TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
-  Begin(300, {{kSafe, kSafe}, {kSafe, kWenlas}, {kSafe, kSafe, kSafe}});
+  Begin(1000, {{kSafe, kSafe}, {kSafe, kWenlas}, {kSafe, kSafe, kSafe}});
   StartRun();
   Picture("boxes-start");
   EXPECT_FALSE(Play().IsShown("Stop")) << "there is nothing to take yet";
@@ -78,7 +78,7 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
   EXPECT_EQ(counter, "101W210");
   EXPECT_THAT(Prizes(), ElementsAre(160));
   TapThroughRewards();
-  EXPECT_EQ(Coins(), 460);
+  EXPECT_EQ(Coins(), 1160);
   EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
 
   StartRun("PaidStart");
@@ -158,11 +158,11 @@ TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
       int boxes;
       int coins;
     };
-    // The start costs 300, the first two boxes hold 10 each, and the third is a bomb.
-    for (const auto [boxes, coins] : {Case{0, 1000}, Case{2, 720}, Case{3, 700}}) {
+    // The start costs 1000, the first two boxes hold 10 each, and the third is a bomb.
+    for (const auto [boxes, coins] : {Case{0, 1700}, Case{2, 720}, Case{3, 700}}) {
       SCOPED_TRACE(std::string(what) + " after " + std::to_string(boxes));
       UseDevice(std::string(what) + std::to_string(boxes));
-      Begin(1000, {{kSafe, kSafe, kBomb, kSafe}});
+      Begin(1700, {{kSafe, kSafe, kBomb, kSafe}});
       JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
       DailyStarts(Record()).CountStart();
       StartRun("PaidStart");
