@@ -1,3 +1,4 @@
+#include "content/pictures/TextureCache.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/app/Driver.h"
 #include "engine/canvas/ImageView.h"
@@ -7,6 +8,7 @@
 #include "events/minimap/TPImageEx.h"
 #include "foundation/downloads/DownloadManager.h"
 #include "support/GameTest.h"
+#include "support/TestFolder.h"
 
 namespace game {
 namespace {
@@ -117,6 +119,32 @@ TEST_F(DownloadedPicturesTest, AnEventNamesTheFilesByTheirRoles) {
   Part<TPImageEx>("Banner").InitFor(&event);
   Play().WaitUntil(
       "the banner shows", [&] { return Alpha() > 0; }, 1);
+}
+
+TEST_F(DownloadedPicturesTest, TheCacheSharesAPictureAndForgetsAFailure) {
+  AllowErrors("null atlasName");
+  AllowErrors("Null asset even though keepWaiting is false");
+  engine::TestFolder folder;
+  const std::string path = folder.Path("picture.png");
+  TextureCache cache;
+  const auto finish = [&](TextureResourceRequest& request) {
+    Play().WaitUntil(
+        "it has ended", [&] { return !request.keepWaiting(); }, 1);
+    return request.Asset;
+  };
+  EXPECT_EQ(cache.LoadTextureAsync("")->Error, "Missing textureLocalPath.");
+  EXPECT_FALSE(finish(*cache.LoadTextureAsync(path)));
+
+  ASSERT_TRUE(Files::Write(path, Served(kPicture)));
+  const auto texture = finish(*cache.LoadTextureAsync(path));
+  ASSERT_TRUE(texture);
+  EXPECT_EQ(cache.LoadTextureAsync(path)->Asset, texture);
+
+  int calls = 0;
+  TextureResourceRequest request("file://" + path, [&](TextureResourceRequest&) { ++calls; });
+  EXPECT_TRUE(finish(request));
+  request.keepWaiting();
+  EXPECT_EQ(calls, 1);
 }
 
 }  // namespace
