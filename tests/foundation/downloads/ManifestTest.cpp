@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/DataError.h"
+#include "engine/data/DateTime.h"
 #include "engine/files/Files.h"
 #include "foundation/downloads/ExcludeFilesConstants.h"
 #include "foundation/downloads/FirebaseHelper.h"
 #include "foundation/downloads/MD5CheckSumGenerator.h"
+#include "online/Hosts.h"
 #include "support/CapturedLog.h"
+#include "support/GameTest.h"
 #include "support/TestFolder.h"
 
 namespace game {
@@ -33,6 +36,43 @@ TEST(FirebaseHelperTest, ListsWhatMayBeDownloadedWithItsAddress) {
 
   EXPECT_THROW(FirebaseHelper::GetTocResponse("", "<html>Please log in</html>"), engine::JsonError);
   EXPECT_THROW(FirebaseHelper::GetTocResponse("", R"({"toc": []})"), engine::DataError);
+}
+
+class StorageListingTest : public GameTest {};
+
+TEST_F(StorageListingTest, TellsWhatIsInProductionAndFetchesIt) {
+  Serve("Production/a b.txt", "hello");
+  Serve("Staging/new.txt", "trial");
+  Serve("list.json",
+        R"({"prefixes": [{"prefix": "Production/"}],
+            "items": [{"name": "Production/a b.txt", "bucket": "b"}, {"name": "Staging/new.txt"}]})");
+  Start("EmptyScene");
+  const auto answerOf = [&](auto task) {
+    Play().WaitUntil("the storage answers", [&] { return task.IsDone(); });
+    return task.Result();
+  };
+  const std::string host = online::HostOf("CONTENT_STORAGE_HOST");
+  EXPECT_EQ(answerOf(FirebaseHelper::GetJson(host + "none.json")), "");
+  const TocResponse list =
+      answerOf(FirebaseHelper::CreateDataList(answerOf(FirebaseHelper::GetData(host + "list.json"))));
+  ASSERT_EQ(list.TOC.size(), 1u);
+  EXPECT_EQ(list.TOC[0].fileName, "/Production/a b.txt");
+  EXPECT_EQ(list.TOC[0].CDNURL, "a b.txt");
+  EXPECT_GT(list.TOC[0].lastModifiedOn, engine::DateTime::FromUnixSeconds(0).Ticks());
+
+  std::vector<std::string> results;
+  const auto note = [&](const FbDownloadResult& result, const std::string& name, DownloadPriority) {
+    results.push_back(name + ": " + (result.IsSuccess ? "there" : result.ErrorMessage));
+  };
+  const std::string path = Device().Path("cache/trial.txt");
+  for (const char* file : {"/Production/a b.txt", "/Production/gone"}) {
+    const auto task =
+        FirebaseHelper::DownloadFiles({.fileName = file, .CDNURL = file}, DownloadPriority::Low, path, note);
+    Play().WaitUntil("it has ended", [&] { return task.IsDone(); });
+  }
+  EXPECT_THAT(results, ElementsAre("/Production/a b.txt: there",
+                                   "/Production/gone: Object does not exist at location."));
+  EXPECT_EQ(engine::Files::ReadText(path), "hello");
 }
 
 TEST(ExcludeFilesConstantsTest, NamesWhatTheGameNeverTakes) {
