@@ -20,7 +20,6 @@
 #include "village/hud/CollectionPanesController.h"
 #include "village/hud/CollectionShopButton.h"
 #include "village/hud/LowItemPurchaseFlow.h"
-#include "village/hud/parts/CollectionHudPlay.h"
 
 namespace game {
 
@@ -85,10 +84,7 @@ void CollectionHudStore::OnBerriesFxEnd() {
 // Unless the player has turned to something else, or has no network.
 engine::Routine CollectionHudStore::OpenShopAfterHarvest() {
   co_await engine::Seconds(kSecondsAfterHarvest);
-  const bool isPaneOpen = Hub().m_panesController && Hub().m_panesController->IsPaneOpen();
-  if (!Hub().play->IsGameLaunching() && !isPaneOpen && ArePopupsAtRest() &&
-      engine::Device::Instance().isOnline())
-    OpenShop();
+  if (Hub().IsPlayerFree() && engine::Device::Instance().isOnline()) OpenShop();
 }
 
 // --- for links ---
