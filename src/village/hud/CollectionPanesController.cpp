@@ -403,8 +403,4 @@ void CollectionPanesController::LocationsPaneViewModelOnLocationClickedEvent() {
   ClosePane();
 }
 
-engine::Routine CollectionPanesController::AwaitPlayer() {
-  co_await engine::Until([this] { return TabsAnswer() && m_collectionHudManager->IsPlayerFree(); });
-}
-
 }  // namespace game

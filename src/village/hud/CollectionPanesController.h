@@ -123,7 +123,8 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
 
   // --- placing ---
 
-  // A bought decoration is on its way into the village; until it is built, panes and location stay.
+  // A bought decoration is on its way into the village, or about to count for the place: panes and location
+  // stay.
   bool isPlacingDecoration = false;
 
   // Closes the pane and lets the item fly to a free tile; where there is none, says so at `position`.
@@ -185,8 +186,6 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   void HandlePaneLoaded() { DecorationsPaneLoadedEvent(); }
   engine::Routine WaitForPaneClose();
   void HandlePurchase(const online::Product&);
-  // Until he sees the village, and has nothing else to do.
-  engine::Routine AwaitPlayer();
 
   bool IsShown(Tabs tab) const { return isPaneOpen_ && m_lastOpenedTab == tab; }
   engine::Ref<engine::GameObject> MarkOf(Tabs tab) const;

@@ -72,15 +72,12 @@ float DecorationItemsLocationGroupView::Top() const {
   return -engine::RectTransform::Of(Object()).AnchoredPosition().y;
 }
 
-engine::Rect DecorationItemsLocationGroupView::CellOnPage(int index) const {
-  engine::Rect cell = grid_.Cell(index);
-  cell.y += Top();
-  return cell;
-}
-
 engine::Rect DecorationItemsLocationGroupView::GetFocusItemRect(bool fixedPosition) {
   if (fixedPosition && HasCells()) m_focusItemIndex = 0;
-  return HasFocusItem() ? CellOnPage(m_focusItemIndex) : engine::Rect{};
+  if (!HasFocusItem()) return {};
+  engine::Rect cell = grid_.Cell(m_focusItemIndex);
+  cell.y += Top();
+  return cell;
 }
 
 const DecorationItemData* DecorationItemsLocationGroupView::GetFocusItemData() const {

@@ -33,9 +33,8 @@ class DecorationItemsLocationGroupView : public engine::Component {
   const std::vector<DecorationItemData>& Rows() const { return m_decorationsItemData; }
   bool HasCells() const { return grid_.Count() > 0; }
   bool HasFocusItem() const { return m_focusItemIndex >= 0; }
-  // From the top of the page, with y pointing down.
-  engine::Rect CellOnPage(int index) const;
-  // Of the focus; empty without one. A fixed position makes the first cell the focus.
+  // From the top of the page, with y pointing down; empty without a focus. A fixed position makes the first
+  // cell the focus.
   engine::Rect GetFocusItemRect(bool fixedPosition);
   // Null without a focus; the card also while it is out of sight.
   const DecorationItemData* GetFocusItemData() const;
