@@ -100,7 +100,7 @@ TEST_F(ReturnsTest, ANewPlayerGetsWhatHeIsOwedAndIsAskedForTwoThingsAtMost) {
   EXPECT_EQ(VisitsWith("DailyGift"), 2);
 }
 
-TEST_F(ReturnsTest, SoIsAVeteranWhosePlayAlwaysPlays) {
+TEST_F(ReturnsTest, SoIsAVeteran) {
   StartToPlay();
   MakeVeteran(319);
   EnterGame();
