@@ -2,10 +2,10 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/constants/GameConstants.h"
+#include "engine/base/PerRun.h"
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "engine/data/Random.h"
-#include "engine/device/Device.h"
 #include "engine/objects/Time.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/TimeSpanExtensions.h"
@@ -27,14 +27,16 @@ namespace {
 using engine::TimeSpan;
 using Keys = GameConstantsKeys;
 
+// It closes the store, and may outlive the button that began it.
+engine::PerRun<engine::RoutineHandle> harvest;
+
 // Nothing when the berries are ripe.
 std::optional<TimeSpan> TimeToHarvest() {
   const TimeSpan left = VuvavedSaveService::Record()->TimeUntilRipe();
   return left > TimeSpan() ? std::optional(left) : std::nullopt;
 }
 
-// It closes the store, and may outlive the button that began it.
-engine::Routine Harvest() {
+engine::Routine PickBush() {
   auto* bush = NewPopupService::Instance()->GetPopup<WumpleberryHarvestSequencePopup>(
       "WumpleberryHarvestSequencePopup");
   if (!bush) co_return;
@@ -97,10 +99,7 @@ void CollectWumpleBerries::Check() {
 }
 
 void CollectWumpleBerries::OnTap() {
-  if (shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL)) return;
-  // Without a network no store opens.
-  if (engine::Device::Instance().isOnline() || TimeToHarvest()) return OnBerriesButtonClick();
-  if (!harvest_) harvest_ = engine::StartRoutine(Harvest());
+  if (!shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL)) OnBerriesButtonClick();
 }
 
 void CollectWumpleBerries::ShowFTUE() {
@@ -162,9 +161,15 @@ void CollectWumpleBerriesShop::Check() {
 }
 
 void CollectWumpleBerriesShop::OnTap() {
-  if (harvest_ || TimeToHarvest()) return;
+  if (*harvest || TimeToHarvest()) return;
   if (m_animator) m_animator->SetTrigger("out");
-  harvest_ = engine::StartRoutine(Harvest());
+  Harvest();
+}
+
+bool CollectWumpleBerriesShop::Harvest() {
+  if (TimeToHarvest()) return false;
+  if (!*harvest) *harvest = engine::StartRoutine(PickBush());
+  return true;
 }
 
 }  // namespace game

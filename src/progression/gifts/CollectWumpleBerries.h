@@ -34,7 +34,6 @@ class CollectWumpleBerries : public engine::Component {
   engine::Ref<engine::GameObject> m_wumpleBerryText, m_scrim, m_timer;
   engine::Ref<engine::Text> m_timerText;
   float timer = 0;  // Seconds since the last check.
-  engine::RoutineHandle harvest_;
 };
 
 // The store's button, which runs the harvest ("Store/Harvest").
@@ -43,6 +42,8 @@ class CollectWumpleBerriesShop : public engine::Component {
   // A harvest has been added and saved.
   static inline engine::Event<> OnBerriesFXEnd;
 
+  // Opens the bush. False, with nothing done, while its berries ripen.
+  static bool Harvest();
   // Each time that the store sets up its free items.
   void Init();
   void Fields(engine::Fields& f) override;
@@ -59,7 +60,7 @@ class CollectWumpleBerriesShop : public engine::Component {
   engine::Ref<engine::GameObject> m_wumpleBerryText, m_timer, m_playTextObject, m_lockContent;
   engine::Ref<engine::Text> m_wumpleBerryAmountText, m_timerText;
   engine::Ref<engine::Animator> m_animator;
-  engine::RoutineHandle countdown_, harvest_;
+  engine::RoutineHandle countdown_;
 };
 
 }  // namespace game

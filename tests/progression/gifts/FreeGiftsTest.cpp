@@ -1,5 +1,6 @@
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "engine/canvas/Screen.h"
+#include "online/store/EmbeddedStore.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "progression/quests/QuestManager.h"
@@ -169,7 +170,7 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
   EXPECT_TRUE(Play().IsShown("Countdown"));
 }
 
-TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreUntilTheBushIsRipe) {
+TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreFromTheSecondLevelOn) {
   Begin(1);
   engine::GameObject& early = Show<CollectWumpleBerries>("Village/Harvest").Object();
   Play().Frames(2);
@@ -184,8 +185,6 @@ TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreUntilTheBushI
   auto& button = Show<CollectWumpleBerries>("Village/Harvest");
   Play().Frames(2);
   EXPECT_TRUE(Play().IsShown("Countdown") && !Play().IsShown("HarvestButton/Label"));
-  Play().Tap("HarvestButton");
-  EXPECT_EQ(taps, 1);
   Pass(TimeSpan::FromHours(12));
   Play().Wait(1.1);
   EXPECT_TRUE(!Play().IsShown("Countdown") && Play().IsShown("HarvestButton/Label"));
@@ -195,29 +194,39 @@ TEST_F(FreeGiftsTest, TheVillagesButtonCountsDownAndLeadsToTheStoreUntilTheBushI
   Picture("harvest-notice");
   Play().Tap("Ok");
   AwaitNoPopup();
-  shooter::InputLocker::SetAllowedInputs(shooter::InputLocker::OTHER);
   Play().Tap("HarvestTutorialButton");
-  Play().Wait(1);
-  EXPECT_TRUE(ArePopupsAtRest());
-  shooter::InputLocker::Reset();
+  EXPECT_EQ(taps, 1);
+  shooter::InputLocker::SetAllowedInputs(shooter::InputLocker::OTHER);
   Play().Tap("HarvestButton");
-  TapReward();
-  AwaitNoPopup();
-  EXPECT_TRUE(Play().IsShown("Countdown"));
   EXPECT_EQ(taps, 1);
 }
 
-TEST_F(FreeGiftsTest, TheVillagesBushNeedsNoNetworkAndLeadsNowhere) {
-  StartInVillage(26);
-  Device().isOnline = false;
-  const int berries = Record().GetWumpleBerries();
-  Harvest("HarvestButton");
-  Play().Wait(1);
-  Picture("village-harvested");
-  EXPECT_GE(Saved().GetWumpleBerries(), berries + 50);
-  EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
-  Play().Wait(3);
-  EXPECT_TRUE(ArePopupsAtRest());
+TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvestAndStraightToItWithoutAStore) {
+  AllowErrors("Error initializing IAP");
+  for (const std::string store : {"open", "closed", "out of reach"}) {
+    SCOPED_TRACE(store);
+    UseDevice(store);
+    const bool isOpen = store == "open";
+    online::StoreFaults faults;
+    if (store == "closed") faults.initialization = online::StoreFailure::PurchasingUnavailable;
+    StartInVillage(26);
+    Device().isOnline = store != "out of reach";
+    const int berries = Record().GetWumpleBerries();
+    if (isOpen) {
+      Play().Tap("HarvestButton");
+      Play().WaitUntil("the store", [this] { return Play().IsShown("StoreHarvestButton"); });
+      Play().Wait(1.5);
+      Picture("store-free");
+    }
+    Harvest(isOpen ? "StoreHarvestButton" : "HarvestButton");
+    Play().Wait(1);
+    EXPECT_GE(Saved().GetWumpleBerries(), berries + 50);
+    EXPECT_TRUE(Play().IsShown("HarvestButton/Countdown"));
+    Play().Wait(3);
+    Picture("after-harvest");
+    EXPECT_EQ(Play().IsShown("StoreHarvestButton"), isOpen);
+    EXPECT_EQ(ArePopupsAtRest(), !isOpen);
+  }
 }
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/tables/IconDatabase.h"
-#include "engine/device/Device.h"
 #include "events/chooseone/ChooseOneEventPopup.h"
 #include "events/chooseone/ChooseOneEventRulePopup.h"
 #include "foundation/objects/Listen.h"
@@ -11,6 +10,7 @@
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "services/analytics/ReportKinds.h"
 #include "store/flow/CoinStoreFlowController.h"
+#include "store/flow/MetaLogicController.h"
 #include "store/offers/SpecialSaleHomeButton.h"
 #include "store/purchases/PurchaseService.h"
 #include "ui/popups/HudPopups.h"
@@ -56,7 +56,7 @@ void CollectionHudStore::Subscribe(bool on) {
   Listen(on, SpecialSaleHomeButton::OnOpenShopSelected, this, &Self::HandleCoinShopRequested);
   Listen(on, CollectionShopButton::OnOpenShopSelected, this, &Self::HandleCoinShopRequested);
   Listen(on, CollectWumpleBerriesShop::OnBerriesFXEnd, this, &Self::OnBerriesFxEnd);
-  Listen(on, CollectWumpleBerries::OnBerriesButtonClick, this, &Self::OpenShop);
+  Listen(on, CollectWumpleBerries::OnBerriesButtonClick, this, &Self::HandleHarvestRequested);
   Listen(on, ChooseOneEventPopup::OnOpenShopClicked, this, &Self::OnOpenShopClicked);
   Listen(on, ChooseOneEventRulePopup::OnOpenShopClicked, this, &Self::OnOpenShopClicked);
 }
@@ -77,14 +77,19 @@ void CollectionHudStore::OpenShop() {
   OpenStore(Hub(), View::Normal);
 }
 
+// Without a store the bush itself opens, once it is ripe.
+void CollectionHudStore::HandleHarvestRequested() {
+  if (MetaLogicController::Instance().IsReadyToShowShop() || !CollectWumpleBerriesShop::Harvest()) OpenShop();
+}
+
 void CollectionHudStore::OnBerriesFxEnd() {
   StartRoutine(OpenShopAfterHarvest());
 }
 
-// Unless the player has turned to something else, or has no network.
+// Unless the player has turned to something else, or there is no store.
 engine::Routine CollectionHudStore::OpenShopAfterHarvest() {
   co_await engine::Seconds(kSecondsAfterHarvest);
-  if (Hub().IsPlayerFree() && engine::Device::Instance().isOnline()) OpenShop();
+  if (Hub().IsPlayerFree() && MetaLogicController::Instance().IsReadyToShowShop()) OpenShop();
 }
 
 // --- for links ---

@@ -32,6 +32,7 @@ class CollectionHudStore : public CollectionHudPart {
   using Self = CollectionHudStore;
 
   void OnOpenShopClicked() { DeeplinkCoinShop(); }
+  void HandleHarvestRequested();
   void OnBerriesFxEnd();
   engine::Routine OpenShopAfterHarvest();
   LowItemPurchaseFlow& PurchaseFlow();
