@@ -250,7 +250,7 @@ TEST_F(AdvertisingTest, AnInterstitialComesAtEverySixthPlayUntilAPurchase) {
   EXPECT_TRUE(PlayLevel());
 }
 
-TEST_F(AdvertisingTest, NoInterstitialComesAtAStartAfterAVideoOrWithoutALife) {
+TEST_F(AdvertisingTest, NoInterstitialComesAfterAVideoOrWithoutALife) {
   Begin();
   for (int play = 0; play < 5; ++play) EXPECT_FALSE(PlayLevel());
   PlayVideo();
