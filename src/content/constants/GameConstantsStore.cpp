@@ -203,8 +203,6 @@ void UpdateRetryOffers(const Resources& resources) {
   }
 }
 
-// --- looking products up ---
-
 template <class List, class SuffixOf>
 std::string JoinSuffixes(const List& list, SuffixOf suffixOf) {
   std::string text;
@@ -233,6 +231,8 @@ std::shared_ptr<StoreItemData> GameConstants::GetStoreItemBundleId(const std::st
   ReadOrLeaveOut(bundleId, [&] { item = BundleOf(*GameConstants::Resources, bundleId); });
   return item;
 }
+
+// --- looking products up ---
 
 int GameConstants::GetCoinQuantityForIap(const std::string& productId) {
   if (!ConstantsLoaded()) LogError("GetCoinQuantityForIap is running before ConstantsLoaded.");
