@@ -174,7 +174,7 @@ bool CollectionPanesController::IsDecorationTabUnlocked() const {
 bool CollectionPanesController::IsWardrobeTabUnlocked() const {
   return LevelNumber() >= WardrobeLevel();
 }
-bool CollectionPanesController::IsSocialTabUnlocked() const {
+bool CollectionPanesController::IsSocialTabUnlocked() {
   return LevelNumber() >= SocialLevel();
 }
 bool CollectionPanesController::IsTeamsTabUnlocked() const {

@@ -95,7 +95,7 @@ class CollectionPanesController : public engine::Component, public Singleton<Col
   Tabs LastOpenedTab() const { return m_lastOpenedTab; }
   bool IsDecorationTabUnlocked() const;
   bool IsWardrobeTabUnlocked() const;
-  bool IsSocialTabUnlocked() const;
+  static bool IsSocialTabUnlocked();
   bool IsTeamsTabUnlocked() const;
 
   void LocationsPaneViewModelOnLocationClickedEvent();

@@ -315,6 +315,11 @@ TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
   Play().Back();
   AwaitNoPopup();
   EXPECT_EQ(engine::World::Instance().ActiveSceneName(), kMap) << "the key was the popup's";
+  Record().hearts = 3;
+  Play().Tap("HeartCounter/PlusButton");
+  Await("BuyHeartRefillPopup");
+  Play().Back();
+  AwaitNoPopup();
   Play().Back();
   AwaitScene("Collection");
   EXPECT_EQ(Record().activeMinimapEventProgress, 3);

@@ -276,7 +276,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
                 {"DecorationsTab", &Panes::IsDecorationTabUnlocked},
                 {"LocationsTab", always},
                 {"WardrobeTab", &Panes::IsWardrobeTabUnlocked},
-                {"RankingTab", &Panes::IsSocialTabUnlocked},
+                {"RankingTab", [](const Panes&) { return Panes::IsSocialTabUnlocked(); }},
                 {"TeamTab", &Panes::IsTeamsTabUnlocked}};
     const std::vector<Target> targets = TargetsOnScreen();
     for (const auto& tab : tabs)

@@ -96,7 +96,7 @@ void CollectionHudLives::OpenBuyHeartRefillPopup() {
   ListenTo(*popup, true);
   popup->UpdatePopupData(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost),
                          VuvavedSaveService::Record()->earnedFacebookIncent,
-                         Hub().m_panesController->IsSocialTabUnlocked());
+                         CollectionPanesController::IsSocialTabUnlocked());
   OpenPopup(popup, Opening::CloseOthers);
 }
 
