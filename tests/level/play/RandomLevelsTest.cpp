@@ -98,7 +98,7 @@ class RandomLevelsTest : public UnplayedGoodsTest {
     if (move == 1 && !SuperManager::Current()->IsFull() && purse_.coins - coinsAtStake_ >= kFillPrice) {
       Tell("fills the meter");
       Buy("SuperMeter");
-      hasShot_ ? purse_.coins -= kFillPrice : coinsAtStake_ += kFillPrice;
+      coinsAtStake_ += kFillPrice;
     } else if (move == 2) {
       Tell("looks away");
       Leave();
@@ -180,7 +180,7 @@ class RandomLevelsTest : public UnplayedGoodsTest {
     }
     Tell("plays again");
     Play().Tap("Play");
-    if (lives_ == 0 && !GetALife()) return BeginLoss();
+    if (lives_ == 0 && !GetALife()) return Await("VuvavedLosePopup");
     Play().WaitUntil("the old level's end", [] { return !Shooter(); });
     BeginAttempt();
     // It is a gift for this attempt alone.
@@ -243,7 +243,7 @@ class RandomLevelsTest : public UnplayedGoodsTest {
   bool hasShot_ = false;
   int continues_ = 0;
   Purse moreShots_;       // What the last ones have cost and brought, until he plays one.
-  int coinsAtStake_ = 0;  // Paid for what only this attempt has; his again if he never shoots.
+  int coinsAtStake_ = 0;  // Paid since his last shot for what only this attempt has.
 };
 
 TEST_F(RandomLevelsTest, TheSumIsExact) {
