@@ -375,7 +375,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
                          << Record().GetWumpleBerries() << LastMoves();
   }
 
-  // A visit teaches or tells one thing, and nothing is put off for ever.
+  // A visit teaches or tells two things at most, but nothing is put off for ever.
   void ComeBackForTheRest() {
     constexpr int kMostDue = 12;
     const auto isTaught = [this] { return lesson.IsKnown(Record()) || LevelsWon() > lesson.levelsWon; };
