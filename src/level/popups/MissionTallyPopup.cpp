@@ -202,7 +202,7 @@ void MissionTallyPopup::OfferVideo(bool isThereOne) {
   m_watchAdButton->SetInteractable(isThereOne);
   if (m_watchAdButton->Object().IsActiveSelf() == isThereOne) return;
   SetShown(m_watchAdButton, isThereOne);
-  if (IsOn()) LetSettle();
+  LetSettle();
 }
 
 }  // namespace game

@@ -28,6 +28,7 @@ void PopupBase::SetInteractable(bool interactable) {
 }
 
 void PopupBase::LetSettle() {
+  if (!m_isOn) return;
   settling_.Stop();
   settling_ = StartRoutine(Settle());
 }
