@@ -1,7 +1,5 @@
 // What the game adds to the actions of a level's turns.
 
-#include <algorithm>
-
 #include "BubbleShooterFramework/board/BoardSnapshot.h"
 #include "BubbleShooterFramework/bubbles/BubbleCapabilities.h"
 #include "BubbleShooterFramework/turns/BubbleShooterAction.h"
