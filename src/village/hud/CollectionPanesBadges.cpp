@@ -13,7 +13,6 @@
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
 #include "village/panes/DecorationCatalogue.h"
-#include "village/panes/VuvavedCollectionMissionManager.h"
 #include "village/quests/MissionPaneView.h"
 
 namespace game {
@@ -57,7 +56,6 @@ void CollectionPanesController::InitBadges() {
   UnlockBuyableDecorations(record, database, locations);
 
   VuvavedBadgeCount = record.unlockedNPCs.empty() ? 0 : static_cast<int>(record.wumpleDecorRequests.size());
-  VuvavedBadgeCount += VuvavedCollectionMissionManager::Instance()->IsChestReady();
   DecorationsBadgeCount = CountUnseenDecorations(record, database);
   LocationsBadgeCount = RankingBadgeCount = TeamBadgeCount = 0;
   // A tap on the place where the player is leads nowhere, so the first one would stay new.

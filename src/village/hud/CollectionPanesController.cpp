@@ -121,7 +121,6 @@ void CollectionPanesController::Subscribe(bool on) {
 void CollectionPanesController::SubscribeToPanes(bool on) {
   if (VuvavedPaneView* pane = m_vuvavedPaneView.Get()) {
     Listen(on, pane->NpcPlaceAction, this, &Self::OnNpcPlaceEvent);
-    Listen(on, pane->ChestOpened, this, &Self::InitBadges);
     Listen(on, pane->NotEnoughWumpleberriesEvent, this, &Self::ShowNotEnoughBerries);
     Listen(on, pane->LocationClickedEvent, this, &Self::LocationsPaneViewModelOnLocationClickedEvent);
   }

@@ -71,12 +71,6 @@ const WumpleCollectionMissionData* VuvavedCollectionMissionManager::GetWumpleMis
   return byAmount;
 }
 
-bool VuvavedCollectionMissionManager::IsChestReady() const {
-  const int count = CountCharacters();
-  const WumpleCollectionMissionData* step = GetWumpleMission(count);
-  return step && static_cast<float>(count) >= step->maxAmount;
-}
-
 RewardData VuvavedCollectionMissionManager::RollReward(const WumpleCollectionMissionData& step) {
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
   const auto roll = [&](ChestType chest) {

@@ -42,7 +42,6 @@ class VuvavedCollectionMissionManager : public engine::Component,
   // The first that hasn't paid yet. The record remembers the step, whatever the amount becomes, until its
   // chest is collected; that isn't saved here. Null when none has begun with this amount.
   const WumpleCollectionMissionData* GetWumpleMission(int wumpleAmount) const;
-  bool IsChestReady() const;
   // What the step's chest holds this time.
   static RewardData RollReward(const WumpleCollectionMissionData& step);
   // Grants it and ends the step, in one save. Does nothing for a step that has paid.

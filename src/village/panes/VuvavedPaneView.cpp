@@ -260,7 +260,6 @@ void VuvavedPaneView::CollectWumpleMissionReward() {
       RewardSequencePopup::Give({RewardSequenceType::WUMPLECOLLECTION, step.rewardChestType, reward},
                                 [&] { VuvavedCollectionMissionManager::Complete(step, reward); }));
   ListAnew();
-  ChestOpened();
 }
 
 }  // namespace game

@@ -42,7 +42,6 @@ class VuvavedPaneView : public BaseView<IVuvavedPaneViewModel> {
   // A character was bought, on the card at that place.
   engine::Event<engine::Vec3, const std::string&> NpcPlaceAction;
   engine::Event<engine::Vec3> NotEnoughWumpleberriesEvent;
-  engine::Event<> ChestOpened;
 
   void SetData(const WumpleDatabase* wumpleDb, PlacematViewModel* placematViewModel);
   void HidePane();

@@ -579,17 +579,6 @@ TEST_F(HubTest, BadgesCountWhatIsNew) {
   Record().wumpleDecorRequests["one"] = Record().wumpleDecorRequests["two"] = {};
   Panes().InitBadges();
   EXPECT_EQ(Play().TextOf("DecorationsTab/Badge"), std::to_string(unseen - 1));
-  EXPECT_EQ(Play().TextOf("CharactersTab/Badge"), std::to_string(Record().wumpleDecorRequests.size() + 1))
-      << "with the chest for the first four";
-  Tap("CharactersTab");
-  Tap("Collection/Collect");
-  Play().WaitUntil(
-      "the chest is empty",
-      [this] {
-        Play().TapAt({270, 480});
-        return ArePopupsAtRest();
-      },
-      30);
   EXPECT_EQ(Play().TextOf("CharactersTab/Badge"), std::to_string(Record().wumpleDecorRequests.size()));
 
   Record().shopFTUEPopupShown = false;
