@@ -78,12 +78,13 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBe
   EXPECT_EQ(Joined(), joined);
   EXPECT_EQ(Wealth(), wealth);
 
-  EXPECT_THAT(VisitAfterRestart(), Contains("AreaChallengeEndPopup"));
+  const Names news = VisitAfterRestart();
   EXPECT_GT(Wealth(), wealth) << "the first rank of last year";
-  const Names news = ComeHomeUntilQuiet();
-  EXPECT_THAT(news, IsSupersetOf({"VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup"}));
+  EXPECT_THAT(news, IsSupersetOf(
+                        {"AreaChallengeEndPopup", "VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup"}));
   EXPECT_THAT(news, Not(Contains(testing::AnyOf(HasSubstr("Ended"), HasSubstr("Failed")))))
       << "what has begun takes their place";
+  ComeHomeUntilQuiet();
   const int paid = Wealth();
   EXPECT_THAT(VisitAfterRestart(), Not(Contains(HasSubstr("End"))));
   EXPECT_EQ(Wealth(), paid);
@@ -97,14 +98,10 @@ TEST_F(AllEventsTest, EachEndIsToldOnceHoweverOftenTheGameWasRestartedBefore) {
   ComeBackAfterAYear();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), IsSupersetOf({"DailyGiftCalendar7Popup", "VuvavedMinimapEventEndedPopup",
-                                     "SeasonalEventFailedPopup", "AreaChallengeAdvisePopup"}));
+                                     "AreaChallengeAdvisePopup", "SeasonalEventFailedPopup",
+                                     "StreakEventEndedPopup"}));
   for (const char* button : {"MapButton", "SeasonalButton", "StreakButton"})
     EXPECT_FALSE(Play().IsShown(button)) << button;
-  Kill();
-  StartBeforeAnythingNew();
-  Names told = Visit();
-  for (const std::string& name : ComeHomeUntilQuiet()) told.push_back(name);
-  EXPECT_THAT(told, testing::ElementsAre("StreakEventEndedPopup"));
   Kill();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), testing::IsEmpty());
@@ -145,9 +142,10 @@ TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
   ComeBackAfterAYear();
   StartToPlay();
   TakeGift();
-  EXPECT_THAT(Visit(), testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup",
-                                            "AreaChallengeEndPopup", "RewardSequencePopup",
-                                            "AreaChallengeAdvisePopup"));
+  EXPECT_THAT(Visit(),
+              testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup",
+                                   "AreaChallengeEndPopup", "RewardSequencePopup", "AreaChallengeAdvisePopup",
+                                   "VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup", "SeasonalEventPopup"));
   EXPECT_THAT(ComeHomeUntilQuiet(), Not(Contains("VuvavedMinimapEventEndedPopup")));
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }

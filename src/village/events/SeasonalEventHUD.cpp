@@ -163,13 +163,11 @@ Routine SeasonalEventHUD::Introduce() {
   auto* popup = GetPopup<SeasonalEventFTUEPopup>("SeasonalEventFTUEPopup");
   if (!popup) co_return;
   SetShown(m_visualElements, false);
-  Latch wantsGoal(popup->OkEvent);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
   if (Refresh()) {
     GrowToExist();
     NoteSeen();
   }
-  if (!wantsGoal) co_return;
   // The event's popup flies out of the button, which has its place once the column is laid out.
   co_await engine::NextFrame();
   co_await Open();

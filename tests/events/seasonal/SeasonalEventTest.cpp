@@ -246,15 +246,16 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
   EXPECT_TRUE(Play().IsShown("SeasonalButton"));
 }
 
-TEST_F(SeasonalEventTest, WhoClosesTheAnnouncementIsntShownTheGoal) {
+TEST_F(SeasonalEventTest, TheAnnouncementLeadsToTheGoalHoweverItIsClosed) {
   StartAsVeteran(30);
   Schedule({Goal("roses")});
   Manager::Init();
   EnterWithoutSales();
   Await("SeasonalEventFTUEPopup");
   Play().Back();
+  Await("SeasonalEventPopup");
+  Play().Back();
   Play().Wait(2);
-  EXPECT_FALSE(Play().IsShown("SeasonalEventPopup(Clone)"));
   EXPECT_TRUE(Play().IsShown("SeasonalButton"));
   Kill();
   ComeBack();
@@ -310,7 +311,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
   Picture("win-after-the-end");
 }
 
-TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitAfterTheLastAndIsAnnouncedOnce) {
+TEST_F(SeasonalEventTest, TheNextGoalStartsAsTheLastEndsAndIsAnnouncedOnce) {
   for (const int progress : {10, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
@@ -319,12 +320,11 @@ TEST_F(SeasonalEventTest, TheNextGoalStartsInTheVisitAfterTheLastAndIsAnnouncedO
     over.ParseDates();
     StartWith(progress, over);
     Schedule({over, Goal("next")});
-    EXPECT_THAT(Visit(),
-                Contains(progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup"));
+    const char* end = progress < 100 ? "SeasonalEventFailedPopup" : "SeasonalEventCompletedPopup";
+    EXPECT_THAT(Visit(), testing::IsSupersetOf({end, "SeasonalEventFTUEPopup"}));
     EXPECT_EQ(Record().activeSeasonalEventId, "next");
     EXPECT_TRUE(Play().IsShown("SeasonalButton"));
     EXPECT_TRUE(Manager::seasonalEventInProgress());
-    EXPECT_THAT(ComeHome(), Contains("SeasonalEventFTUEPopup"));
     Restart();
     ReachPlay();
     Schedule({Goal("next")});
