@@ -102,13 +102,13 @@ TEST_F(CampaignsTest, AnOffersClockGoesOnAfterAKillAndBeginsAnewWithTheCampaign)
   Pass(TimeSpan::FromHours(30));
   StartIn();
   Check();
-  EXPECT_NEAR(TimeLeft().TotalHours(), 18, 0.1);
+  EXPECT_NEAR(TimeLeft().TotalHours(), 138, 0.1);
 
   Quit();
-  Pass(TimeSpan::FromHours(19));
+  Pass(TimeSpan::FromHours(139));
   StartIn();
   EXPECT_EQ(Check(), "WelcomeOffer");
-  EXPECT_NEAR(TimeLeft().TotalHours(), 48, 0.1);
+  EXPECT_NEAR(TimeLeft().TotalHours(), 168, 0.1);
 }
 
 TEST_F(CampaignsTest, DamagedTextsAreLoggedAndLeaveTheGamePlayable) {

@@ -146,7 +146,7 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   EnterGame();
   Await(kPopup);
   Picture("offer-popup");
-  EXPECT_THAT(Play().TextOf("Stage/Countdown"), StartsWith("1d 23h"));
+  EXPECT_THAT(Play().TextOf("Stage/Countdown"), StartsWith("6d 23h"));
   EXPECT_EQ(Play().TextOf("BuyRow/Buy/Label"), "$1.99");
   EXPECT_EQ(Play().TextOf("BuyRow/Buy/OldPrice"), "$4.99");
   AwaitVillage();
@@ -160,9 +160,9 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   AwaitVillage();
   EXPECT_EQ(&Play().Find(kCampaignButton), button) << "A tap on the first one would be lost";
   EXPECT_FALSE(IsOpen(kPopup));
-  EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("1d 1h"));
+  EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("6d 1h"));
 
-  Pass(TimeSpan::FromHours(26));
+  Pass(TimeSpan::FromHours(6 * 24 + 2));
   Play().Frames(2);
   EXPECT_FALSE(Play().IsShown(kCampaignButton));
   EXPECT_THAT(Record().GetAllSpecialSales(), IsEmpty());
