@@ -6,6 +6,7 @@
 #include "engine/canvas/ImageView.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
+#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/record/OwnedGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
@@ -94,6 +95,7 @@ void ItemDetailView::HandleCancelButtonClick() {
 void DecorationDetailView::Fields(engine::Fields& f) {
   ItemDetailView::Fields(f);
   f("m_npcPlacement", m_npcPlacement);
+  f("m_whereText", m_whereText);
 }
 
 void DecorationDetailView::SetData(const DecorationItemData& row, NpcItemView& card) {
@@ -108,6 +110,16 @@ bool DecorationDetailView::IsFirst() const {
 void DecorationDetailView::ShowPicture() {
   DestroyExistingDecoration();
   CollectionNpcGraphicLoader::GetGraphicInstance(NpcData().id, {}, m_npcPlacement.Get());
+  TellPlace();
+}
+
+void DecorationDetailView::TellPlace() {
+  const std::string& here = VuvavedSaveService::Record()->CurrentCollectionLocationId;
+  const auto place = CollectionLocationDatabase::Instance().GetLocationData(here);
+  SetShown(m_whereText, place && m_decorationItemData.decorationData.npcUnlockLocation != here);
+  if (place)
+    SetLabel(m_whereText, engine::Format(Localization::GetText("Detail_Where"),
+                                         Localization::GetText(place->NameLocalizationId)));
 }
 
 void DecorationDetailView::DestroyExistingDecoration() {

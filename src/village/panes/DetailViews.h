@@ -76,9 +76,12 @@ class DecorationDetailView : public ItemDetailView {
   void Pay() override;
   void TellPane(NpcItemView& card) override;
   void DestroyExistingDecoration();
+  // What belongs to another place is built here, too.
+  void TellPlace();
   bool IsFirst() const;  // Of those that the player has.
 
   engine::Ref<engine::GameObject> m_npcPlacement;
+  engine::Ref<engine::Text> m_whereText;
   DecorationItemData m_decorationItemData;
 };
 

@@ -147,6 +147,7 @@ TEST_F(MatInVillageTest, AWishOfAnotherPlaceIsBoughtHereAndPaidFromAfarAndLeaves
   panes.m_decorationsPaneView->ForceItemPurchase(id, false);
   panes.LeadToDecorations();
   Play().Wait(2);
+  EXPECT_EQ(Play().TextOf("Offer/Where"), "You build it here: Orchard Village");
   Play().Tap("Confirm");
   Play().Wait(6);
   const NpcPlacematData placed = Record().placematPositions.All().back();
