@@ -145,6 +145,11 @@ void VuvavedSecondChancePopup::OnIntroStart() {
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
 }
 
+void VuvavedSecondChancePopup::SetInteractable(bool interactable) {
+  ConfirmCancelPopup::SetInteractable(interactable);
+  if (interactable) LetSettle();
+}
+
 // Who only goes on from the hint doesn't give up the level.
 void VuvavedSecondChancePopup::OnBackButton() {
   if (FTUEParent && FTUEParent->IsActiveSelf() && IsReady()) return OnFTUEClicked();

@@ -29,6 +29,8 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   void Init(const Offer& offer);
   const PriceTag& Price() const { return price_; }
   int ExtraShots() const { return extraShots_; }
+  // A thumb that still shoots would pay: so it takes no touch at first.
+  void SetInteractable(bool interactable) override;
   // Takes away the hint.
   void OnFTUEClicked();
 

@@ -851,6 +851,7 @@ TEST_F(LostLevelTest, AnOpenPopupOffersAVideoOnlyWhileThereIsOne) {
       EXPECT_EQ(Play().IsShown(button), isOnline) << popup;
       if (!isOnline) Picture(popup + "-offline");
     }
+    Play().Wait(0.5);  // Its buttons have moved.
   };
   Shooter()->isWinCheatActivated = true;
   Shoot();

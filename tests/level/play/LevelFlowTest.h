@@ -76,7 +76,7 @@ class LevelFlowTest : public GameTest {
                  !shooter::LoadingScreen::IsLoading();
         },
         40);
-    Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.2);
+    Play().Wait(popup == "MissionTallyPopup" ? 4 : 0.6);
     CloseAd();
     Picture(popup);
   }

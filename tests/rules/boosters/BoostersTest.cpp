@@ -85,7 +85,7 @@ class BoostersTest : public GameTest {
                  !shooter::LoadingScreen::IsLoading();
         },
         40);
-    Play().Wait(0.2);
+    Play().Wait(0.6);
   }
   void Answer(const std::string& popup, const std::string& button) {
     Await(popup);

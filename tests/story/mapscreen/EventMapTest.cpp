@@ -80,7 +80,7 @@ class EventMapTest : public RewardTest {
         [&] { return engine::World::Instance().ActiveSceneName() == scene && !LoadingScreen::IsLoading(); },
         30);
   }
-  void Await(const std::string& popup, double settling = 0.3) {
+  void Await(const std::string& popup, double settling = 0.6) {
     Play().WaitUntil(
         popup,
         [&] { return Play().IsShown(popup + "(Clone)") && !NewPopupService::Instance()->IsTransitioning(); },
