@@ -4,7 +4,9 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
+#include "content/characters/BaseNpcAnimationController.h"
 #include "content/constants/GameConstants.h"
+#include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/data/Format.h"
 #include "engine/objects/Methods.h"
@@ -13,6 +15,7 @@
 #include "level/play/VuvavedActualGame.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
+#include "rules/shooter/WumpleBoard.h"
 #include "ui/widgets/OptionalParts.h"
 
 namespace game {
@@ -43,7 +46,6 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("purse", purse_);
   f("m_zinnetImage", m_zinnetImage);
   f("m_kingQuilloImage", m_kingQuilloImage);
-  f("tuvoImage", tuvoImage_);
   f("m_wumpleberriesAdviceObject", m_wumpleberriesAdviceObject);
   f("FTUEParent", FTUEParent);
   f("FTUEText", FTUEText);
@@ -70,7 +72,10 @@ void VuvavedSecondChancePopup::Init(const Offer& offer) {
   SetShown(m_wumpleberriesAdviceObject, !BaseGameInitializer::isMinimapGame());
   ShowWaysToPay(offer);
   ShowBottomRow(offer);
-  if (offer.level) ShowWhatIsLeft(*offer.level);
+  if (offer.level) {
+    ShowWhatIsLeft(*offer.level);
+    ShowWhoPlays(*offer.level);
+  }
   SetShown(FTUEParent, !offer.hint.empty());
   if (!offer.hint.empty()) SetLabel(FTUEText, Localization::GetText(offer.hint));
 }
@@ -97,8 +102,7 @@ void VuvavedSecondChancePopup::ShowBottomRow(const Offer& offer) {
 }
 
 void VuvavedSecondChancePopup::ShowWhatIsLeft(const VuvavedBubbleShooter& level) {
-  for (const Art& art :
-       {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC, chestLeft_, zinnetLeft_, tuvoImage_})
+  for (const Art& art : {m_bubbleWC, m_rescueWC, m_morvathWC, m_prowlixWC, quibbWC, chestLeft_, zinnetLeft_})
     SetShown(art, false);
   GameMode mode{};
   if (!engine::ParseEnum(level.LevelData()->gameMode, mode)) return;
@@ -131,9 +135,15 @@ void VuvavedSecondChancePopup::ShowMissionLeft() {
   SetShown(chestLeft_, !isFirstLevel);
   SetShown(zinnetLeft_, isFirstLevel);
   SetLabel(m_textWC, Localization::GetText("wc_mission_left"));
-  if (!isFirstLevel) return;
-  SetShown(m_zinnetImage, false);
-  SetShown(tuvoImage_, true);
+}
+
+void VuvavedSecondChancePopup::ShowWhoPlays(const VuvavedBubbleShooter& level) {
+  const auto* board = dynamic_cast<const WumpleBoard*>(level.Board.Get());
+  if (!m_zinnetImage || !board || !board->wumpleAnim) return;
+  const auto* player = board->wumpleAnim->Object().GetInChildren<engine::SkeletonRenderer>();
+  if (!player) return;
+  m_zinnetImage->SetData(player->Data());
+  m_zinnetImage->SetSkin(player->Skin());
 }
 
 void VuvavedSecondChancePopup::OnFTUEClicked() {

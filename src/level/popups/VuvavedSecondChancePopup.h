@@ -4,8 +4,9 @@
 #include "ui/popups/ConfirmCancelPopup.h"
 
 namespace engine {
+class SkeletonRenderer;
 class Text;
-}
+}  // namespace engine
 
 namespace game {
 
@@ -49,6 +50,7 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   void ShowBottomRow(const Offer& offer);
   void ShowWhatIsLeft(const VuvavedBubbleShooter& level);
   void ShowMissionLeft();
+  void ShowWhoPlays(const VuvavedBubbleShooter& level);
   void HandleFreebeeClicked() { FreebeeEvent(); }
   void HandleWatchAdClicked() { WatchAdEvent(); }
 
@@ -59,7 +61,8 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   engine::Ref<engine::Text> m_textWC;
   std::vector<Art> m_noQuestBlocks;  // What the first, second... purchase gives.
   engine::Ref<engine::Text> m_extraShotsText, m_bottomTextObject;
-  Art m_zinnetImage, m_kingQuilloImage, tuvoImage_, m_wumpleberriesAdviceObject;
+  engine::Ref<engine::SkeletonRenderer> m_zinnetImage;  // Who stands at the sling.
+  Art m_kingQuilloImage, m_wumpleberriesAdviceObject;
   Art bottomRow_;  // Of the video button and the bottom text; it takes no room without either.
   Art purse_;      // What the player has, where something is for sale.
   Art FTUEParent;

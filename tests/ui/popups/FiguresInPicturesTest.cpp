@@ -76,7 +76,7 @@ TEST_F(FiguresInPicturesTest, NobodyInAPopupTouchesThePicturesFrame) {
     }
   }
   EXPECT_THAT(checked, testing::IsSupersetOf(
-                           {"MissionTallyPopup/Tuvo", "SecondChancePopup/Tuvo", "LevelInfoPopup/Brunko"}));
+                           {"MissionTallyPopup/Tuvo", "SecondChancePopup/Zinnet", "LevelInfoPopup/Brunko"}));
 }
 
 }  // namespace
