@@ -54,14 +54,14 @@ def berries(name):
     d.save()
 
 
-def price_tag():
-    d = Drawing("Store/Offers/Art/Tag", 128)
+def price_tag(name, colours, ink):
+    d = Drawing(f"Store/Offers/Art/{name}", 128)
     with d.group(move="rotate(-35 64 64)"):
-        solid(d, rounded([(8, 64), (38, 32), (118, 32), (118, 96), (38, 96)], 10), *GOLDEN, (8, 32, 118, 96), width=4)
+        solid(d, rounded([(8, 64), (38, 32), (118, 32), (118, 96), (38, 96)], 10), *colours, (8, 32, 118, 96), width=4)
         d.circle(32, 64, 6, "#fffaf0", stroke="#8a5a34", width_=3)
     for x, y in ((62, 46), (88, 70)):
-        d.circle(x, y, 7, stroke="#8f2328", width_=5)
-    d.line("M84,38L66,78", "#8f2328", 5)
+        d.circle(x, y, 7, stroke=ink, width_=5)
+    d.line("M84,38L66,78", ink, 5)
     d.save()
 
 
@@ -70,7 +70,8 @@ def draw():
         garden(f"Store/Offers/Art/{mood}", 776, 480, mood)
     garden("Store/Offers/Art/LevelStrip", 776, 210, "Meadow")
     garden("Store/Offers/Art/PaneStrip", 960, 250, "Dusk")
-    price_tag()
+    price_tag("Tag", GOLDEN, "#8f2328")
+    price_tag("PlaceTag", ("#7cc4ef", "#3f7fc4"), "#fffaf0")
     for name, colour in BADGES.items():
         d = Drawing(f"SaleBadges/{name}", 140)
         rosette(d, colour, 140)

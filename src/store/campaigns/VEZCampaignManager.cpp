@@ -205,6 +205,11 @@ void VEZCampaignManager::CreateOfferLayoutAndOpen(const Campaign& campaign) {
   if (!campaign->clickAction) {
     engine::Log::Warning("Unknown clickAction format: ");
   } else if (auto* popup = GetPopup<SpecialSalePopup>("SpecialSalePopup_v2")) {
+    SpecialSaleData& offer = *campaign->clickAction;
+    // The record starts the clocks of custom ones only.
+    if (const VEZCampaignInfo* info = GetInfoForCampaign(*campaign); info && offer.startedTime == -1)
+      offer.startedTime =
+          (info->expirationTime - engine::TimeSpan::FromMinutes(offer.durationInMinutes)).Ticks();
     popup->SetData(campaign->clickAction);
     popup->vezCampaign = campaign;
     OpenPopup(popup);

@@ -2,6 +2,7 @@
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/resources/Asset.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
@@ -24,6 +25,9 @@ void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
   campaignData = std::move(campaign);
   if (auto* button = Object().GetInChildren<engine::Button>(engine::Inactive::Include))
     button->Clicked.AddIfNew(this, &VEZSaleButton::OnClick);
+  // It may stand beside a custom one.
+  if (img && campaignData->campaignType == VEZCampaignType::Location)
+    img->SetSprite(engine::Load<engine::Sprite>("Store/Offers/Art/PlaceTag"));
   SetLabel(name, Localization::GetText("storeBanner_SALE"));
   SetLabel(timer, TimeLeftText(TimeLeft()));
 }

@@ -111,6 +111,20 @@ TEST_F(CampaignsTest, AnOffersClockGoesOnAfterAKillAndBeginsAnewWithTheCampaign)
   EXPECT_NEAR(TimeLeft().TotalHours(), 168, 0.1);
 }
 
+TEST_F(CampaignsTest, APlacesOfferEndsWithItsCampaign) {
+  StartIn();
+  SetLevel(60);
+  ASSERT_EQ(Check(Type::Location), "WinterOffer");
+  Play().Frames(5);
+  Kill();
+  Pass(TimeSpan::FromHours(30));
+  StartIn();
+  Check();
+  const auto& winter = Manager().CurrentOffer(Type::Location);
+  Manager().CreateOfferLayoutAndOpen(winter);
+  EXPECT_NEAR((winter->clickAction->End() - engine::DateTime::UtcNow()).TotalHours(), 138, 0.1);
+}
+
 TEST_F(CampaignsTest, DamagedTextsAreLoggedAndLeaveTheGamePlayable) {
   Serve("RemoteConfig/production.json", R"({"Campaigns": {"Campaigns": "[{\"campaignName\": "}})");
   StartIn();
