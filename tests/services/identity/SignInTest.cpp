@@ -25,6 +25,7 @@
 #include "services/identity/apple/AppleSignInButton.h"
 #include "services/identity/social/FacebookLoginFlowController.h"
 #include "support/GameTest.h"
+#include "ui/popups/NewPopupService.h"
 
 namespace game {
 namespace {
@@ -362,6 +363,16 @@ TEST_F(SocialLoginTest, ConnectingPaysOnce) {
   Restart("EmptyScene");
   EXPECT_EQ(WumpleInventory::CoinCount(), coins + 500);
   EXPECT_EQ(VuvavedSaveService::Record()->facebookId, "social-Robin");
+}
+
+TEST_F(SocialLoginTest, TheCoinsCountAlsoWhenSomethingElseTakesThePlaceOfTheirPopup) {
+  StartListening();
+  flow.StartFlow();
+  TapWhenThere("Robin");
+  NewPopupService::Instance()->CloseAllPopups();
+  Play().Wait(1);
+  EXPECT_EQ(WumpleInventory::ShownCoins(), WumpleInventory::CoinCount());
+  EXPECT_THAT(finishes, ElementsAre(true));
 }
 
 // Who has connected a social account is known to the games platform only later, and connects it again.

@@ -38,9 +38,9 @@ class AppleSignInButton : public engine::Component {
   // The first tap of a run tries the login that asks nothing.
   void Clicked();
 
-  void OpenAppleLoginIncentivePopup() { reward_.Open(); }
-  void OnAppleLoginIncentivePopupConfirmClicked() { reward_.Close(); }
-  void CloseFacebookLoginIncentivePopup() { reward_.Close(); }
+  void OpenAppleLoginIncentivePopup() { ConnectReward::Open(); }
+  void OnAppleLoginIncentivePopupConfirmClicked() { ConnectReward::Close(); }
+  void CloseFacebookLoginIncentivePopup() { ConnectReward::Close(); }
 
   void Fields(engine::Fields& f) override;
 
@@ -64,7 +64,6 @@ class AppleSignInButton : public engine::Component {
   bool active = false;
   bool isLoggingFlow = false;
   bool isConnecting_ = false;
-  ConnectReward reward_;
 };
 
 // The game's button. It is not offered for now, and hides itself when it starts.

@@ -8,6 +8,7 @@
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 #include "services/consent/PlayerConsent.h"
+#include "services/identity/ConnectReward.h"
 
 namespace game {
 namespace {

@@ -7,6 +7,7 @@
 #include "online/identity/client/Identity.h"
 #include "online/identity/client/SocialNetwork.h"
 #include "playerdata/saving/VuvavedSaveService.h"
+#include "services/identity/ConnectReward.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 
 namespace game {
@@ -69,9 +70,9 @@ void FacebookLoginFlowController::OnFacebookLoginSuccess() {
   QuestEventBus::Publish(QuestType::connectToFacebook, 1);
 }
 
-void FacebookLoginFlowController::OnSyncPlayerDataResult(bool isSuccessful) {
-  if (isSuccessful && ConnectReward::IsDue()) return reward_.Open([this] { EndFlow(); });
+engine::Task<> FacebookLoginFlowController::OnSyncPlayerDataResult(bool isSuccessful) {
   if (!isSuccessful) engine::Log::Warning("Syncing Failed.");
+  if (isSuccessful && ConnectReward::IsDue()) co_await ConnectReward::Open();
   EndFlow();
 }
 

@@ -4,7 +4,6 @@
 
 #include "engine/base/Event.h"
 #include "engine/routines/Task.h"
-#include "services/identity/ConnectReward.h"
 
 namespace game {
 
@@ -23,10 +22,8 @@ class FacebookLoginFlowController : public engine::Trackable {
  private:
   engine::Task<> Login();
   void OnFacebookLoginSuccess();
-  void OnSyncPlayerDataResult(bool isSuccessful);
+  engine::Task<> OnSyncPlayerDataResult(bool isSuccessful);
   void EndFlow();
-
-  ConnectReward reward_;
 };
 
 }  // namespace game
