@@ -155,9 +155,10 @@ void VuvavedSecondChancePopup::OnIntroStart() {
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
 }
 
-void VuvavedSecondChancePopup::SetInteractable(bool interactable) {
-  ConfirmCancelPopup::SetInteractable(interactable);
-  if (interactable) LetSettle();
+// A thumb that still shoots would pay.
+void VuvavedSecondChancePopup::OnIntroEnd() {
+  ConfirmCancelPopup::OnIntroEnd();
+  LetSettle();
 }
 
 // Who only goes on from the hint doesn't give up the level.

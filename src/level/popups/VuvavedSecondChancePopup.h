@@ -30,8 +30,6 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   void Init(const Offer& offer);
   const PriceTag& Price() const { return price_; }
   int ExtraShots() const { return extraShots_; }
-  // A thumb that still shoots would pay: so it takes no touch at first.
-  void SetInteractable(bool interactable) override;
   // Takes away the hint.
   void OnFTUEClicked();
 
@@ -41,6 +39,7 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
  protected:
   void OnCreate() override;
   void OnIntroStart() override;
+  void OnIntroEnd() override;
   void OnBackButton() override;
 
  private:

@@ -89,6 +89,7 @@ void BuyBoosterPopup::OnIntroStart() {
 void BuyBoosterPopup::OnIntroEnd() {
   UpdatePlayerCoinCount();
   ConfirmCancelPopup::OnIntroEnd();
+  LetSettle();
 }
 
 void BuyBoosterPopup::OnOutroStart() {

@@ -24,7 +24,7 @@ std::string PopupBase::ToString() const {
 void PopupBase::SetInteractable(bool interactable) {
   m_interactable = interactable;
   if (!canvasGroup) LogIt::Warn(this, "Null canvasGroup. The interactable property may have no effect.");
-  LetInteract(interactable);
+  LetInteract(interactable && !settling_);
 }
 
 void PopupBase::LetSettle() {

@@ -374,6 +374,9 @@ TEST_F(LevelPopupsTest, BoostersAreSoldOnlyForCoinsThatThePlayerHas) {
                              Popups(), nullptr);
     flow.StartBoosterFlow(BoosterType::StarShower, 3, sale.cost);
     Settle();
+    Play().Tap("Buy");  // By a thumb that was there first.
+    Play().Wait(0.6);
+    EXPECT_EQ(WumpleInventory::CoinCount(), sale.coins);
     Picture("buy");
     Play().Tap("Buy");
     Settle();
