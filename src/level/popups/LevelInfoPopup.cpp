@@ -4,6 +4,7 @@
 #include "engine/canvas/Button.h"
 #include "level/hud/LevelTitle.h"
 #include "level/popups/LevelInfoBoosterHud.h"
+#include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
@@ -42,7 +43,8 @@ void LevelInfoPopup::OnCreate() {
 }
 
 void LevelInfoPopup::OnConfirmClicked() {
-  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL)) return;
+  // A lesson that is about to open over it comes now or never, and so do the boosters that it gives.
+  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || FtueManager::IsFtueAwaited()) return;
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
     ++record->interstitialPlaysSinceView;
     VuvavedSaveService::Instance()->Save(false);

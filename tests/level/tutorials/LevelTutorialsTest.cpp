@@ -5,6 +5,7 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/constants/GameConstants.h"
 #include "content/constants/GameConstantsKeys.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/files/Preferences.h"
@@ -303,12 +304,14 @@ TEST_F(LevelTutorialsTest, AFullMeterIsTaughtWhereThereIsOne) {
 }
 
 TEST_F(LevelTutorialsTest, NothingKeepsThePlayerFromFollowingAStepBeforeTheLevel) {
-  // Who taps the booster before the step opens can still do what it asks for.
+  // Who taps the booster before the step opens can still do what it asks for. Who taps Play doesn't miss it.
   StartToPlay();
   Record().boosterInventory.Add(BoosterType::StarShower, 1);
   auto* before = NewPopupService::Instance()->GetPopup<WumpleLevelInfoPopup>("LevelInfoPopup");
-  before->IntroEndEvent.Add(
-      [before](IPopup&) { before->Boosters()->ToggleRequested(BoosterType::StarShower); });
+  before->IntroEndEvent.Add([&](IPopup&) {
+    before->Boosters()->ToggleRequested(BoosterType::StarShower);
+    Play().Find("Answers/Play").Get<engine::Button>()->Clicked();
+  });
   Open(7, kRoomy);
   EXPECT_EQ(Step(), "starShower");
   TapAtHand();
