@@ -11,6 +11,7 @@
 #include "engine/objects/Methods.h"
 #include "engine/objects/World.h"
 #include "playerdata/lives/HeartService.h"
+#include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
 #include "progression/missions/MissionService.h"
 #include "services/ads/Advertising.h"
@@ -50,6 +51,17 @@
 namespace game {
 
 ENGINE_COMPONENT(CollectionHudManager);
+
+namespace {
+
+// It is taught at the return from level 3, or never.
+bool IsFirstWishToCome() {
+  const VuvavedPlayerData* record = VuvavedSaveService::Record();
+  return record && record->highestLevelCompletedIndex == 2 && !record->wumpleRequestFTUEShown &&
+         !IsVillageWelcomeOver();
+}
+
+}  // namespace
 
 void CollectionHudManager::Fields(engine::Fields& f) {
   Component::Fields(f);
@@ -115,7 +127,7 @@ bool CollectionHudManager::IsScrollEnabled() const {
 
 bool CollectionHudManager::CanPlay() const {
   return IsScrollEnabled() && !shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL) &&
-         !MissionService::IsRewardDue();
+         !MissionService::IsRewardDue() && !IsFirstWishToCome();
 }
 
 void CollectionHudManager::ModifyScrollInput(bool isEnabled) {

@@ -320,6 +320,8 @@ TEST_F(VillageTutorialsTest, APaneThatNeverLoadsLetsGoWithoutTheMark) {
 
 TEST_F(VillageTutorialsTest, TheFirstWishIsForWhatIsMissing) {
   Arrive(3, [] { Record().wumpleRequestFTUEShown = false; });
+  Play().Wait(0.3);
+  Play().Tap("PlayButton");  // Too early: after the next level it would never be taught.
   ObeyUntil("wish", [&] { return Play().IsShown("CinematicShowProgressionPopup(Clone)"); });
   EXPECT_TRUE(Record().wumpleDecorRequests.empty()) << "The thanks come before the talk";
   EXPECT_FALSE(CollectionHudManager::Instance()->counters->IsAnythingFlying());
