@@ -2,10 +2,8 @@
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "content/constants/GameConstants.h"
-#include "engine/base/PerRun.h"
 #include "engine/files/Preferences.h"
 #include "engine/graphs/StateGraph.h"
-#include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -14,6 +12,7 @@
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/IamLocationSaleButton.h"
 #include "story/actions/CollectionAction.h"
+#include "story/actions/VillageTurns.h"
 #include "story/links/Deeplinks.h"
 #include "ui/popups/LinkPopup.h"
 #include "ui/popups/PopupWaits.h"
@@ -44,27 +43,19 @@ class AwaitCalmAction : public CollectionAction {
 };
 ENGINE_GRAPH_ACTION(AwaitCalmAction);
 
-struct Turns {
-  int taken = 0;
-  double lastAwaited = engine::Time::Now();
-};
-engine::PerRun<Turns> turns;
-
 class BeginTurnsAction : public CollectionStep {
-  void Do() override { *turns = {}; }
+  void Do() override { VillageTurns::Begin(); }
 };
 ENGINE_GRAPH_ACTION(BeginTurnsAction);
 
-// Lets pass what the game wants of the player, until two things have kept him busy, also such that he has
-// turned to himself. What isn't due ends at once.
+class EndTurnsAction : public CollectionStep {
+  void Do() override { VillageTurns::End(); }
+};
+ENGINE_GRAPH_ACTION(EndTurnsAction);
+
+// Before whatever the game wants of the player.
 class AwaitTurnAction : public AwaitCalmAction {
-  void OnCalm() override {
-    constexpr int kMostTurns = 2;
-    constexpr double kAtOnce = 0.5;
-    const double now = engine::Time::Now();
-    turns->taken += now > std::exchange(turns->lastAwaited, now) + kAtOnce;
-    turns->taken < kMostTurns ? Finish() : Send("noMoreTurns");
-  }
+  void OnCalm() override { VillageTurns::IsNextLeft() ? Finish() : Send("noMoreTurns"); }
 };
 ENGINE_GRAPH_ACTION(AwaitTurnAction);
 

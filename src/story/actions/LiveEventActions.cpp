@@ -25,8 +25,7 @@
 namespace game {
 namespace {
 
-// Until an event begins or ends, or a mission is to be paid after all: a journey came before it, or a sync has
-// told of it.
+// Until an event begins or ends, or a sync has told of a mission that is to be paid.
 class AwaitEventDateAction : public CollectionAction {
   void Enter() override { FinishAfter(AwaitDate()); }
 

@@ -22,6 +22,7 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
+#include "story/actions/VillageTurns.h"
 #include "story/cinematics/CutsceneDirector.h"
 #include "village/hud/OutdatedVillage.h"
 
@@ -41,13 +42,13 @@ online::NotificationCenter& Center() {
   return *online::NotificationCenter::Instance();
 }
 
-// The platform's question covers the screen, and nothing beneath it waits. Who has won nothing yet knows of
-// nothing to hear about.
+// The platform's question covers the screen, and nothing beneath it waits. In the village it comes at a visit
+// in which the game wants nothing else. Who has won nothing yet knows of nothing to hear about.
 bool MayBeDisturbed() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   if (!record || record->highestLevelCompletedIndex < 0) return false;
   const std::string scene = engine::World::Instance().ActiveSceneName();
-  if (engine::StateGraph::FindByName("FSM")) return IsVillageAtRest();
+  if (engine::StateGraph::FindByName("FSM")) return VillageTurns::AreAllLeft() && IsVillageAtRest();
   return !shooter::LoadingScreen::IsLoading() && scene != CutsceneDirector::kScene &&
          scene != shooter::BaseGameInitializer::kGameplayScene;
 }

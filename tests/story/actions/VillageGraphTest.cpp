@@ -194,6 +194,37 @@ TEST_F(VillageGraphTest, NoTapIsTooEarlyForAMissionsReward) {
   }
 }
 
+TEST_F(VillageGraphTest, WhoTravelsBeforeTheWelcomeGetsWhatHeIsOwedAfterIt) {
+  StartAsVeteran(40, [&] {
+    Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
+    Record().dailyGiftLastTimeAwarded = {};
+    Record().wumpleberryReward = 10;  // They fly first.
+    Record().UnlockedCollectionLocations.push_back("gymLocation");
+  });
+  ReachGoal();
+  EnterWithoutSales();
+  Play().Wait(0.3);
+  Play().Tap("NextLocation");
+  EXPECT_THAT(PlayThrough(),
+              testing::IsSupersetOf({"DailyGiftCalendar7Popup", "SeasonalEventCompletedPopup"}));
+  EXPECT_EQ(Record().CurrentCollectionLocationId, "gymLocation");
+  Play().Tap("NextLocation");
+  EXPECT_THAT(PlayThrough(), IsEmpty()) << "once, and the journey brings nothing else";
+}
+
+TEST_F(VillageGraphTest, TheQuestionOnRemindersComesAtAVisitWithAGiftButWithoutALesson) {
+  Device().settings["NOTIFICATION_PERMISSION"] = "";
+  StartAsVeteran(9, [] { std::erase(Record().completedFtues, "lMFTUE"); });
+  EXPECT_THAT(Visit(), Contains("CinematicPopup"));
+  Play().Wait(10);
+  EXPECT_FALSE(Play().IsShown("NotificationSheet"));
+  MakeVeteran(10);
+  LeaveMissionUnpaid();
+  EXPECT_THAT(ComeHome(), Contains("WumpleInBubbleRewardSequencePopup"));
+  Play().Wait(1);
+  EXPECT_TRUE(Play().IsShown("NotificationSheet"));
+}
+
 TEST_F(VillageGraphTest, TheFirstLevelFreesZinnetAndNobodySeesHerTwice) {
   StartAsVeteran(1, LeaveMissionUnpaid);
   const int before = Villagers();
