@@ -37,7 +37,8 @@ class BoosterDatabase : public engine::DataAsset {
   // Of two at one level the later one; None where nothing unlocks.
   BoosterType GetBoosterTypeByUnlockLevel(int unlockLevel) const;
   std::vector<int> GetRequiredLevelArrayForAllBoosters() const;
-  // Whether that level teaches a booster or a super. Its callers give it the level's index.
+  // Whether a streak rests there: a booster or a super is taught, or the level counts as if. Its callers give it
+  // the level's index.
   bool IsSuperOrBoosterFtueAtLevelNumber(int levelNumber) const;
 
   void Fields(engine::Fields& f) override;

@@ -44,7 +44,7 @@ void LevelInfoPopup::OnCreate() {
 
 void LevelInfoPopup::OnConfirmClicked() {
   // A lesson that is about to open over it comes now or never, and so do the boosters that it gives.
-  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || FtueManager::IsFtueAwaited()) return;
+  if (InputLocker::IsLocked(InputLocker::PLAY_LEVEL) || FtueManager::IsStartAwaited()) return;
   if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
     ++record->interstitialPlaysSinceView;
     VuvavedSaveService::Instance()->Save(false);

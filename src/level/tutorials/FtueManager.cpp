@@ -109,10 +109,6 @@ bool FtueManager::IsFtueShown() {
   return Instance() && Instance()->m_curShownFtue;
 }
 
-bool FtueManager::IsFtueAwaited() {
-  return Instance() && !Instance()->waiting_.empty();
-}
-
 bool FtueManager::IsSuperBuyFTUE() {
   return IsFtueShown() && Instance()->level_.number == kSuperBuyLevel;
 }

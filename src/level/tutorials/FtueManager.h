@@ -62,8 +62,8 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   // Whether any step names this level, done or not.
   static bool IsCurrentLevelFtue();
   static bool IsFtueShown();
-  // One waits for its moment.
-  static bool IsFtueAwaited();
+  // One is about to open over the popup before the level.
+  static bool IsStartAwaited();
   static bool IsSuperBuyFTUE();
   // A step has handed out that booster to shoot, or any.
   static bool isRainbowBoosterFtue() { return HandedOut(BoosterType::RainbowBubble); }

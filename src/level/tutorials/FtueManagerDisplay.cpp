@@ -57,6 +57,11 @@ void FtueManager::ShowFtue(Ftue* step) {
   if (!opening_) opening_ = StartRoutine(OpenWaitingSteps());
 }
 
+bool FtueManager::IsStartAwaited() {
+  return Instance() &&
+         std::ranges::any_of(Instance()->waiting_, [](const Ftue* step) { return IsStart(*step); });
+}
+
 void FtueManager::CountShowing(Ftue& step) {
   if (IsNews(step)) level_.turnOfNews = CurrentTurn();
   if (step.shown && (step.maxLevelToShow < 1 || step.maxLevelToShow > level_.number)) return;

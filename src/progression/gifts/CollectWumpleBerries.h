@@ -11,7 +11,8 @@ class Text;
 
 namespace game {
 
-// The village's button that counts down to the next harvest and leads to the store ("Village/Harvest").
+// The village's button that counts down to the next harvest and leads to the store, or to the bush itself where
+// no store answers ("Village/Harvest").
 class CollectWumpleBerries : public engine::Component {
  public:
   static inline engine::Event<> OnBerriesButtonClick;

@@ -28,7 +28,7 @@ void VillageTurns::End() {
 }
 
 bool VillageTurns::IsNextLeft() {
-  constexpr double kAtOnce = 0.5;  // What isn't due.
+  constexpr double kAtOnce = 0.5;  // What isn't due ends sooner.
   const double now = engine::Time::Now();
   if (now > std::exchange(turns->lastAsked, now) + kAtOnce) --turns->left;
   return turns->left > 0;

@@ -125,6 +125,7 @@ bool CollectionHudManager::IsScrollEnabled() const {
   return m_placematScrollView && m_placematScrollView->IsEnabled();
 }
 
+// Not before a mission's reward, which the next level would forget.
 bool CollectionHudManager::CanPlay() const {
   return IsScrollEnabled() && !shooter::InputLocker::IsLocked(shooter::InputLocker::PLAY_LEVEL) &&
          !MissionService::IsRewardDue() && !IsFirstWishToCome();

@@ -409,6 +409,24 @@ TEST_F(LevelTutorialsTest, AStepWaitsUntilThePlayersShotHasBeenSeenToItsEnd) {
   EXPECT_FALSE(Shooter()->BubblesAreDropping());
 }
 
+TEST_F(LevelTutorialsTest, WhoQuitsBeforeAStepCouldOpenCanPlayAgain) {
+  StartWith(R"([{"name": "second", "levelNumber": 8, "openConditionParam": "2"}])");
+  Begin(8,
+        "shots: 9\nqueue: r b\nboard:\nb . . r r r r r . . b\n . . g g . . g g . .\n. . g g . . . g g . .");
+  Shoot();
+  Play().WaitUntil("the next turn", [] { return Shooter()->TurnCount == 2 && Shooter()->InputEnabled(); });
+  Play().Back();
+  const auto answer = [&](const std::string& popup, const std::string& button) {
+    Play().WaitUntil(popup, [&] { return IsCalm() && Play().IsShown(popup + "(Clone)"); });
+    Play().Wait(0.6);
+    Play().Tap(button);
+  };
+  answer("PausePopup", "Quit");
+  answer("LoseHeartWarningPopup", "Quit");
+  answer("VuvavedLosePopup", "Play");
+  Play().WaitUntil("another attempt", [] { return Shooter() && Shooter()->TurnCount == 1; });
+}
+
 TEST_F(LevelTutorialsTest, AStepReturnsAfterALossAndNeverAfterTheWin) {
   StartWith(R"([{"name": "stays", "levelNumber": -1, "openConditionParam": "1", "closeConditions": [],
                  "allowedInputs": ["SHOOT"]},
