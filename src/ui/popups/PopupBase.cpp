@@ -2,6 +2,7 @@
 
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
+#include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -34,9 +35,12 @@ void PopupBase::LetSettle() {
 }
 
 engine::Routine PopupBase::Settle() {
-  constexpr float kReaction = 0.5f;
+  constexpr double kReaction = 0.5;
   LetInteract(false);
-  co_await engine::Seconds(kReaction);
+  for (double since = engine::Time::Now(); engine::Time::Now() < since + kReaction;) {
+    co_await engine::NextFrame();
+    if (engine::Input::AnythingPressed()) since = engine::Time::Now();
+  }
   LetInteract(IsReady());
 }
 

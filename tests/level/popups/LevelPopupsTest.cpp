@@ -374,8 +374,12 @@ TEST_F(LevelPopupsTest, BoostersAreSoldOnlyForCoinsThatThePlayerHas) {
                              Popups(), nullptr);
     flow.StartBoosterFlow(BoosterType::StarShower, 3, sale.cost);
     Settle();
-    Play().Tap("Buy");  // By a thumb that was there first.
-    Play().Wait(0.6);
+    // By a thumb that was there first.
+    for (int tap = 0; tap < 6; ++tap) {
+      Play().Tap("Buy");
+      Play().Wait(0.3);
+    }
+    Play().Wait(0.3);
     EXPECT_EQ(WumpleInventory::CoinCount(), sale.coins);
     Picture("buy");
     Play().Tap("Buy");
