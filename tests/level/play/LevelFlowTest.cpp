@@ -11,6 +11,7 @@
 #include "account/players/PfUserDataClass.h"
 #include "content/constants/GameConstants.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/canvas/RectTransform.h"
 #include "engine/canvas/Screen.h"
 #include "engine/device/Version.h"
 #include "engine/files/Files.h"
@@ -379,6 +380,25 @@ TEST_F(LevelFlowTest, ClosingTheWindowEndsTheAttemptAndCostsALife) {
   StartToPlay();
   EXPECT_EQ(Lives(), lives - 1);
   EXPECT_EQ(engine::Preferences::GetInt(UserLevelStats::kAttemptsKey), 1);
+}
+
+TEST_F(LevelFlowTest, AThumbThatStillShootsAfterTheLastShotPaysNothing) {
+  Begin(kHopeless);
+  Record().usedFreebeeSecondChance = true;
+  WumpleInventory::AddCoins(1000, CoinEffector::IGNORE);
+  const int coins = Record().GetCoins();
+  Shoot();
+  Play().WaitUntil(
+      "the offer", [&] { return Play().IsShown("SecondChancePopup(Clone)"); }, 20);
+  const engine::Rect buy = engine::RectTransform::Of(Play().Find("BuyRow/Buy")).OnScreen();
+  for (int tap = 0; tap < 12; ++tap) {
+    Play().TapAt({buy.x + buy.width / 2, buy.y + buy.height / 2});
+    Play().Wait(0.3);
+  }
+  EXPECT_EQ(Record().GetCoins(), coins);
+  Answer("SecondChancePopup", "Buy");
+  AwaitTurn();
+  EXPECT_EQ(Record().GetCoins(), coins - 1000);
 }
 
 TEST_F(LevelFlowTest, AVideoPlaysOnBelowAThousandCoins) {
