@@ -14,8 +14,8 @@ class PopupBase : public engine::Component, public IPopup {
   bool IsOn() const override { return m_isOn; }
   bool IsInteractable() const override { return m_interactable; }
   void SetInteractable(bool interactable) override;
-  // Its buttons have moved, and a touch may be meant for what was there. It takes none, whoever makes it
-  // interactable, until the thumb has rested for half a second.
+  // Its buttons have moved, and a touch may be meant for what was there: it takes none until the thumb has
+  // rested for half a second. An intro's end makes it take them again.
   void LetSettle();
   bool IsTransitioningIn() const final { return m_isTransitioningIn; }
   bool IsTransitioningOut() const final { return m_isTransitioningOut; }
