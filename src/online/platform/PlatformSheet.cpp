@@ -7,6 +7,7 @@
 #include "engine/canvas/Text.h"
 #include "engine/device/Input.h"
 #include "engine/objects/References.h"
+#include "engine/objects/Time.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
 
@@ -69,7 +70,10 @@ engine::Routine PlatformSheet::SlideIn() {
 }
 
 void SheetAnswer::OnCreate() {
-  Object().GetOrAdd<engine::Button>().Clicked.Add(this, [this] {
+  // A tap that comes sooner was meant for what lay there before.
+  constexpr double kReaction = 0.5;
+  Object().GetOrAdd<engine::Button>().Clicked.Add(this, [this, opened = engine::Time::Real()] {
+    if (engine::Time::Real() < opened + kReaction) return;
     if (auto* sheet = Object().GetInParents<PlatformSheet>()) sheet->Close(Object().Name());
   });
 }

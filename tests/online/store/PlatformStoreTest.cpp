@@ -69,6 +69,7 @@ class PlatformStoreTest : public ScreenTest, public engine::Trackable, public Pl
     return Told();
   }
   std::vector<std::string> Answer(const char* button) {
+    driver_->Wait(0.5);
     driver_->Tap(button);
     driver_->Frames(3);
     return std::exchange(told_, {});
@@ -258,7 +259,10 @@ TEST_F(PlatformSheetTest, TakesAllInputUntilItIsAnswered) {
   driver.Frames(2);
   ASSERT_TRUE(upper.IsDone());
   EXPECT_EQ(upper.Result(), "");
+  driver.Tap("Buy");  // Too soon to be meant for the sheet.
+  driver.Frames(2);
   EXPECT_FALSE(lower.IsDone());
+  driver.Wait(0.5);
   driver.Tap("Buy");
   driver.Frames(2);
   ASSERT_TRUE(lower.IsDone());

@@ -426,6 +426,7 @@ TEST_F(SocialLoginTest, WhatIsSavedWhileItConnectsHoldsNoRewardBack) {
   StartListening();
   flow.StartFlow();
   Play().WaitUntil("the accounts", [&] { return Play().IsShown("Robin"); });
+  Play().Wait(0.5);
   Play().Tap("Robin");
   Play().WaitUntil("its game", [] { return VuvavedSaveService::Instance()->UserId() == "social-Robin"; });
   for (int frame = 0; frame < 30; ++frame) {
