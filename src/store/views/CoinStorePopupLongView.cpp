@@ -84,7 +84,10 @@ engine::Routine CoinStorePopupLongView::DoIntroAnimation() {
   const std::optional<float> depth = DepthOfLocation();
   if (!depth) co_return;
   co_await engine::Seconds(0.3f);
-  const auto scroll = [this](float y) { m_scrollView->SetScrolled({0, y}); };
+  const auto scroll = [this](float y) {
+    m_scrollView->SetScrolled({0, y});
+    m_popupRoot->LetSettle();
+  };
   const float end = std::clamp(*depth, 0.0f, m_scrollView->Range().y);
   engine::TweenValue(*m_scrollView, m_scrollView->Scrolled().y, end, m_moveToCoinConversionDuration, scroll)
       .With(m_moveToCoinConversionCurve);
