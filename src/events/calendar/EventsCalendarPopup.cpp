@@ -44,7 +44,9 @@ void AddMaps(Rows& rows) {
   }
 }
 
+// The streak and the goal rest until the server has told its time.
 void AddStreak(Rows& rows) {
+  if (!ServerTime::isServerTimeFetched()) return;
   const auto streak = StreakEventsManager::GetNextStreakEventsData(kDays);
   if (streak.m_id.empty()) return;
   const engine::DateTime start = streak.parsedStartDate().value_or(engine::DateTime());
@@ -53,6 +55,7 @@ void AddStreak(Rows& rows) {
 }
 
 void AddSeasonal(Rows& rows) {
+  if (!ServerTime::isServerTimeFetched()) return;
   const auto goal = SeasonalEventManager::GetNextSeasonalEventInDays(kDays);
   if (goal.ID.empty()) return;
   rows.push_back({LevelChallenge, goal.ID, "LevelChallenge", goal.parsedStartTime, goal.parsedEndTime,
