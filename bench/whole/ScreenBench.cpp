@@ -26,9 +26,12 @@ struct TitleSession : GameSession {
 
   int Calls() {
     const auto painter = engine::Painter::OffScreen(int(kPhone.x), int(kPhone.y));
-    painter->BeginFrame();
-    engine::Application::Draw(*painter);
-    painter->EndFrame();
+    // None while pictures are still being read.
+    while (painter->BatchCount() == 0) {
+      painter->BeginFrame();
+      engine::Application::Draw(*painter);
+      painter->EndFrame();
+    }
     return painter->BatchCount();
   }
 };
