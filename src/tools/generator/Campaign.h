@@ -8,14 +8,15 @@
 #include "BubbleShooterFramework/bubbles/BubbleColorMask.h"
 #include "BubbleShooterFramework/bubbles/BubbleType.h"
 #include "BubbleShooterFramework/data/GameMode.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "tools/levels/LevelShelf.h"
 
 namespace game::generator {
 
 inline constexpr int kFirstGeneratedLevel = 61;  // Those before it are made by hand.
-inline constexpr int kLastLevelFile = 4490;
-inline constexpr int kRepeatedAfter = 3000;  // Numbers beyond the last file play the level so much lower.
-inline constexpr int kLastLevel = 6000;
+inline constexpr int kLastLevelFile = MaxPlayableLevel::MaxLevelToStartLoop - 1;
+inline constexpr int kRepeatedAfter = MaxPlayableLevel::LevelOffset;
+inline constexpr int kLastLevel = MaxPlayableLevel::MaxLevelNumberIncludedWithClient;
 inline constexpr int kEventLevels = 40;
 
 // To be won in 50 % of the games and more, in 21 to 49 %, and in 10 to 20 %. Those made by hand
