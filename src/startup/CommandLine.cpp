@@ -21,7 +21,7 @@ constexpr const char* kTitle = "Wumple Valley";
 constexpr std::string_view kHelp = R"(Opens the game. Options:
   --help                       this text
   --language German            in place of the device's
-  --link URL                   open a screen, also of the running game: valley://open?showShop
+  --link URL                   open the event's map, also in the running game: valley://open?minimap
   --frames 60                  close after so many frames
   --log Info                   tell all that happens, or also warnings (Warning), not only errors
 )";

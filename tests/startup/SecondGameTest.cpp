@@ -44,7 +44,7 @@ TEST(SecondGameTest, SaysThatTheFirstIsOpenOrHandsItALinkAndEnds) {
     EXPECT_THAT(problem.what(), testing::HasSubstr("schon offen"));
   }
 
-  char linkOption[] = "--link", link[] = "valley://open?showShop";
+  char linkOption[] = "--link", link[] = "valley://open?minimap";
   char* wordsWithLink[] = {program, linkOption, link};
   CommandLine(3, wordsWithLink).Play({.title = "", .scene = "Title"});
   std::string taken;

@@ -150,25 +150,18 @@ void Deeplinks::Process(const std::string& link) {
   if (has("purchaseByCoins-{")) return PurchaseByCoins(Without(link, "purchaseByCoins-"));
   if (has("showShop-")) return ShowShopView(link);
   if (link.starts_with("openUrl-")) return OpenUrl(Without(link, "openUrl-"));
-  if (const auto open = FindScreen(link)) open();
-}
-
-std::function<void()> Deeplinks::FindScreen(const std::string& word) {
-  const auto tell = [](void (Hud::*action)()) { return [action] { TellVillage(action); }; };
-  if (word.starts_with("showShop-")) return [word] { ShowShopView(word); };
-  if (word == "showShop") return ShowShop;
-  if (word == "showMoreGames") return [] { OpenStorePage("PUBLISHER_PAGE"); };
-  if (word == "showAppStore" || word == "showAppReviewPage") return [] { OpenStorePage("STORE_PAGE"); };
-  if (word == "fbLike") return [] { OpenPage("SOCIAL_PAGE"); };
-  if (word == "emailSupport" && Instance()) return [] { Instance()->EmailSupport(); };
-  if (word == "showSettings") return tell(&Hud::OpenSettingsPopup);
-  if (word == "startLevel") return tell(&Hud::HandleGameplayRequested);
-  if (word == "brunkosChallenge") return tell(&Hud::HandleBrunkosChallengeGameplayRequested);
-  if (word == "heartSend") return tell(&Hud::HandleLeaderboardButtonClicked);
-  if (word == "heartReceived") return tell(&Hud::OpenMailboxPopup);
-  if (word == "levelsChallenge") return Click<SeasonalEventHUD>;
-  if (word == "minimap") return Click<VuvavedMinimapEventHUD>;
-  return {};
+  if (link == "showShop") return ShowShop();
+  if (link == "showMoreGames") return OpenStorePage("PUBLISHER_PAGE");
+  if (link == "showAppStore" || link == "showAppReviewPage") return OpenStorePage("STORE_PAGE");
+  if (link == "fbLike") return OpenPage("SOCIAL_PAGE");
+  if (link == "emailSupport" && Instance()) return Instance()->EmailSupport();
+  if (link == "showSettings") return TellVillage(&Hud::OpenSettingsPopup);
+  if (link == "startLevel") return TellVillage(&Hud::HandleGameplayRequested);
+  if (link == "brunkosChallenge") return TellVillage(&Hud::HandleBrunkosChallengeGameplayRequested);
+  if (link == "heartSend") return TellVillage(&Hud::HandleLeaderboardButtonClicked);
+  if (link == "heartReceived") return TellVillage(&Hud::OpenMailboxPopup);
+  if (link == "levelsChallenge") return Click<SeasonalEventHUD>();
+  if (link == "minimap") return Click<VuvavedMinimapEventHUD>();
 }
 
 void Deeplinks::ShowShop() {

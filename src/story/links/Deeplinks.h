@@ -25,8 +25,7 @@ class MultiPurchaseSuccessPopupViewModel;
 //   adBoosterReward-{"superFill": 2, "starShower": 1}
 //   purchaseByCoins-{"boosterType": "superFill", "quantity": 3, "cost": 900}
 //
-// Some give goods away, so a link from outside the game, which SceneLinks.h receives, only ever gets to
-// FindScreen.
+// Some give goods away, so no link from outside the game, which SceneLinks.h receives, gets here.
 class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
  public:
   // Makes this the instance, unless there is one.
@@ -34,9 +33,6 @@ class Deeplinks : public engine::Component, public Singleton<Deeplinks> {
 
   // A malformed command does nothing.
   static void Process(const std::string& link);
-  // Opens what a single word or "showShop-..." stands for: they only lead somewhere, so anybody may ask for
-  // them. Empty for all others.
-  static std::function<void()> FindScreen(const std::string& word);
   // When the village is ready: opens the store if that was asked for too early, and calls back once it is
   // closed.
   static void ProcessSavedDeeplink(std::function<void()> onComplete);

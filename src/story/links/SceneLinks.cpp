@@ -6,10 +6,7 @@
 #include "online/links/AppLinks.h"
 #include "services/gate/EssentialCDNFilesPopupFlowController.h"
 #include "story/links/CommandTools.h"
-#include "story/links/Deeplinks.h"
 #include "ui/popups/PopupWaits.h"
-#include "village/hud/CollectionPanesController.h"
-#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -39,11 +36,9 @@ void DeepLinks::OnTitleReady() {
 
 void DeepLinks::onDeepLinkActivated(const std::string& url) {
   deeplinkURL = url;
-  const std::string word(QueryOf(url));
-  std::function<void()> open = Deeplinks::FindScreen(word);
-  if (!open) return;
+  if (QueryOf(url) != "minimap") return;
   following_.Stop();
-  following_ = StartRoutine(word == "minimap" ? OpenEventMap() : OpenScreen(std::move(open)));
+  following_ = StartRoutine(OpenEventMap());
 }
 
 engine::Routine DeepLinks::HearOtherStarts() {
@@ -51,15 +46,6 @@ engine::Routine DeepLinks::HearOtherStarts() {
     co_await engine::RealSeconds(1);
     online::AppLinks::TakeHandedOver();
   }
-}
-
-engine::Routine DeepLinks::OpenScreen(std::function<void()> open) {
-  co_await engine::Until([] {
-    CollectionPanesController* panes = CollectionPanesController::Instance();
-    if (panes && panes->IsPaneOpen() && IsVillageWelcomeOver()) panes->ClosePane();
-    return IsVillageAtRest();
-  });
-  open();
 }
 
 engine::Routine DeepLinks::OpenEventMap() {

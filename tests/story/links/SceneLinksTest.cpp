@@ -2,7 +2,6 @@
 #include "story/links/SceneLinks.h"
 #include "support/EventMaps.h"
 #include "support/VillageFlowTest.h"
-#include "village/hud/CollectionPanesController.h"
 
 namespace game {
 namespace {
@@ -31,34 +30,6 @@ TEST_F(SceneLinksTest, NoLinkLeadsAnywhereWhileNoEventRuns) {
     EXPECT_EQ(DeepLinks::Instance()->deeplinkURL, url);
     EXPECT_EQ(engine::World::Instance().ActiveSceneName(), "EmptyScene");
   }
-}
-
-TEST_F(SceneLinksTest, ALinkOpensItsScreenOnceTheVillageIsAtRest) {
-  *AppLinks::launchLink = "valley://open?showSettings";
-  StartAsVeteran(12);
-  EnterWithoutSales();
-  Await("SettingsPopup");
-  AwaitVillage();
-
-  // From a second start of the game. It interrupts no level.
-  EnterLevel();
-  Await("LevelInfoPopup");
-  ASSERT_TRUE(AppLinks::HandOver("valley://open?showShop"));
-  Play().Wait(3);
-  EXPECT_FALSE(Play().IsShown("CoinStoreV2Popup(Clone)"));
-  Play().Back();
-  Await("CoinStoreV2Popup");
-  AwaitVillage();
-
-  Play().Tap("CharactersTab");
-  Play().Wait(2);
-  for (const char* url : {"valley://open", "valley://open?nowhere", "valley://open?grantCoins-500"}) {
-    AppLinks::Activated(url);
-    Play().Wait(1);
-    EXPECT_TRUE(CollectionPanesController::Instance()->IsPaneOpen()) << url;
-  }
-  AppLinks::Activated("valley://open?showSettings");
-  Await("SettingsPopup");
 }
 
 TEST_F(SceneLinksTest, TheEventsMapWaitsForTheEndOfALevel) {
