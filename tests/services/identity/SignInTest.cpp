@@ -471,7 +471,7 @@ TEST_F(SocialLoginTest, TheLikeButtonPaysAConnectedAdultOnce) {
   CoppaCompliance::SetAge(30);
   const int berries = WumpleInventory::WumpleBerryCount();
   const engine::GameObject& button = Place("FacebookLikeButton");
-  EXPECT_EQ(button.Find("Tag/Label")->Get<engine::Text>()->GetText(), "3,000");
+  EXPECT_EQ(button.Find("Tag/Label")->Get<engine::Text>()->GetText(), "3000");
 
   TapWhenThere("FacebookLikeButton(Clone)");
   TapWhenThere("Later");

@@ -5,7 +5,6 @@
 #include "engine/canvas/Text.h"
 #include "engine/device/Device.h"
 #include "engine/objects/Methods.h"
-#include "foundation/texts/Localization.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/consent/PlayerConsent.h"
@@ -45,7 +44,7 @@ void FacebookLikeButton::OnStart() {
 }
 
 void FacebookLikeButton::Setup() {
-  if (m_fbLikeButtonText) m_fbLikeButtonText->SetText(Localization::ConvertInt(FacebookLikePopup::Reward()));
+  if (m_fbLikeButtonText) m_fbLikeButtonText->SetText(std::to_string(FacebookLikePopup::Reward()));
   Object().SetActive(IsOffered());
 }
 

@@ -5,7 +5,6 @@
 #include "engine/canvas/Text.h"
 #include "engine/device/Device.h"
 #include "engine/device/Settings.h"
-#include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
 
@@ -34,7 +33,7 @@ void FacebookLikePopup::Fields(engine::Fields& f) {
 }
 
 void FacebookLikePopup::OnEnable() {
-  if (m_fbLikeRewardAmountText) m_fbLikeRewardAmountText->SetText(Localization::ConvertInt(Reward()));
+  if (m_fbLikeRewardAmountText) m_fbLikeRewardAmountText->SetText(std::to_string(Reward()));
   Report("FBLikePopupAppear", "Popup");
   ConfirmCancelPopup::OnEnable();
 }
