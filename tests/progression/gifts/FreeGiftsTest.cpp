@@ -225,7 +225,7 @@ TEST_F(FreeGiftsTest, TheVillageLeadsThroughTheStoreToAHarvestAndStraightToItWit
     Play().Wait(3);
     Picture("after-harvest");
     EXPECT_EQ(Play().IsShown("StoreHarvestButton"), isOpen);
-    EXPECT_EQ(ArePopupsAtRest(), !isOpen);
+    EXPECT_EQ(Play().IsShown("FbNoInternetPopup(Clone)"), !isOpen);
   }
 }
 

@@ -387,15 +387,24 @@ TEST_F(HubTest, TheStoreOpensUnlessInputIsLockedOrTheNetworkGone) {
   }
 }
 
-TEST_F(HubTest, AfterAHarvestTheStoreOpensAgainUnlessThePlayerHasOpenedSomethingElse) {
-  for (const bool isBusy : {false, true}) {
-    UseDevice(isBusy ? "busy" : "idle");
-    StartInVillage();
-    CollectWumpleBerriesShop::OnBerriesFXEnd();
-    if (isBusy) Tap("DecorationsTab");
-    Play().Wait(4);
-    EXPECT_EQ(Popup(), isBusy ? "" : kStore);
-  }
+TEST_F(HubTest, AfterAHarvestTheStoreOpensAgainAndSellsOnceToWhoHasOpenedItMeanwhile) {
+  StartInVillage(12, [] { SetCoins(50000); });
+  CollectWumpleBerriesShop::OnBerriesFXEnd();
+  Tap("DecorationsTab");
+  Play().Wait(3);
+  EXPECT_EQ(Popup(), kStore);
+  Back();
+  Back();
+
+  CollectWumpleBerriesShop::OnBerriesFXEnd();
+  Tap("BerryCounter/PlusButton");
+  Play().Wait(3);
+  const std::string offer = "CoinStoreButton STORE_ITEM_COIN_CONVERSION1/Small/Card/Buy";
+  Play().ScrollTo(offer);
+  Tap(offer);
+  Play().Wait(2);
+  Back();
+  EXPECT_EQ(Record().GetCoins(), 49500);
 }
 
 TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThatDay) {

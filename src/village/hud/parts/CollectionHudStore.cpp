@@ -86,10 +86,11 @@ void CollectionHudStore::OnBerriesFxEnd() {
   StartRoutine(OpenShopAfterHarvest());
 }
 
-// Unless the player has turned to something else, or there is no store.
 engine::Routine CollectionHudStore::OpenShopAfterHarvest() {
   co_await engine::Seconds(kSecondsAfterHarvest);
-  if (Hub().IsPlayerFree() && MetaLogicController::Instance().IsReadyToShowShop()) OpenShop();
+  // Two visits at once would each take the coins for the same berries.
+  const auto* store = GetPopup<CoinStorePopupV2>("CoinStoreV2Popup");
+  if (store && !NewPopupService::Instance()->IsOnStack(*store)) OpenShop();
 }
 
 // --- for links ---
