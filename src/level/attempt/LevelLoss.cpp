@@ -92,8 +92,7 @@ void LevelLoss::FinishLostAttempt(bool retried) {
 void LevelLoss::ReplayLostLevel() {
   if (Attempt().HasMapEnded()) return LeaveLostLevel();
   JoinRunningEvents();
-  if (!Attempt().Hearts().HasHearts())
-    return The<OutOfLives>().OpenNoHeartsPopup([this] { ReplayLostLevel(); });
+  if (!Attempt().Hearts().HasHearts()) return The<OutOfLives>().OpenNoHeartsPopup();
   FinishLostAttempt(true);
   Attempt().Replay();
 }
@@ -152,7 +151,7 @@ void LevelLoss::OnLosePopupHeartCounterClicked() {
   }
   if (!hearts.AreHeartsMissing()) return;
   CloseLosePopup();
-  The<OutOfLives>().OpenNoHeartsPopup([this] { OpenLosePopup(); });
+  The<OutOfLives>().OpenNoHeartsPopup();
 }
 
 // --- on an event's map ---

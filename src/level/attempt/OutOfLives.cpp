@@ -12,14 +12,16 @@ namespace game {
 ENGINE_COMPONENT(OutOfLives);
 
 void OutOfLives::OnCreate() {
-  mailbox_.ConnectClicked.Add(this, &OutOfLives::StartFacebookLogin);
   offer_.ConnectClicked.Add(this, &OutOfLives::StartFacebookLogin);
   offer_.CoinsMissing.Add(this, &OutOfLives::OpenStore);
   offer_.Declined.Add(this, [this] { The<LevelLoss>().OpenLosePopup(); });
+  offer_.Helped.Add(this, [this] { StartRoutine(Replay()); });
 }
 
-void OutOfLives::OpenNoHeartsPopup(std::function<void()> next) {
-  offer_.Open(mailbox_, std::move(next));
+// The coins that are left may call for a message, and no level begins below one.
+engine::Routine OutOfLives::Replay() {
+  co_await engine::Until([] { return IAM::InAppMessageStatus() == IAMState::IDLE; });
+  The<LevelLoss>().ReplayLostLevel();
 }
 
 void OutOfLives::OpenStore() {

@@ -1,6 +1,5 @@
 #include "social/mailbox/HeartPopups.h"
 
-#include "account/players/PfUserDataClass.h"
 #include "content/constants/GameConstants.h"
 #include "content/constants/GameConstantsKeys.h"
 #include "engine/canvas/Button.h"
@@ -24,7 +23,6 @@ void HeartOfferPopup::Fields(engine::Fields& f) {
   f("m_neverFacebookObject", m_neverFacebookObject);
   f("m_regularObject", m_regularObject);
   f("m_facebookButton", m_facebookButton);
-  f("m_acceptButton", m_acceptButton);
   f("m_heartsCostText", m_heartsCostText);
 }
 
@@ -43,27 +41,11 @@ void HeartOfferPopup::OnConfirmClicked() {
 void HeartOfferPopup::OnEnable() {
   ConfirmCancelPopup::OnEnable();
   if (m_facebookButton) m_facebookButton->Clicked.Add(this, &HeartOfferPopup::HandleFacebookButtonClick);
-  if (m_acceptButton) m_acceptButton->Clicked.Add(this, &HeartOfferPopup::DispatchAcceptEvent);
 }
 
 void HeartOfferPopup::OnDisable() {
   if (m_facebookButton) m_facebookButton->Clicked.Remove(this, &HeartOfferPopup::HandleFacebookButtonClick);
-  if (m_acceptButton) m_acceptButton->Clicked.Remove(this, &HeartOfferPopup::DispatchAcceptEvent);
   ConfirmCancelPopup::OnDisable();
-}
-
-void HeartOfferPopup::OnIntroStart() {
-  ConfirmCancelPopup::OnIntroStart();
-  ShowWaitingLives();
-}
-
-void HeartOfferPopup::OnUpdate() {
-  ConfirmCancelPopup::OnUpdate();
-  ShowWaitingLives();
-}
-
-void HeartOfferPopup::ShowWaitingLives() {
-  SetShown(m_acceptButton, *MailboxPopup::HeartsInMailbox >= 1);
 }
 
 // --- in the village ---
@@ -71,6 +53,7 @@ void HeartOfferPopup::ShowWaitingLives() {
 void BuyHeartRefillPopup::Fields(engine::Fields& f) {
   HeartOfferPopup::Fields(f);
   f("m_sendButton", m_sendButton);
+  f("m_acceptButton", m_acceptButton);
   f("m_playerCoins", m_playerCoins);
 }
 
@@ -84,10 +67,12 @@ void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFaceb
 void BuyHeartRefillPopup::OnEnable() {
   HeartOfferPopup::OnEnable();
   if (m_sendButton) m_sendButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchSendEvent);
+  if (m_acceptButton) m_acceptButton->Clicked.Add(this, &BuyHeartRefillPopup::DispatchAcceptEvent);
 }
 
 void BuyHeartRefillPopup::OnDisable() {
   if (m_sendButton) m_sendButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchSendEvent);
+  if (m_acceptButton) m_acceptButton->Clicked.Remove(this, &BuyHeartRefillPopup::DispatchAcceptEvent);
   HeartOfferPopup::OnDisable();
 }
 
@@ -95,6 +80,16 @@ void BuyHeartRefillPopup::OnIntroStart() {
   HeartOfferPopup::OnIntroStart();
   ShowIncentive(m_earnedFacebookIncent);
   SetLabel(m_playerCoins, Localization::ConvertInt(WumpleInventory::CoinCount()));
+  ShowWaitingLives();
+}
+
+void BuyHeartRefillPopup::OnUpdate() {
+  HeartOfferPopup::OnUpdate();
+  ShowWaitingLives();
+}
+
+void BuyHeartRefillPopup::ShowWaitingLives() {
+  SetShown(m_acceptButton, *MailboxPopup::HeartsInMailbox >= 1);
 }
 
 // --- without lives ---
@@ -102,7 +97,6 @@ void BuyHeartRefillPopup::OnIntroStart() {
 void NoHeartsPopup::Fields(engine::Fields& f) {
   HeartOfferPopup::Fields(f);
   f("m_fullHearts", m_fullHearts);
-  f("m_askTeam", m_askTeam);
   f("m_titleText", m_titleText);
   f("m_playerCoinText", m_playerCoinText);
   f("m_heartTimerText", m_heartTimerText);
@@ -125,7 +119,6 @@ void NoHeartsPopup::ShowLives() {
 void NoHeartsPopup::OnIntroStart() {
   ShowLives();
   ShowIncentive(EarnedFacebookIncent);
-  SetShown(m_askTeam, PfUserDataClass::HasClan());
   SetLabel(m_playerCoinText, Localization::ConvertInt(WumpleInventory::CoinCount()));
   ShowPrice(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost));
   HeartOfferPopup::OnIntroStart();

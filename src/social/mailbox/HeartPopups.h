@@ -7,15 +7,12 @@ namespace game {
 
 class HeartService;
 
-// Offers to refill the lives for coins, those that friends have sent, and a reward for connecting to who may
-// still earn it. ConfirmEvent buys; the opener moves coins and lives.
+// Offers to refill the lives for coins, and a reward for connecting to who may still earn it. ConfirmEvent
+// buys; the opener moves coins and lives.
 class HeartOfferPopup : public ConfirmCancelPopup {
  public:
   engine::Event<> FacebookButtonClickedEvent;
   void HandleFacebookButtonClick() { FacebookButtonClickedEvent(); }
-  // Leads to the mailbox.
-  engine::Event<> AcceptEvent;
-  void DispatchAcceptEvent() { AcceptEvent(); }
 
   const PriceTag& Price() const { return price_; }
 
@@ -30,26 +27,24 @@ class HeartOfferPopup : public ConfirmCancelPopup {
   void OnConfirmClicked() override;
   void OnEnable() override;
   void OnDisable() override;
-  void OnIntroStart() override;
-  void OnUpdate() override;
 
  private:
-  // One may arrive while the popup is open.
-  void ShowWaitingLives();
-
   engine::Ref<engine::GameObject> m_neverFacebookObject, m_regularObject;
-  engine::Ref<engine::Button> m_facebookButton, m_acceptButton;
+  engine::Ref<engine::Button> m_facebookButton;
   engine::Ref<engine::Text> m_heartsCostText;
   PriceTag price_;
 };
 
-// In the village, behind the counter's plus. Lives can also be sent from here.
+// In the village, behind the counter's plus. From here lives can also be sent, and those of friends be taken.
 class BuyHeartRefillPopup : public HeartOfferPopup {
  public:
   engine::Event<> SendEvent;
+  // Leads to the mailbox.
+  engine::Event<> AcceptEvent;
 
   void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent, bool canHaveFriends);
   void DispatchSendEvent() { SendEvent(); }
+  void DispatchAcceptEvent() { AcceptEvent(); }
 
   void Fields(engine::Fields& f) override;
 
@@ -57,9 +52,13 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   void OnEnable() override;
   void OnDisable() override;
   void OnIntroStart() override;
+  void OnUpdate() override;
 
  private:
-  engine::Ref<engine::Button> m_sendButton;
+  // One may arrive while the popup is open.
+  void ShowWaitingLives();
+
+  engine::Ref<engine::Button> m_sendButton, m_acceptButton;
   engine::Ref<engine::Text> m_playerCoins;
   bool m_earnedFacebookIncent = false;
 };
@@ -85,7 +84,6 @@ class NoHeartsPopup : public HeartOfferPopup {
 
   engine::Ref<HeartService> hearts_;
   std::vector<engine::Ref<engine::GameObject>> m_fullHearts;
-  engine::Ref<engine::GameObject> m_askTeam;  // For who is in one.
   engine::Ref<engine::Text> m_titleText, m_playerCoinText, m_heartTimerText;
 };
 

@@ -9,8 +9,7 @@ namespace game {
 class MailItem;
 class MailboxPopup;
 
-// The mail from friends, for any scene: reads it, and opens the popup in which the lives that they send are
-// taken.
+// The mail from friends: reads it, and opens the popup in which the lives that they send are taken.
 class Mailbox : public engine::Trackable {
  public:
   // One for the whole run.

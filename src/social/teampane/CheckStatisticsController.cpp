@@ -46,13 +46,9 @@ engine::Routine CheckStatisticsController::CheckStatistics() {
     co_await engine::Seconds(_interval);
     if (!IsShortOfLives()) continue;
     Looking();
-    Look();
+    // One look at a time: two would both find the same gift.
+    if (!look_ && !PfUserDataClass::PlayerId().empty()) look_ = StartRoutine(CheckHearts());
   }
-}
-
-// One look at a time: two would both find the same gift.
-void CheckStatisticsController::Look() {
-  if (!look_ && !PfUserDataClass::PlayerId().empty()) look_ = StartRoutine(CheckHearts());
 }
 
 // The back-end adds this to what it has, so a life that was sent meanwhile stays for the next look, like

@@ -17,9 +17,6 @@ class CheckStatisticsController : public engine::Component, public Singleton<Che
 
   // Begins to look, for the rest of the run. A second call changes nothing.
   void Initialize();
-  // At once, for the lives of team mates.
-  void Look();
-  bool IsLooking() const { return bool(look_); }
 
  protected:
   void OnCreate() override { BecomeInstance(); }

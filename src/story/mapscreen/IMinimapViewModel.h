@@ -19,7 +19,7 @@ class IMinimapHudView {
  public:
   virtual ~IMinimapHudView() = default;
 
-  virtual void OpenNoHeartsPopup(std::function<void()> next) = 0;
+  virtual void OpenNoHeartsPopup() = 0;
 };
 
 }  // namespace game

@@ -220,7 +220,7 @@ void MinimapViewModel::OpenLevel(int levelNumber) {
   JoinRunningEvents();
   // The model counts neither extra lives nor unlimited ones.
   if (Model->HeartsRemaining() < 1 && !m_heartService->HasHearts()) {
-    if (m_hudView) m_hudView->OpenNoHeartsPopup([this, levelNumber] { OpenLevel(levelNumber); });
+    if (m_hudView) m_hudView->OpenNoHeartsPopup();
     return Analytics::Basic_Event("collection_play_noHearts");
   }
   Model->PlayLevel(m_currentEvent->levelsFileList[static_cast<std::size_t>(levelNumber - 1)], levelNumber,

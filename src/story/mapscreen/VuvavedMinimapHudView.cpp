@@ -16,8 +16,8 @@ void VuvavedMinimapHudView::Fields(engine::Fields& f) {
   f("m_collectionHudManager", m_collectionHudManager);
 }
 
-void VuvavedMinimapHudView::OpenNoHeartsPopup(std::function<void()> next) {
-  if (m_collectionHudManager) m_collectionHudManager->lives->OpenNoHeartsPopup(std::move(next));
+void VuvavedMinimapHudView::OpenNoHeartsPopup() {
+  if (m_collectionHudManager) m_collectionHudManager->lives->OpenNoHeartsPopup();
 }
 
 void VuvavedMinimapHudView::RefreshView() {

@@ -13,7 +13,7 @@ class MonoMinimapHudView : public BaseView<IMinimapHudViewModel>, public IMinima
 // The bar above the event map. Its counters, and the popups behind them, are the village's.
 class VuvavedMinimapHudView : public MonoMinimapHudView {
  public:
-  void OpenNoHeartsPopup(std::function<void()> next) override;
+  void OpenNoHeartsPopup() override;
 
   void Fields(engine::Fields& f) override;
 

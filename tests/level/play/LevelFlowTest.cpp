@@ -35,7 +35,6 @@
 #include "services/analytics/UserLevelStats.h"
 #include "story/links/Deeplinks.h"
 #include "support/Banner.h"
-#include "support/Crowd.h"
 #include "support/QuestTally.h"
 #include "support/Reports.h"
 #include "support/Streaks.h"
@@ -515,13 +514,7 @@ class LostLevelTest : public LevelFlowTest {
     Record().usedFreebeeSecondChance = true;
     Record().hearts = 1;
     Record().heartReplenishStartTime = Now();
-    online::Crowd(Servers()).SendLife(PfUserDataClass::PlayerId());
     Decline();
-  }
-  void SendLifeFromTeam() {
-    online::Crowd(Servers()).As(PfUserDataClass::PlayerId(), [](online::PlayerCall& call) {
-      online::statistics::Add(call, call.playerId, online::statistics::kHeartsToAdd, 1);
-    });
   }
   void AwaitReplay() {
     Play().WaitUntil("the old level's end", [] { return !Shooter(); });
@@ -730,7 +723,7 @@ TEST_F(LostLevelTest, AStreakRestsWhereASuperIsTaught) {
   EXPECT_EQ(Record().currentStreakProgress, 2);
 }
 
-TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
+TEST_F(LostLevelTest, AChosenBoosterStaysSoWhileThePlayerGetsLives) {
   LoseLastLife();
   Await("VuvavedLosePopup");
   Record().boosterInventory.Add(BoosterType::StarShower, 1);
@@ -738,49 +731,13 @@ TEST_F(LostLevelTest, WhoHasLostTheLastLifeTakesAFriendsAndTriesAgain) {
   Play().Tap("Play");
   Answer("NoHeartsPopup", "CloseButton");
   Answer("VuvavedLosePopup", "Play");
-  Answer("NoHeartsPopup", "Accept");
-  Answer("MailboxPopup", "CloseButton");
-  Answer("NoHeartsPopup", "Accept");
-  Answer("MailboxPopup", "MailItem(Clone)/Answer");
-  Play().Wait(1);
-  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
-  Play().Tap("CloseButton");
+  WumpleInventory::AddCoins(1100, CoinEffector::IGNORE);
+  Answer("NoHeartsPopup", "Buy");
   AwaitReplay();
-  EXPECT_EQ(Lives(), 1);
-  EXPECT_EQ(Owned(BoosterType::StarShower), 0) << "it stays chosen while the player looks for a life";
+  EXPECT_EQ(Owned(BoosterType::StarShower), 0);
 }
 
-TEST_F(LostLevelTest, WhoHasLostTheLastLifePlaysOnWithWhatTheTeamHasSent) {
-  LoseLastLife();
-  SendLifeFromTeam();
-  Answer("VuvavedLosePopup", "Play");
-  AwaitReplay();
-  EXPECT_EQ(Lives(), 1);
-}
-
-TEST_F(LostLevelTest, WhatTheTeamHasSentLeadsOnOnlyWhileOutOfLivesIsOnTop) {
-  Begin(kHopeless);
-  AllowVideos();
-  Record().usedFreebeeSecondChance = true;
-  Spoil(online::Fault::Delay, {.call = "GetProfile"});
-  for (const char* other : {"RewardedVideoAttachment", "Buy", "Connect"}) {
-    SCOPED_TRACE(other);
-    Record().hearts = 1;
-    Record().heartReplenishStartTime = Now();
-    Decline();
-    SendLifeFromTeam();
-    Answer("VuvavedLosePopup", "Play");
-    Answer("NoHeartsPopup", other);
-    Play().WaitUntil("the life", [] { return Lives() == 1; });
-    Play().Wait(0.5);
-    ASSERT_FALSE(shooter::LoadingScreen::IsLoading());
-    Play().Back();
-    AwaitReplay();
-    EXPECT_EQ(Lives(), 1);
-  }
-}
-
-TEST_F(LostLevelTest, ThePlusBesideTheLivesGetsLivesAndStartsNothing) {
+TEST_F(LostLevelTest, ThePlusBesideTheLivesGetsLivesAndTheLevelBeginsAnew) {
   Begin(kHopeless);
   Record().usedFreebeeSecondChance = true;
   WumpleInventory::AddCoins(2200, CoinEffector::IGNORE);
@@ -789,14 +746,12 @@ TEST_F(LostLevelTest, ThePlusBesideTheLivesGetsLivesAndStartsNothing) {
     Record().hearts = left + 1;
     Record().heartReplenishStartTime = Now();
     Decline();
-    if (left > 0) SendLifeFromTeam();
     Answer("VuvavedLosePopup", "PlusButton");
-    Answer("NoHeartsPopup", "Buy");
-    Await("VuvavedLosePopup");
-    EXPECT_EQ(Play().TextOf("HeartCounter/Icon"), "5");
+    Await("NoHeartsPopup");
     Picture("lives-" + std::to_string(left));
-    Play().Tap("Play");
+    Play().Tap("Buy");
     AwaitReplay();
+    EXPECT_EQ(Lives(), 5);
   }
   EXPECT_EQ(Record().GetCoins(), 0);
 
@@ -811,11 +766,10 @@ TEST_F(LostLevelTest, ThePlusBesideTheLivesGetsLivesAndStartsNothing) {
 TEST_F(LostLevelTest, WhoConnectsForLivesBeginsTheLevelAnew) {
   LoseLastLife();
   Answer("VuvavedLosePopup", "Play");
-  Answer("NoHeartsPopup", "Accept");
-  Answer("MailboxPopup", "Connect");
+  Answer("NoHeartsPopup", "Connect");
   Play().Wait(1);
   Play().Back();
-  Answer("MailboxPopup", "Connect");
+  Answer("NoHeartsPopup", "Connect");
   Play().Wait(1);
   Play().Tap("Robin");
   Play().WaitUntil("the reward", [&] { return Play().IsShown("Take"); });

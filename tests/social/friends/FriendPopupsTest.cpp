@@ -193,7 +193,7 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
   Play().Wait(11);
   EXPECT_TRUE(Play().IsShown("PlusButton/MailBadge"));
   Tap("HeartCounter/PlusButton");
-  Tap("NoHeartsPopup(Clone)/Frame/Body/BuyRow/Accept");
+  Tap("BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept");
   const auto rows = [] { return engine::FindAll<MailItem>().size(); };
   EXPECT_EQ(rows(), 2u);
 
@@ -213,29 +213,24 @@ TEST_F(FriendPopupsTest, ALifeArrivesWhileThePlayerStaysAndWhileAnotherIsBeingTa
   EXPECT_EQ(rows(), 0u);
 }
 
-TEST_F(FriendPopupsTest, BothPopupsForWhoWantsLivesOfferOneAsSoonAsItIsThere) {
-  for (const auto& [lives, accept] : {std::pair{1, "BuyHeartRefillPopup(Clone)/Frame/Body/Friends/Accept"},
-                                      std::pair{0, "NoHeartsPopup(Clone)/Frame/Body/BuyRow/Accept"}}) {
-    SCOPED_TRACE(lives);
-    UseDevice(std::to_string(lives));
-    StartInVillage(12, [this, lives] {
-      VuvavedSaveService::Record()->hearts = lives;
-      VuvavedSaveService::Record()->heartReplenishStartTime = Now();
-    });
-    const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
-    Ask(ada, online::friends::SendRequest, own);
-    Ask(own, online::friends::Accept, ada);
-    Tap("HeartCounter/PlusButton");
-    EXPECT_FALSE(Play().IsShown(accept));
-    EXPECT_FALSE(Play().IsShown("Friends/Send")) << "the rankings, where friends are found, are still locked";
-    Ask(ada, online::mail::SendLife, own);
-    Play().Wait(11);
-    Look("life-arrived-at-" + std::to_string(lives));
-    ASSERT_TRUE(Play().IsShown(accept));
-    Tap(accept);
-    Tap("MailItem(Clone)/Answer");
-    EXPECT_EQ(SavedRecord()["hearts"].AsInt(), lives + 1);
-  }
+TEST_F(FriendPopupsTest, ThePopupBehindThePlusOffersAFriendsLifeAsSoonAsItIsThere) {
+  StartInVillage(12, [this] {
+    VuvavedSaveService::Record()->hearts = 0;
+    VuvavedSaveService::Record()->heartReplenishStartTime = Now();
+  });
+  const std::string own = PfUserDataClass::PlayerId(), ada = online::Crowd(Servers()).AddPlayer({"Ada"}).id;
+  Ask(ada, online::friends::SendRequest, own);
+  Ask(own, online::friends::Accept, ada);
+  Tap("HeartCounter/PlusButton");
+  EXPECT_FALSE(Play().IsShown("Friends/Accept"));
+  EXPECT_FALSE(Play().IsShown("Friends/Send")) << "the rankings, where friends are found, are still locked";
+  Ask(ada, online::mail::SendLife, own);
+  Play().Wait(11);
+  Look("life-arrived");
+  ASSERT_TRUE(Play().IsShown("Friends/Accept"));
+  Tap("Friends/Accept");
+  Tap("MailItem(Clone)/Answer");
+  EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 1);
 }
 
 TEST_F(FriendPopupsTest, AKillAtAnySaveWhileALifeIsTakenLosesNone) {

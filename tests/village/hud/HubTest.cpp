@@ -269,13 +269,16 @@ TEST_F(HubTest, ThePlayTutorialsCopyOfTheButtonStartsTheLevel) {
 
 // --- lives ---
 
-TEST_F(HubTest, WithoutLivesAVideoGivesOneTooFewCoinsOpenTheStoreAndEnoughLeadIntoTheLevel) {
+TEST_F(HubTest, WithoutLivesPlayOffersOneForAVideoOrAllForCoinsAndThePlusARefill) {
   StartInVillage(19, [this] {
     Record().timeOfInstall = Now() - TimeSpan::FromDays(9);
     SetCoins(1099);
     SetHearts(0);
   });
   Tap("HeartCounter/PlusButton");
+  EXPECT_EQ(Popup(), "BuyHeartRefillPopup");
+  Back();
+  Tap("PlayButton");
   ASSERT_EQ(Popup(), "NoHeartsPopup");
   Picture("hub-no-lives");
   Play().Tap("RewardedVideoAttachment");
@@ -291,11 +294,13 @@ TEST_F(HubTest, WithoutLivesAVideoGivesOneTooFewCoinsOpenTheStoreAndEnoughLeadIn
   EXPECT_EQ(Popup(), kStore);
   EXPECT_EQ(Record().GetCoins(), 1099);
   Back();
-  ASSERT_EQ(Popup(), "NoHeartsPopup");
+  EXPECT_EQ(Popup(), "");
 
   SetCoins(1100);
+  Tap("PlayButton");
   Tap("Buy");
-  AwaitLevel();
+  EXPECT_EQ(Popup(), "");
+  EXPECT_EQ(Scene(), "Collection");
   EXPECT_EQ(Record().GetCoins(), 0);
   EXPECT_EQ(SavedRecord()["hearts"].AsInt(), 5);
 }

@@ -15,7 +15,6 @@
 #include "ui/popups/HudPopups.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/parts/CollectionHudFriends.h"
-#include "village/hud/parts/CollectionHudMailbox.h"
 #include "village/hud/parts/CollectionHudStore.h"
 
 namespace game {
@@ -38,7 +37,7 @@ void CollectionHudLives::Fields(engine::Fields& f) {
 void CollectionHudLives::Subscribe(bool on) {
   Listen(on, offer_.ConnectClicked, this, &Self::ConnectFromActivePopup);
   Listen(on, offer_.CoinsMissing, this, &Self::OpenStoreForLives);
-  Listen(on, offer_.VideoAnswered, this, &Self::ReportVideo);
+  Listen(on, offer_.VideoAnswered, this, &Self::OnVideoAnswered);
   if (m_heartCounter) Listen(on, m_heartCounter->PlusClickEvent, this, &Self::OnHeartCounterPlusClicked);
 }
 
@@ -64,27 +63,22 @@ void CollectionHudLives::RemoveHeart(int count) {
   }
 }
 
-void CollectionHudLives::OpenNoHeartsPopup(std::function<void()> next) {
-  offer_.Open(Hub().mailbox->Mail(), std::move(next));
-}
-
 void CollectionHudLives::OpenStoreForLives() {
+  offer_.Close();
   Hub().store->OpenShop();
   IAM::Request("iam.shop.noCoinsPopup");
 }
 
-void CollectionHudLives::ReportVideo(bool isWatched) {
+void CollectionHudLives::OnVideoAnswered(bool isWatched) {
   Analytics::Basic_Event(isWatched ? "collection_freeHeartAd_used" : "collection_freeHeartAd_declined");
+  if (isWatched) ShowNewLives(1);
 }
 
 // --- behind the counter's button ---
 
 void CollectionHudLives::OnHeartCounterPlusClicked() {
-  HeartService& lives = *Hub().m_heartService;
-  if (lives.IsUnlimitedHeartsActive()) return OpenUnlimitedHeartsEventPopup();
-  if (!lives.AreHeartsMissing() || shooter::InputLocker::IsLocked(shooter::InputLocker::OTHER)) return;
-  lives.HasHearts() ? OpenBuyHeartRefillPopup()
-                    : OpenNoHeartsPopup([this] { ShowNewLives(GetCurrentHearts()); });
+  Hub().m_heartService->IsUnlimitedHeartsActive() ? OpenUnlimitedHeartsEventPopup()
+                                                  : OpenBuyHeartRefillPopup();
 }
 
 void CollectionHudLives::OpenUnlimitedHeartsEventPopup() {
@@ -92,6 +86,7 @@ void CollectionHudLives::OpenUnlimitedHeartsEventPopup() {
 }
 
 void CollectionHudLives::OpenBuyHeartRefillPopup() {
+  if (shooter::InputLocker::IsLocked(shooter::InputLocker::OTHER)) return;
   auto* popup = GetPopup<BuyHeartRefillPopup>("BuyHeartRefillPopup");
   ListenTo(*popup, true);
   popup->UpdatePopupData(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost),

@@ -11,8 +11,7 @@ class HeartCounter;
 // What the village does about lives: it counts them, sells them, and gives one for a video.
 class CollectionHudLives : public CollectionHudPart {
  public:
-  // What follows comes once the player has got a life.
-  void OpenNoHeartsPopup(std::function<void()> next);
+  void OpenNoHeartsPopup() { offer_.Open(); }
   void OnHeartCounterPlusClicked();
   void OpenBuyHeartRefillPopup();
   void OpenUnlimitedHeartsEventPopup();
@@ -30,7 +29,7 @@ class CollectionHudLives : public CollectionHudPart {
   using Self = CollectionHudLives;
 
   void OpenStoreForLives();
-  void ReportVideo(bool isWatched);
+  void OnVideoAnswered(bool isWatched);
   void ShowNewLives(int count);
   void ListenTo(BuyHeartRefillPopup& popup, bool on);
   void CloseBuyHeartRefillPopup();

@@ -16,7 +16,6 @@ class CollectionHudMailbox : public CollectionHudPart {
   void InitializeInbox();
   void UpdateMailboxBadge();
   void OpenMailboxPopup();
-  Mailbox& Mail() { return mailbox_; }
 
   void Fields(engine::Fields& f) override;
 

@@ -91,7 +91,7 @@ void CollectionHudPlay::PlayNextLevel(bool checkAreaChallenges) {
                                                      : OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
   ForgetPlayTutorial();
-  if (!CheckHearts(&Self::HandleGameplayRequested)) return;
+  if (!CheckHearts()) return;
   // The highest number is remote, and can promise more levels than this copy of the game has.
   if (!WumpleGameInitializer::GetRealLevelData(level)) return OpenComingSoonPopup();
   if (checkAreaChallenges && AreaChallengeManager::IsFirstTimeOnAreaChallenge()) {
@@ -112,14 +112,13 @@ void CollectionHudPlay::HandleBrunkosChallengeGameplayRequested() {
     return;
   record.currentInfinityLevelInfo = *InfinityModeLevelDatabase::loadedInfinityLevelInfo;
   VuvavedSaveService::Instance()->Save(false);
-  if (CheckHearts(&Self::HandleBrunkosChallengeGameplayRequested))
-    TryPlayLevel({.levelIndex = record.highestLevelCompletedIndex, .isEndless = true});
+  if (CheckHearts()) TryPlayLevel({.levelIndex = record.highestLevelCompletedIndex, .isEndless = true});
 }
 
-bool CollectionHudPlay::CheckHearts(void (Self::*play)()) {
+bool CollectionHudPlay::CheckHearts() {
   JoinRunningEvents();
   if (Hub().m_heartService->HasHearts()) return true;
-  Hub().lives->OpenNoHeartsPopup([this, play] { (this->*play)(); });
+  Hub().lives->OpenNoHeartsPopup();
   Analytics::Basic_Event("collection_play_noHearts");
   return false;
 }

@@ -39,8 +39,8 @@ class CollectionHudPlay : public CollectionHudPart {
   void PlayNextLevel(bool checkAreaChallenges);
   void ForgetPlayTutorial();
   void OpenComingSoonPopup();
-  // Else the level follows once the player has got one.
-  bool CheckHearts(void (Self::*play)());
+  // Else the player is offered some.
+  bool CheckHearts();
   void TryPlayLevel(const shooter::LevelStart& start);
   void PlayLevel(const shooter::LevelStart& start);
 
