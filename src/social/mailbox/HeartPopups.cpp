@@ -57,10 +57,8 @@ void BuyHeartRefillPopup::Fields(engine::Fields& f) {
   f("m_playerCoins", m_playerCoins);
 }
 
-void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent,
-                                          bool canHaveFriends) {
+void BuyHeartRefillPopup::UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent) {
   ShowPrice(heartsRefillCost);
-  SetShown(m_sendButton, canHaveFriends);
   m_earnedFacebookIncent = earnedFacebookIncent;
 }
 

@@ -42,7 +42,7 @@ class BuyHeartRefillPopup : public HeartOfferPopup {
   // Leads to the mailbox.
   engine::Event<> AcceptEvent;
 
-  void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent, bool canHaveFriends);
+  void UpdatePopupData(int heartsRefillCost, bool earnedFacebookIncent);
   void DispatchSendEvent() { SendEvent(); }
   void DispatchAcceptEvent() { AcceptEvent(); }
 

@@ -342,8 +342,7 @@ TEST_F(LevelPopupsTest, AMinorIsNotAskedToConnectForLives) {
     CoppaCompliance::SetAge(age);
     Show<NoHeartsPopup>("NoHeartsPopup", [](auto&) {});
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
-    Show<BuyHeartRefillPopup>("BuyHeartRefillPopup",
-                              [](auto& popup) { popup.UpdatePopupData(1100, false, true); });
+    Show<BuyHeartRefillPopup>("BuyHeartRefillPopup", [](auto& popup) { popup.UpdatePopupData(1100, false); });
     EXPECT_EQ(Play().IsShown("Incentive"), age == 30);
   }
 }

@@ -223,7 +223,7 @@ TEST_F(FriendPopupsTest, ThePopupBehindThePlusOffersAFriendsLifeAsSoonAsItIsTher
   Ask(own, online::friends::Accept, ada);
   Tap("HeartCounter/PlusButton");
   EXPECT_FALSE(Play().IsShown("Friends/Accept"));
-  EXPECT_FALSE(Play().IsShown("Friends/Send")) << "the rankings, where friends are found, are still locked";
+  EXPECT_TRUE(Play().IsShown("Friends/Send"));
   Ask(ada, online::mail::SendLife, own);
   Play().Wait(11);
   Look("life-arrived");

@@ -90,8 +90,7 @@ void CollectionHudLives::OpenBuyHeartRefillPopup() {
   auto* popup = GetPopup<BuyHeartRefillPopup>("BuyHeartRefillPopup");
   ListenTo(*popup, true);
   popup->UpdatePopupData(GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost),
-                         VuvavedSaveService::Record()->earnedFacebookIncent,
-                         CollectionPanesController::IsSocialTabUnlocked());
+                         VuvavedSaveService::Record()->earnedFacebookIncent);
   OpenPopup(popup, Opening::CloseOthers);
 }
 
