@@ -113,12 +113,10 @@ void CreateClanView::ShowOutcome(bool isFounded) {
   SetSaving(false);
   // Asking for a screen now would take that of another pane away.
   if (!Object().IsActive()) return;
-  if (isFounded) {
-    TeamPaneView::SetTeamBattleView(true);
-    TeamPaneView::SetToggleButton(0);
-    ShowView(ClanView::View);
-  }
-  TeamPaneView::ShowNote(isFounded ? "TeamFoundedPopup" : "CreateClanErrorPopup");
+  TeamPaneView::SetTeamBattleView(isFounded);
+  TeamPaneView::SetToggleButton(0);
+  ShowView(isFounded ? ClanView::View : SearchView::View);
+  if (!isFounded) TeamPaneView::ShowNote("CreateClanErrorPopup");
 }
 
 }  // namespace game

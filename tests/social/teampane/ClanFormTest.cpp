@@ -80,10 +80,10 @@ TEST_F(ClanFormTest, ATeamIsFoundedForItsPriceOnce) {
   Picture("form-failed");
   Dismiss("CreateClanErrorPopup");
   EXPECT_EQ(Coins(), kCost);
-  EXPECT_FALSE(PfUserDataClass::HasClan());
+  EXPECT_TRUE(Play().IsShown("SearchTeams") && !PfUserDataClass::HasClan());
 
   KeepCoins(2 * kCost);
-  Type("NameField", "Night Owls");
+  FillIn("Night Owls");
   PickLogo({"Icons23"}, "CancelLogo");
   Tap("EditLogo");
   Play().Back();
@@ -94,7 +94,6 @@ TEST_F(ClanFormTest, ATeamIsFoundedForItsPriceOnce) {
   for (int press = 0; press < 2; ++press) Play().Find("Found").Get<engine::Button>()->Click();
   Settle();
   Picture("founded");
-  Dismiss("TeamFoundedPopup");
   EXPECT_EQ(Coins(), kCost);
   EXPECT_EQ(Play().TextOf("TeamName"), "Night Owls");
   const LogoValues logo{.ProfileIndex = 11, .BackgroundIndex = 3, .FrameIndex = 42};
