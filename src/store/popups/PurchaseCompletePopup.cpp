@@ -25,7 +25,6 @@
 #include "store/contents/CoinStoreCurrencyImage.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/popups/NewPopupService.h"
-#include "ui/widgets/OptionalParts.h"
 
 namespace game {
 namespace {
@@ -38,18 +37,6 @@ void ShowInAll(const std::vector<engine::Ref<engine::ImageView>>& images,
     image->SetSprite(sprite);
     image->SetKeepAspect(true);
   }
-}
-
-// Where the village keeps it.
-std::string TabsFor(const StoreItemData& item) {
-  std::string tabs;
-  const auto add = [&](bool isSold, const char* tab) {
-    if (isSold) tabs += (tabs.empty() ? "" : ", ") + Localization::GetText(tab);
-  };
-  add(!item.CharacterIds().empty(), "Tab_Villagers");
-  add(!item.DecorationIds().empty(), "Tab_Decorations");
-  add(!item.costumesIdList.empty(), "Tab_Wardrobe");
-  return tabs;
 }
 
 void ClearGoods(std::initializer_list<engine::Ref<engine::GridLayout>> rooms) {
@@ -75,7 +62,6 @@ void PurchaseCompletePopup::Fields(engine::Fields& f) {
   f("m_singlesImage", m_singlesImage);
   f("m_singleItemController", m_singleItemController);
   f("m_bundleName", m_bundleName);
-  f("m_whereText", m_whereText);
   f("m_goodsBelow", m_goodsBelow);
   f("m_goodsAlone", m_goodsAlone);
   f("m_goodsTemplate", m_goodsTemplate);
@@ -99,8 +85,6 @@ void PurchaseCompletePopup::SetData(const StoreItemData& item) {
   if (!item.storeItemNameKey.empty()) m_bundleName->SetText(Localization::GetText(item.storeItemNameKey));
   SetBundleLayout(item);
   const bool isForVillage = kinds > 0;
-  SetShown(m_whereText, isForVillage);
-  SetLabel(m_whereText, engine::Format(Localization::GetText("PurchaseSuccess_Where"), TabsFor(item)));
   ClearGoods({m_goodsBelow, m_goodsAlone});
   const bool hasGoods = isForVillage ? ShowGoods(item, *m_goodsBelow, 1) : ShowGoods(item, *m_goodsAlone, 2);
   m_singlesImage->Object().SetActive(!isForVillage && !hasGoods);
@@ -154,7 +138,6 @@ void PurchaseCompletePopup::ShowCurrency() {
   ClearGoods({m_goodsBelow, m_goodsAlone});
   m_singlesImage->Object().SetActive(true);
   m_bundleName->Object().SetActive(false);
-  SetShown(m_whereText, false);
   m_quantityText->Object().SetActive(true);
   m_singleItemController->Reset();
   ShowInAll(m_decorationImages, nullptr);

@@ -55,7 +55,7 @@ class PurchaseCompletePopup : public ClosePopup {
   std::vector<engine::Ref<engine::ImageView>> m_decorationImages, m_wumpleImages;
   engine::Ref<engine::Button> m_extraCloseButton;
   std::shared_ptr<engine::AudioClip> m_purchaseSFX;
-  engine::Ref<engine::Text> m_quantityText, m_bundleName, m_whereText;
+  engine::Ref<engine::Text> m_quantityText, m_bundleName;
   engine::Ref<engine::ImageView> m_singlesImage;
   engine::Ref<CoinStoreCurrencyImage> m_singleItemController;
   // Below the pictures of what is for the village, and where there is nothing of that.
