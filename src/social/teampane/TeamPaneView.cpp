@@ -7,7 +7,6 @@
 #include "social/rankings/RankingPaneView.h"
 #include "social/rankings/TopButtonToggles.h"
 #include "social/teampane/ClanView.h"
-#include "social/teampane/SearchView.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
 #include "ui/popups/NewPopupService.h"
@@ -73,7 +72,6 @@ engine::Routine TeamPaneView::ShowDefaultView() {
   // Who may be in a team isn't offered another.
   if (!isAnswered && !User::HasClan()) co_return RankingPaneView::Unreachable();
   ShowFirstView(User::HasClan());
-  if (isAnswered && !User::HasClan()) SearchView::Instance()->Search();
 }
 
 void TeamPaneView::ShowFirstView(bool hasClan) {

@@ -74,6 +74,8 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   Picture("village");
   Tap("TeamTab");
   EXPECT_TRUE(Play().IsShown("NewcomerTabs"));
+  EXPECT_FALSE(Play().IsShown("Rows/NoTeams"));
+  Search("");
   Picture("no-room");
   const std::string noRoom = Play().TextOf("Rows/NoTeams/Words");
   AddTeam({.name = "Foxes", .members = 12});
