@@ -173,7 +173,6 @@ void SendLivesPopup::HandleSendLivesButtonClick() {
   if (m_sendHeartsToFriendsList.empty()) return;
   AudioManager::Instance().PlaySoundEffect(m_sendSfx);
   SendLives(m_sendHeartsToFriendsList);
-  DispatchCloseEvent();
   TransactionalManager* pushes = TransactionalManager::Instance();
   if (!pushes) return LogIt::Error(this, "null TransactionalManager");
   pushes->SendNotifications(TransactionalManager::NotificationType::HeartSent, m_sendHeartsToFriendsList);

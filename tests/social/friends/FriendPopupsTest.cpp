@@ -507,6 +507,7 @@ TEST_F(FriendPopupsTest, TwoPlayersBecomeFriendsVisitAndGiveLives) {
   Tap("SendLivesItem(Clone)/Chosen");
   Tap("Buttons/Send");
   EXPECT_EQ(Ask(ada, online::mail::GetMessages, "").Size(), 1);
+  Tap("SendLivesPopup(Clone)/Frame/CloseButton");
 
   Tap("RankingTab");
   Tap("FriendsRanking");
