@@ -50,8 +50,7 @@ void SelectedClanPopup::Setup(const ClanData& clanData, ClanRow* clanRow) {
   clanLevelRequired->SetText(std::to_string(clanData.playerMinimumLevel));
   clanType->SetText(Localization::GetText(clanData.isOpen ? "Public_text" : "Private_text"));
   logo->ShowTeam(clanData.clanBackground, clanData.clanFrame, clanData.clanIcon);
-  SetShown(sendJoinRequestButton,
-           !PfUserDataClass::HasClan() && clanData.clanMemberCount < ClanData::kMostMembers);
+  SetShown(sendJoinRequestButton, clanData.clanMemberCount < ClanData::kMostMembers);
   ShowWayIn();
   if (!clanData.isOpen) ReadRequests();
   Show();
