@@ -124,8 +124,7 @@ void SelectedPlayerPopup::SendFriendRequest() {
     if (result.IsSuccess) kSentFriendRequests.Set(id, true);
     if (!card || card->entry_.playerID != id) return;
     card->ShowFriendRequest(result.IsSuccess);
-    if (!result.IsSuccess) return NetworkServiceErrorHandler::CallGenericNoInternetEvent();
-    card->ReadFriendship();  // Who had asked before is a friend now.
+    if (!result.IsSuccess) NetworkServiceErrorHandler::CallGenericNoInternetEvent();
   });
 }
 

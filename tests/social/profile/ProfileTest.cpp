@@ -168,7 +168,7 @@ TEST_F(ProfileTest, AnotherPlayerSeesNameAndPictureInTheRankingsAndAsksToBeFrien
   Settle();
   Tap(Row(1));
   Tap("AddFriend");
-  EXPECT_FALSE(Play().IsShown("AddFriend")) << "who asks back is a friend";
+  EXPECT_EQ(Play().TextOf("AddFriend/Label"), "Request sent") << "it waits for its answer, like the other";
 }
 
 TEST_F(ProfileTest, TeamMatesSeeThemAtOnceAlsoOnARequestForLivesFromBefore) {

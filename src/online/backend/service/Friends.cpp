@@ -150,7 +150,6 @@ Json CheckStatus(PlayerCall& call, const Json& parameter) {
 Json SendRequest(PlayerCall& call, const Json& parameter) {
   const std::string other = OtherOf(call, parameter);
   RequireNoBlock(call, other);
-  if (TagOf(call, call.playerId, other) == kRequested) return Accept(call, parameter);
   AddRequest(call, other, call.playerId);
   return Done();
 }
