@@ -2,8 +2,6 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/objects/GameObject.h"
-#include "engine/objects/Time.h"
-#include "ui/popups/NewPopupService.h"
 
 namespace game {
 
@@ -12,11 +10,6 @@ ENGINE_COMPONENT(LoadingIndicator);
 namespace {
 constexpr char kIsOn[] = "IsOn";
 constexpr double kLingerSeconds = 3;
-
-engine::Ref<IPopup> PopupOnTop() {
-  const IPopupService* popups = NewPopupService::Instance();
-  return popups ? popups->ActivePopup() : nullptr;
-}
 }  // namespace
 
 void LoadingIndicator::Fields(engine::Fields& f) {
@@ -36,10 +29,7 @@ void LoadingIndicator::Setup(bool show) {
 }
 
 engine::Routine LoadingIndicator::HideLater() {
-  // A popup that comes or goes is what was waited for.
-  const auto isAnswered = [before = PopupOnTop()] { return PopupOnTop() != before; };
-  const double latest = engine::Time::Real() + kLingerSeconds;
-  co_await engine::Until([&] { return isAnswered() || engine::Time::Real() >= latest; });
+  co_await engine::RealSeconds(kLingerSeconds);
   animator->SetBool(kIsOn, false);
 }
 

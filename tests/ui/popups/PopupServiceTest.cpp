@@ -323,15 +323,3 @@ TEST_F(PopupServiceTest, RefusesWhatItCantOpen) {
                           HasSubstr("Cannot open a null popup."), HasSubstr("Cannot close a null popup.")));
   EXPECT_FALSE(Service().IsTransitioning());
 }
-
-TEST_F(PopupServiceTest, TheSpinnerOfAWaitIsGoneBeforeTheAnswerIsOpen) {
-  Service().OpenAndCloseOthers(a);
-  Settle();
-  Service().SetLoadingIndicatorVisible(true);
-  Play().Wait(1);
-  EXPECT_TRUE(Play().IsShown("LoadingPopup(Clone)/Spinner"));
-  Service().SetLoadingIndicatorVisible(false);
-  Service().OpenAndCloseOthers(b);
-  Settle();
-  EXPECT_FALSE(Play().IsShown("LoadingPopup(Clone)/Spinner"));
-}
