@@ -149,13 +149,17 @@ bool Advertising::IsVideoOffered(AdLocation placement) {
   return last.isReady;
 }
 
+bool Advertising::IsGdprAccepted() {
+  return Preferences::GetInt("TargetedAdsConsentPopupShown") != 1;
+}
+
 bool Advertising::UseInGameBanners() {
   return Instance() && rules->rewarded.useInGameBanners;
 }
 
 bool Advertising::PlayRewardedVideo(AdLocation placement, const std::string& reward,
                                     OnVideoFinished onVideoFinished) {
-  if (!Client() || Instance()->isWatchingAds) return false;
+  if (!Client() || Instance()->isWatchingAds || !IsGdprAccepted()) return false;
   *CurrentPlacement = placement;
   Instance()->currentAdReward = reward;
   Instance()->onVideoFinished_ = std::move(onVideoFinished);

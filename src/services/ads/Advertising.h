@@ -45,6 +45,8 @@ class Advertising : public engine::Component, public Singleton<Advertising> {
   // The same, for what is on the screen and asks in every frame: the network goes, and an hour ends. Up to a
   // second old.
   static bool IsVideoOffered(AdLocation placement);
+  // False once the device has noted a consent to targeted ads, which nothing here does.
+  static bool IsGdprAccepted();
   static bool UseInGameBanners();
 
   // After true the call-back runs once, in a later frame and maybe in another scene: let it hold a Ref. False
