@@ -76,7 +76,7 @@ std::string EventsCalendarUiElement::Days() const {
 
 engine::Routine EventsCalendarUiElement::CountDown() {
   while (_eventData.IsRunning()) {
-    SetLabel(timeLeftText, TimeLeftText(_eventData.endDate - ServerTime::Now()));
+    SetLabel(timeLeftText, ToClockString(_eventData.endDate - ServerTime::Now()));
     co_await engine::Seconds(1);
   }
   SetShown(activeTimeElement, false);

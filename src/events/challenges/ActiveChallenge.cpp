@@ -1,5 +1,9 @@
 #include "events/challenges/ActiveChallenge.h"
 
+#include "engine/data/Format.h"
+#include "foundation/texts/Localization.h"
+#include "foundation/texts/TimeSpanExtensions.h"
+
 namespace game {
 
 template <class Definition>
@@ -18,6 +22,14 @@ template <class Definition>
 std::optional<engine::DateTime> ActiveChallenge<Definition>::endTime() {
   if (!timeRemaining()) return std::nullopt;
   return (*challengeData)->parsedEndTime;
+}
+
+template <class Definition>
+std::string ActiveChallenge<Definition>::TimeRemainingText() {
+  const engine::TimeSpan left = timeRemaining().value_or(engine::TimeSpan());
+  if (left.Days() < 1 || left.Hours() < 1) return ToClockString(left);
+  return engine::Format("{0}{1} {2:00}{3}", left.Days(), Localization::GetText("DaysAbbreviation"),
+                        left.Hours(), Localization::GetText("HoursAbbreviation"));
 }
 
 template <class Definition>

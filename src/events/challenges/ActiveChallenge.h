@@ -7,7 +7,6 @@
 #include "engine/base/Event.h"
 #include "engine/base/PerRun.h"
 #include "events/challenges/ChallengeModeData.h"
-#include "foundation/texts/TimeSpanExtensions.h"
 
 namespace shooter {
 class IBubble;
@@ -22,9 +21,8 @@ struct ActiveChallenge {
   // Both are nothing without a current challenge, and while the time is unknown.
   static std::optional<engine::TimeSpan> timeRemaining();
   static std::optional<engine::DateTime> endTime();
-  static std::string TimeRemainingText() {
-    return TimeLeftText(timeRemaining().value_or(engine::TimeSpan()));
-  }
+  // "2d 05h", or "05:03:09"; never below zero.
+  static std::string TimeRemainingText();
   // Both are false while the time is unknown.
   static bool IsRunning() { return timeRemaining() > engine::TimeSpan(); }
   static bool IsOver() { return timeRemaining() && !IsRunning(); }

@@ -46,7 +46,7 @@ void ChooseOneEventRulePopup::Init() {
   SetShown(payButton, price_.has_value());
   if (!price_) return;
   SetLabel(priceText, std::to_string(price_->cost));
-  SetLabel(timerText, TimeLeftText(starts.TimeLeft()));
+  SetLabel(timerText, ToClockString(starts.TimeLeft()));
   SetShown(spriteCoin, price_->type == RetryType::Coin);
   SetShown(spriteBerry, price_->type == RetryType::Berries);
 }

@@ -37,7 +37,7 @@ void UnlimitedHeartsEventPopup::OnUpdate() {
 
 void UnlimitedHeartsEventPopup::UpdateCountdownText() {
   const std::optional<engine::TimeSpan> left = HeartService::Any().UnlimitedHeartsTimeLeft();
-  SetLabel(m_timerText, TimeLeftText(left.value_or(engine::TimeSpan())));
+  SetLabel(m_timerText, ToColonSeparatedString(left.value_or(engine::TimeSpan())));
 }
 
 }  // namespace game

@@ -38,7 +38,7 @@ std::optional<TimeSpan> ActiveSeasonalEvent::timeRemaining() {
 }
 
 std::string ActiveSeasonalEvent::TimeRemainingText() {
-  return TimeLeftText(timeRemaining().value_or(TimeSpan()));
+  return ToClockString(timeRemaining().value_or(TimeSpan()));
 }
 
 bool ActiveSeasonalEvent::IsTimeShort() {

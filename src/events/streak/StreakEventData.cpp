@@ -41,7 +41,7 @@ std::optional<TimeSpan> StreakEventData::TimeRemaining() const {
 }
 
 std::string StreakEventData::TimeRemainingText() const {
-  return TimeLeftText(TimeRemaining().value_or(TimeSpan()));
+  return ToClockString(TimeRemaining().value_or(TimeSpan()));
 }
 
 std::vector<BoosterType> StreakEventData::BoostersAt(int progress) const {

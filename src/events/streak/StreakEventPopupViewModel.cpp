@@ -23,7 +23,7 @@ StreakEventPopupViewModel::StreakEventPopupViewModel(bool isFirstTime, bool isCo
 }
 
 std::string StreakEventPopupViewModel::TimeRemainingText() const {
-  return m_streakEventData ? m_streakEventData->TimeRemainingText() : TimeLeftText({});
+  return m_streakEventData ? m_streakEventData->TimeRemainingText() : ToClockString({});
 }
 
 engine::TimeSpan StreakEventPopupViewModel::TimeRemaining() const {

@@ -40,7 +40,7 @@ void HeartCounter::OnUpdate() {
   const std::optional<engine::TimeSpan> time = unlimited ? unlimited : m_heartService->TimeUntilNextHeart();
   const int total = m_heartService->HeartsRemaining();
   // A life that is due may be added later in this frame.
-  m_timerText->SetText(time ? TimeLeftText(*time) : Localization::GetText("Full"));
+  m_timerText->SetText(time ? ToColonSeparatedString(*time) : Localization::GetText("Full"));
   SetColors(unlimited.has_value());
   m_unlimitedIcon->SetActive(unlimited.has_value());
   m_countText->SetText(unlimited ? "" : std::to_string(total));

@@ -95,7 +95,7 @@ void CollectWumpleBerries::Check() {
   const std::optional<TimeSpan> left = TimeToHarvest();
   SetShown(m_wumpleBerryText, !left);
   SetShown(m_timer, left.has_value());
-  if (left) m_timerText->SetText(TimeLeftText(*left));
+  if (left) m_timerText->SetText(ToClockString(*left));
 }
 
 void CollectWumpleBerries::OnTap() {
@@ -157,7 +157,7 @@ void CollectWumpleBerriesShop::Check() {
   SetShown(m_playTextObject, !left);
   SetShown(m_timer, left.has_value());
   SetShown(m_timerText, left.has_value());
-  if (left) m_timerText->SetText(TimeLeftText(*left));
+  if (left) m_timerText->SetText(ToClockString(*left));
 }
 
 void CollectWumpleBerriesShop::OnTap() {

@@ -104,7 +104,7 @@ void NoHeartsPopup::CountDownFor(engine::Ref<HeartService> hearts) {
   hearts_ = hearts;
   prettyHeartTimerDelegate = [hearts]() -> std::string {
     const auto wait = hearts ? hearts->TimeUntilNextHeart() : std::nullopt;
-    return wait ? TimeLeftText(*wait) : "MAX";
+    return wait ? ToPrettyString(*wait) : "MAX";
   };
 }
 

@@ -1,11 +1,13 @@
 #include "social/rankings/WeeklyPlayerLeaderboardView.h"
 
+#include <algorithm>
+
 #include "account/backend/PfConstants.h"
 #include "account/players/PfUserDataClass.h"
 #include "account/statistics/PfLeaderboards.h"
 #include "engine/canvas/Button.h"
+#include "engine/data/Format.h"
 #include "foundation/services/ServerTime.h"
-#include "foundation/texts/TimeSpanExtensions.h"
 #include "social/cards/PopupViewer.h"
 #include "social/rankings/RankingPaneView.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -112,7 +114,10 @@ void WeeklyPlayerLeaderboardView::OnUpdate() {
 void WeeklyPlayerLeaderboardView::ShowTimeLeft() {
   const bool isKnown = _endTimeEvent && ServerTime::isServerTimeFetched();
   SetShown(timeLeftText, isKnown);
-  if (isKnown) timeLeftText->SetText(TimeLeftText(*_endTimeEvent - ServerTime::GetCurrentServerDateTime()));
+  if (!isKnown) return;
+  const auto left = std::max(*_endTimeEvent - ServerTime::GetCurrentServerDateTime(), engine::TimeSpan());
+  timeLeftText->SetText(engine::Format("{0:00}:{1:00}:{2:00}:{3:00}", left.Days(), left.Hours(),
+                                       left.Minutes(), left.Seconds()));
 }
 
 }  // namespace game

@@ -140,7 +140,7 @@ void ClanChatView::ShowCountdown() {
   const engine::TimeSpan left(_expireTime - ClanRequestUser::Now().Ticks());
   const bool isWaiting = left.Ticks() > 0;
   const bool isShort = IsShortOfLives();
-  requestLivesTimeText->SetText(isWaiting ? TimeLeftText(left)
+  requestLivesTimeText->SetText(isWaiting ? ToClockString(left)
                                           : Localization::GetText(isShort ? "Available_text" : "Full_text"));
   const bool canAsk = isShort && !isWaiting;
   SetShown(activatedButtonImage, canAsk);

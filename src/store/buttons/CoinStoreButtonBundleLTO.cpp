@@ -41,7 +41,7 @@ void CoinStoreButtonBundleLTO::SetData(const Item& item) {
 
 void CoinStoreButtonBundleLTO::UpdateLabel() {
   if (m_ltoLabel && m_storeItemData)
-    m_ltoLabel->SetText(m_labelPrefix + " " + TimeLeftText(LimitedTimeBundles::TimeLeft(*m_storeItemData)));
+    m_ltoLabel->SetText(m_labelPrefix + " " + ToClockString(LimitedTimeBundles::TimeLeft(*m_storeItemData)));
 }
 
 engine::Routine CoinStoreButtonBundleLTO::Tick() {

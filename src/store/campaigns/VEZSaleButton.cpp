@@ -29,7 +29,7 @@ void VEZSaleButton::Init(std::shared_ptr<VEZCampaignData> campaign) {
   if (img && campaignData->campaignType == VEZCampaignType::Location)
     img->SetSprite(engine::Load<engine::Sprite>("Store/Offers/Art/PlaceTag"));
   SetLabel(name, Localization::GetText("storeBanner_SALE"));
-  SetLabel(timer, TimeLeftText(TimeLeft()));
+  SetLabel(timer, ToClockString(TimeLeft()));
 }
 
 engine::TimeSpan VEZSaleButton::TimeLeft() const {
@@ -43,7 +43,7 @@ engine::TimeSpan VEZSaleButton::TimeLeft() const {
 void VEZSaleButton::OnUpdate() {
   const engine::TimeSpan left = TimeLeft();
   const bool isOver = campaignData && campaignData->clickAction && IsOfferOver(*campaignData->clickAction);
-  if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, TimeLeftText(left));
+  if (left > engine::TimeSpan() && !isOver) return SetLabel(timer, ToClockString(left));
   if (VEZCampaignManager* manager = VEZCampaignManager::Instance(); manager && campaignData)
     manager->OfferEndedWithoutBuying(campaignData->campaignName);
   Object().SetActive(false);

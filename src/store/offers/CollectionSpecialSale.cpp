@@ -39,7 +39,7 @@ void CollectionSpecialSale::OnUpdate() {
 
 void CollectionSpecialSale::SetTimer() {
   if (!end_) return;
-  SetLabel(m_timer, Localization::GetText(m_labelPrefix) + " " + TimeLeftText(end_ - ServerTime::Now()));
+  SetLabel(m_timer, Localization::GetText(m_labelPrefix) + " " + ToClockString(end_ - ServerTime::Now()));
 }
 
 void CollectionSpecialSale::Buy() {

@@ -127,7 +127,7 @@ std::string IamLocationSaleButton::GetNextIamTriggerString() const {
 
 void IamLocationSaleButton::UpdateTimerText() {
   if (!m_timerLabel) return LogIt::Error(this, "UpdateTimerText has no Text to update.");
-  SetLabel(m_timerLabel, TimeLeftText(TimeLeft(*VuvavedSaveService::Record())));
+  SetLabel(m_timerLabel, ToColonSeparatedString(TimeLeft(*VuvavedSaveService::Record())));
 }
 
 void IamLocationSaleButton::HandleSaleButtonClicked() {

@@ -45,7 +45,7 @@ void SpecialSaleHomeButton::OnUpdate() {
 void SpecialSaleHomeButton::Tick() {
   if (IsOfferOver(*saleData)) return Object().SetActive(false);
   const engine::TimeSpan left = saleData->End() - ServerTime::Now();
-  SetLabel(m_timerLabel, TimeLeftText(left));
+  SetLabel(m_timerLabel, ToClockString(left));
   if (left <= engine::TimeSpan()) SetShown(button, false);
 }
 

@@ -68,7 +68,7 @@ void SpecialSalePopup::SetTimer() {
   const engine::TimeSpan left = m_specialSaleData->End() - ServerTime::Now();
   if (left <= engine::TimeSpan()) return;
   SetShown(m_timerBox, true);
-  SetLabel(m_timerText, TimeLeftText(left));
+  SetLabel(m_timerText, ToClockString(left));
 }
 
 void SpecialSalePopup::OnCloseClicked() {

@@ -48,7 +48,7 @@ void SpecialSaleStoreButton::OnUpdate() {
 void SpecialSaleStoreButton::SetTimer() {
   if (!m_storeItemData) return;
   const engine::TimeSpan left = m_storeItemData->limitedTimeOfferEndTime - ServerTime::Now();
-  SetLabel(m_timerTextKey, Localization::GetText(m_labelPrefix) + " " + TimeLeftText(left));
+  SetLabel(m_timerTextKey, Localization::GetText(m_labelPrefix) + " " + ToClockString(left));
 }
 
 }  // namespace game

@@ -192,7 +192,7 @@ Routine MinimapViewModel::CountDown() {
 }
 
 void MinimapViewModel::ShowTimeLeft(TimeSpan left) {
-  m_eventTimerText->SetText(TimeLeftText(left));
+  m_eventTimerText->SetText(ToClockString(left));
   timerColors_.Paint(*m_eventTimerText, left.TotalHours() < kAlertHours);
 }
 

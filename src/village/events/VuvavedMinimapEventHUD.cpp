@@ -150,7 +150,7 @@ void VuvavedMinimapEventHUD::ShowCountdown() {
   const auto until =
       isComing ? m_currentMinimapEvent->parsedStartTime() : m_currentMinimapEvent->parsedEndTime();
   if (!until) return;
-  m_timerText->SetText(TimeLeftText(*until - ServerTime::GetCurrentServerDateTime()));
+  m_timerText->SetText(ToClockString(*until - ServerTime::GetCurrentServerDateTime()));
   timerColors_.Paint(*m_timerText, !isComing && AreLastHours());
 }
 

@@ -102,7 +102,7 @@ void LTOSaleButton::OnUpdate() {
 
 void LTOSaleButton::Countdown(std::size_t slot) {
   const engine::TimeSpan left = LimitedTimeBundles::TimeLeft(*m_ltoStoreItemData[slot]);
-  SetLabel(m_timerLabel[slot], TimeLeftText(left));
+  SetLabel(m_timerLabel[slot], ToClockString(left));
   if (left == engine::TimeSpan()) SetShown(m_artObject[slot], false);
 }
 

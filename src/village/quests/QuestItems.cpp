@@ -7,13 +7,13 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
+#include "engine/data/Format.h"
 #include "engine/files/Preferences.h"
 #include "engine/sound/AudioClip.h"
 #include "events/chests/RewardChestTooltipButton.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/Strings.h"
-#include "foundation/texts/TimeSpanExtensions.h"
 #include "progression/quests/QuestManager.h"
 #include "ui/audio/AudioManager.h"
 #include "ui/meters/UIImageFillMeter.h"
@@ -162,7 +162,9 @@ void CooldownQuestItem::Init(engine::DateTimeOffset nextQuestTime) {
 }
 
 void CooldownQuestItem::OnUpdate() {
-  m_cooldownText->SetText(TimeLeftText(m_nextQuestTime - ServerTime::Now()));
+  const engine::TimeSpan left = std::max(m_nextQuestTime - ServerTime::Now(), engine::TimeSpan());
+  m_cooldownText->SetText(engine::Format("{0}:{1:00}:{2:00}", static_cast<int>(left.TotalHours()),
+                                         left.Minutes(), left.Seconds()));
 }
 
 // --- locked ---

@@ -114,10 +114,10 @@ TEST_F(CalendarTest, TheWallCountsEventsAndEachRowLeadsToItsOwn) {
 
   Choose([](const EventCalendarData& event) { return event.IsMap(); });
   Picture("calendar");
-  EXPECT_EQ(Play().TextOf("Chosen/Card/Time"), "5d 17h");
+  EXPECT_THAT(Play().TextOf("Chosen/Card/Time"), testing::StartsWith("137:59:"));
   Pass(TimeSpan::FromHours(1));
   Play().Wait(1);
-  EXPECT_EQ(Play().TextOf("Chosen/Card/Time"), "5d 16h");
+  EXPECT_THAT(Play().TextOf("Chosen/Card/Time"), testing::StartsWith("136:59:"));
   Play().Tap("Chosen/Card/Go");
   Play().WaitUntil("the map", [] { return Scene() == "VuvavedMiniMap"; });
   Play().Wait(2);
@@ -244,7 +244,7 @@ TEST_F(CalendarTest, TheRowsAreTheSameWhateverTheDevicesClockSays) {
     AwaitVillage();
     Choose([](const EventCalendarData& event) { return event.IsMap(); });
     Picture("calendar " + std::to_string(daysAhead));
-    EXPECT_EQ(Play().TextOf("Chosen/Card/Time"), "5d 17h");
+    EXPECT_THAT(Play().TextOf("Chosen/Card/Time"), testing::StartsWith("137:59:"));
   }
 }
 

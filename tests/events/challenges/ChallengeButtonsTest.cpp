@@ -150,7 +150,7 @@ TEST_F(ChallengeButtonsTest, TheAreasButtonCountsDownAndThenLeadsToThePrize) {
   Play().Wait(1);
   EXPECT_FALSE(Play().IsShown("BrunkosChallengeButton"));
   EXPECT_TRUE(ShowsZone("Village"));
-  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 9h");
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 09h");
   EXPECT_TRUE(Play().IsShown("AreaChallengeButton/Icon/Pulse"));
   Photograph("village");
 
@@ -187,7 +187,7 @@ TEST_F(ChallengeButtonsTest, NobodyReadsExpiredWhileTheTimeIsUnknown) {
   Device().isOnline = true;
   Play().WaitUntil(
       "the challenge", [this] { return Play().IsShown("AreaChallengeButton"); }, 90);
-  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 9h");
+  EXPECT_EQ(Play().TextOf("AreaChallengeButton/Tag/Label"), "1d 09h");
 }
 
 TEST_F(ChallengeButtonsTest, ABoardThatEndsWhileItIsOpenLeadsToThePrize) {

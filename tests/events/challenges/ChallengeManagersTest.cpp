@@ -227,14 +227,14 @@ TEST_F(ChallengeManagersTest, TheWeeksChallengeIsTheSameWhateverTheDevicesClockS
     const std::string end = (Now() + TimeSpan::FromDays(1)).Format("yyyy-MM-dd");
     JoinAndScore<ChallengeManager>();
     EXPECT_THAT(Record().activeChallengeId, StartsWith(kind + "_" + end + "T21:15"));
-    EXPECT_EQ(ActiveChallengeData::TimeRemainingText(), "1d 9h");
+    EXPECT_EQ(ActiveChallengeData::TimeRemainingText(), "1d 09h");
 
     Device().clockAhead = TimeSpan::FromDays(clock.daysAheadLater);
     Restart();
     ReachPlay();
     Check();
     EXPECT_FALSE(ChallengeManager::ShouldRewardPlayerIfChallengeComplete());
-    EXPECT_EQ(ActiveChallengeData::TimeRemainingText(), "1d 9h");
+    EXPECT_EQ(ActiveChallengeData::TimeRemainingText(), "1d 09h");
     ComeBackAfterTheReset();
     const std::string next = BrunkoChallengeListWrapper::GetBrunkoChallengeByDate(Now());
     EXPECT_THAT(Visit(), Contains("ChallengeEndPopup"));

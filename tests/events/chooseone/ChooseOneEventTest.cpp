@@ -358,7 +358,7 @@ TEST_F(ChooseOneRulesTest, TheStartIsFreeAgainAtLocalMidnight) {
     BeginWithEvent();
     OpenRules();
     EXPECT_EQ(Offer(), "100 coins");
-    EXPECT_THAT(Play().TextOf("Countdown/Time"), testing::StartsWith("3h 59m"));
+    EXPECT_THAT(Play().TextOf("Countdown/Time"), testing::StartsWith("03:59:5"));
     Pass(DailyStarts(Record()).TimeLeft() - TimeSpan::FromSeconds(3));
     Play().Wait(1.5);
     EXPECT_EQ(Offer(), "100 coins");

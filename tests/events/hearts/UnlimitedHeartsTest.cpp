@@ -36,7 +36,7 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   Play().WaitUntil("the popup", isShown, 30);
   Play().Wait(1);
   Picture("unlimited-lives");
-  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1h 9m"));
+  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
   Play().Tap("Ok");
   PlayThrough();
 
@@ -44,7 +44,7 @@ TEST_F(UnlimitedHeartsTest, TheFirstSundayGivesWhatIsLeftOfItsAfternoonOnceAndCo
   EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains("UnlimitedHeartsEventPopup")));
   Play().Tap("HeartCounter/PlusButton");
   Play().Wait(1);
-  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1h 9m"));
+  EXPECT_THAT(Play().TextOf("Body/Timer"), testing::StartsWith("1:09:"));
   Pass(TimeSpan::FromMinutes(70));
   Play().WaitUntil("it closes itself", ArePopupsAtRest);
   EXPECT_FALSE(Manager::GetCurrentEvent());

@@ -211,7 +211,7 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   StartAtLevel60("2027-03-05T07:00:00Z");
   EXPECT_THAT(Visit(), testing::Not(testing::Contains(testing::AnyOf(kEnded, kInvitation))));
   const auto map = Maps().ShownEvent();
-  EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("4h 5"));
+  EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("04:5"));
   Play().Tap("MapButton");
   Play().Wait(0.4);
   Picture("coming");

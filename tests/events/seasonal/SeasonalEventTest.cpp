@@ -230,7 +230,7 @@ TEST_F(SeasonalEventTest, ANewEventIsIntroducedOnceAndShowsItsOwnArt) {
   EXPECT_EQ(Play().Find("Body/Stage").Get<engine::ImageView>()->OverrideSprite(), art);
   Play().Back();
   PlayThrough();
-  EXPECT_EQ(Play().TextOf("SeasonalButton/Face/Tag"), "23h 59m");
+  EXPECT_THAT(Play().TextOf("SeasonalButton/Face/Tag"), testing::StartsWith("23:59:"));
   Picture("SeasonalButton");
   Play().Tap("SeasonalButton/Face");
   Await("SeasonalEventPopup");

@@ -50,7 +50,7 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   Picture("streak-first");
   PlayThrough();
   EXPECT_EQ(SavedRecord()["cSEId"].AsText(), "Streak_2027_9");
-  EXPECT_EQ(Play().TextOf("StreakButton"), "3d 22h");
+  EXPECT_THAT(Play().TextOf("StreakButton"), testing::StartsWith("94:"));
 
   Record().currentStreakProgress = 2;
   Record().userViewedStreakProgress = 1;
@@ -69,7 +69,7 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
 
   Pass(TimeSpan::FromHours(95));
   Play().Wait(0.1);
-  EXPECT_EQ(Play().TextOf("Time/Timer"), "00:00");
+  EXPECT_EQ(Play().TextOf("Time/Timer"), "00:00:00");
   EXPECT_FALSE(Play().Find("Go").Get<engine::Button>()->IsInteractable());
   EXPECT_EQ(Play().TextOf("StreakButton"), "Expired");
   EXPECT_EQ(ActiveId(), "");
@@ -149,7 +149,7 @@ TEST_F(StreakTest, ThePopupShowsNoStepThatWasLostAndTheButtonJoinsTheNextEvent) 
   Play().Wait(1);
   EXPECT_EQ(SavedRecord()["cSEId"].AsText(), "Streak_2027_10");
   EXPECT_EQ(Record().currentStreakProgress, 0);
-  EXPECT_EQ(Play().TextOf("StreakButton"), "3d 22h");
+  EXPECT_THAT(Play().TextOf("StreakButton"), testing::StartsWith("94:"));
 }
 
 TEST_F(StreakTest, AStreakOutlastsADamagedOrShortTableButNeverPassesToAnotherEvent) {

@@ -58,20 +58,30 @@ TEST(DispatchTest, MissesAFunctionUnlessItIsOptional) {
   EXPECT_THAT(log.lines, ElementsAre("error: ActionExtensions: null actionToDispatch"));
 }
 
-TEST(TimeLeftTextTest, TellsTheTwoLargestUnitsAndSecondsInTheLastHour) {
+TEST(TimeSpanExtensionsTest, WritesTheLeadingUnitsOrAClock) {
   using engine::TimeSpan;
-  const std::pair<TimeSpan, const char*> cases[] = {
-      {TimeSpan::FromHours(4 * 24 + 20), "4d 20h"},
-      {TimeSpan::FromDays(1), "1d 0h"},
-      {TimeSpan::FromSeconds(24 * 3600 - 1), "23h 59m"},
-      {TimeSpan::FromSeconds(3600), "1h 0m"},
-      {TimeSpan::FromSeconds(3600 - 1), "59:59"},
-      {TimeSpan::FromSeconds(42), "00:42"},
-      {TimeSpan::FromSeconds(-42), "00:00"},
+  struct {
+    int days, hours, minutes, seconds;
+    const char *pretty, *colons;
+  } cases[] = {
+      {2, 3, 4, 0, "2d 3h", "51:04:00"}, {2, 0, 4, 5, "2d 4m", "48:04:05"},
+      {1, 0, 0, 0, "1d", "24:00:00"},    {0, 23, 59, 59, "23h 59m", "23:59:59"},
+      {0, 1, 0, 5, "1h 5s", "1:00:05"},  {0, 0, 59, 59, "59m 59s", "59:59"},
+      {0, 0, 5, 0, "5m", "05:00"},       {0, 0, 0, 42, "42s", "00:42"},
+      {0, 0, 0, 0, "0s", "00:00"},
   };
-  for (const auto& [left, text] : cases) EXPECT_EQ(TimeLeftText(left), text);
+  for (const auto& each : cases) {
+    const TimeSpan span = TimeSpan::FromDays(each.days) + TimeSpan::FromHours(each.hours) +
+                          TimeSpan::FromMinutes(each.minutes) + TimeSpan::FromSeconds(each.seconds);
+    EXPECT_EQ(ToPrettyString(span), each.pretty);
+    EXPECT_EQ(ToColonSeparatedString(span), each.colons);
+  }
+  EXPECT_EQ(DaysToPrettyString(TimeSpan::FromMinutes(5)), "0d 5m");
+  EXPECT_EQ(HoursToPrettyString(TimeSpan::FromHours(48) + TimeSpan::FromMinutes(5)), "0h 5m");
+  EXPECT_EQ(ToClockString(TimeSpan::FromHours(100)), "100:00:00");
+  EXPECT_EQ(ToClockString(TimeSpan::FromSeconds(-42)), "00:00:00");
   Localization::SetLanguage(Language::German);
-  EXPECT_EQ(TimeLeftText(TimeSpan::FromDays(2)), "2T 0h");
+  EXPECT_EQ(ToPrettyString(TimeSpan::FromDays(1)), "1T");
   Localization::SetLanguage(Language::English);
 }
 

@@ -90,7 +90,7 @@ TEST_F(LivesTest, UnlimitedLivesAddUpAndEndOnTime) {
   lives->GrantUnlimitedHeartsBooster(TimeSpan::FromHours(2));
   lives->SetUnlimitedHeartsEvent(Now() - TimeSpan::FromHours(1), TimeSpan::FromHours(3));
   Lose(6);
-  EXPECT_EQ(Shown("lives-unlimited"), "endless 3h 59m +");
+  EXPECT_EQ(Shown("lives-unlimited"), "endless 3:59:59 +");
   EXPECT_NE(color(), regular);
   Pass(TimeSpan::FromHours(4));
   EXPECT_EQ(Shown(), "5 Full");
@@ -176,13 +176,13 @@ TEST_F(LivesTest, UnlimitedOnesLastAsLongAsTheyWereGrantedWhateverTheClockIsSetT
     Play().Wait(1);
     lives->GrantUnlimitedHeartsBooster(hours(2));
     VuvavedSaveService::Instance()->Save(false);
-    EXPECT_EQ(Shown(), "endless 1h 59m +");
+    EXPECT_EQ(Shown(), "endless 1:59:59 +");
     if (each.restarts) Quit();
     Device().clockAhead = each.offLater;
     if (each.restarts) Open();
     Device().isOnline = true;
     Play().Wait(6);
-    EXPECT_EQ(Shown().substr(0, 12), "endless 1h 5");
+    EXPECT_EQ(Shown().substr(0, 12), "endless 1:59");
     Pass(hours(2));
     EXPECT_EQ(Shown(), "5 Full");
   }

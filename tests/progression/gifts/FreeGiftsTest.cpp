@@ -156,11 +156,11 @@ TEST_F(FreeGiftsTest, TheBushPaysOnceEachPeriodWhateverTheClockIsSetTo) {
     Play().Tap("StoreHarvestButton");
     Play().Wait(1.1);
     EXPECT_TRUE(ArePopupsAtRest());
-    EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("11h 59m"));
+    EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("11:59:"));
   }
   Pass(TimeSpan::FromHours(11.5));
   Play().Wait(1.1);
-  EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("29:"));
+  EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("00:29:"));
   Pass(TimeSpan::FromHours(0.5));
   Play().Wait(1.1);
   EXPECT_TRUE(Play().IsShown("Pick") && !Play().IsShown("Countdown"));

@@ -185,7 +185,7 @@ TEST_P(ChallengeByProviderTest, BothBoardsOpenAtThePlayersRowAndSkipRanksPastThe
       Photograph((isArea ? "area" : "brunko") + std::to_string(rank));
       EXPECT_EQ(Rows(), rows);
       EXPECT_EQ(Play().TextOf("Ribbon/Title"), isArea ? "Jungle Challenge" : "Brunko's Challenge");
-      EXPECT_EQ(Play().TextOf("Clock/Timer"), "1d 5h");
+      EXPECT_EQ(Play().TextOf("Clock/Timer"), "1d 05h");
       EXPECT_THAT(Answers(), ElementsAre("Play"));
       Close();
     }

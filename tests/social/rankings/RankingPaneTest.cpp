@@ -306,7 +306,7 @@ TEST_F(RankingPaneTest, TheWeeklyPrizeIsPaidOnceWhateverGoesWrong) {
   Enter();
   EXPECT_EQ(Coins(), coins) << "the week ends by the server's clock";
   Open("WeeklyRanking");
-  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::StartsWith("6d "));
+  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::StartsWith("06:"));
   Device().clockAhead = {};
 
   Spoil(Fault::Cut, {.service = "backend", .call = "GetLeaderboardAroundPlayer"});
@@ -377,7 +377,7 @@ TEST_F(RankingPaneTest, TheWeeklyRankingShowsItsPrizesAndItsEnd) {
   AddPlayers(60, kLevel, 500);
   Open("WeeklyRanking");
   EXPECT_EQ(PinnedRank(), 61) << "the first look enters the player, without points";
-  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::MatchesRegex("[1-6]d [0-9]+h"));
+  EXPECT_THAT(Play().TextOf("WeeklyRanking/Body/TimeLeft"), testing::MatchesRegex("0[0-6](:[0-9][0-9]){3}"));
   Play().Tap(Row(4) + "/Chest");
   Play().Wait(0.4);
   EXPECT_EQ(Play().TextOf(Row(4) + "/Chest/Above/RewardChestTooltip(Clone)/Panel/Coins"), "x300");
@@ -410,7 +410,7 @@ TEST_F(RankingPaneTest, TheWeekEndsByTheServersClock) {
   Picture("ranking-before-the-time-is-known");
   engine::Settings::Set("SERVER_TIME_HOST_1", Servers().Address());
   Play().Wait(6);
-  EXPECT_THAT(Play().TextOf(timeLeft), testing::MatchesRegex("[1-6]d [0-9]+h"));
+  EXPECT_THAT(Play().TextOf(timeLeft), testing::MatchesRegex("0[0-6](:[0-9][0-9]){3}"));
   EXPECT_TRUE(Play().IsShown(timeLeft));
 }
 

@@ -248,7 +248,7 @@ TEST_F(TeamPaneTest, MatesSendLivesOncePerRequestAndThePollBringsThem) {
   Play().Frames();
   Tap("AskForLives");
   Play().Wait(1);  // The server's clock tells whole seconds.
-  EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23h 59m"));
+  EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:"));
   EXPECT_FALSE(CanAsk() || Play().IsShown(Row(0, "Accept")));
   Picture("asked");
 
@@ -299,7 +299,7 @@ TEST_F(TeamPaneTest, ADeviceClockThatJumpsNeitherEndsARequestNorLetsAMateBePaidA
     OpenBoard();
     KeepLives(3);
     Play().Frames(2);
-    EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23h 59m"));
+    EXPECT_THAT(Play().TextOf("AskState"), testing::StartsWith("23:59:"));
     EXPECT_FALSE(CanAsk());
     EXPECT_TRUE(Play().IsShown(Row(0, "Lives")) && Play().IsShown(Row(1, "Lives")));
     EXPECT_FALSE(Play().IsShown(Row(0, "Accept")));

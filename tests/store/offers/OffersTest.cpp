@@ -146,7 +146,7 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   EnterGame();
   Await(kPopup);
   Picture("offer-popup");
-  EXPECT_THAT(Play().TextOf("Stage/Countdown"), StartsWith("6d 23h"));
+  EXPECT_THAT(Play().TextOf("Stage/Countdown"), StartsWith("167:59:"));
   EXPECT_EQ(Play().TextOf("BuyRow/Buy/Label"), "$1.99");
   EXPECT_EQ(Play().TextOf("BuyRow/Buy/OldPrice"), "$4.99");
   AwaitVillage();
@@ -160,7 +160,7 @@ TEST_F(OffersTest, ACampaignOpensOnceStaysAsAButtonAndEndsWithItsCountdown) {
   AwaitVillage();
   EXPECT_EQ(&Play().Find(kCampaignButton), button) << "A tap on the first one would be lost";
   EXPECT_FALSE(IsOpen(kPopup));
-  EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("6d 1h"));
+  EXPECT_THAT(Play().TextOf("CampaignButton(Clone)/Countdown"), StartsWith("145:"));
 
   Pass(TimeSpan::FromHours(6 * 24 + 2));
   Play().Frames(2);
@@ -412,7 +412,7 @@ TEST_F(OffersTest, LimitedTimeSlotsKeepToTheServersClockAndEmptyWhenBoughtOrEnde
     StartInVillage(30, [&] { VuvavedSaveService::Record()->timeOfInstall = Now(); });
     EXPECT_TRUE(Play().IsShown("Slot1/Face/Goods"));
     EXPECT_TRUE(Play().IsShown("Slot2/Face/Decoration"));
-    EXPECT_NE(Play().TextOf("Slot1/Countdown"), "00:00");
+    EXPECT_NE(Play().TextOf("Slot1/Countdown"), "00:00:00");
   }
 
   UseDevice("punctual");
@@ -461,7 +461,7 @@ TEST_F(OffersTest, TheLocationSaleRunsUntilItsPackIsBoughtAndAMinorSeesNoSaleBut
   ASSERT_TRUE(isVisible());
   ASSERT_TRUE(Play().IsShown("Slot1"));
   Picture("offer-location");
-  EXPECT_THAT(Play().TextOf("LocationSaleButton"), testing::HasSubstr("1h 29m"));
+  EXPECT_THAT(Play().TextOf("LocationSaleButton"), testing::HasSubstr("1:29:"));
   EXPECT_EQ(button->GetNextIamTriggerString(), "gymLocation");
   Play().Tap("LocationSaleButton/Face");
   EXPECT_EQ(IAM::lastRequestor(), "saleButton-beachLocation");

@@ -347,7 +347,7 @@ TEST_F(EventMapTest, TheCountdownWarnsAndEndsTheEvent) {
   Join(2);
   OpenMap();
   const auto& timer = *Play().Find("TimeLeft").Get<engine::Text>();
-  EXPECT_EQ(timer.GetText(), "2d 1h");
+  EXPECT_THAT(timer.GetText(), testing::StartsWith("49:"));
   const engine::Color calm = timer.GetColor();
   Pass(TimeSpan::FromHours(47));
   Play().Frames(2);
@@ -356,7 +356,7 @@ TEST_F(EventMapTest, TheCountdownWarnsAndEndsTheEvent) {
 
   Pass(TimeSpan::FromHours(3));
   Await("VuvavedMinimapEventEndedPopup");
-  EXPECT_EQ(timer.GetText(), "00:00");
+  EXPECT_EQ(timer.GetText(), "00:00:00");
   Play().Back();
   AwaitScene("Collection");
   EXPECT_THAT(Saved().minimapEventsPlayed, ElementsAre("fair"));

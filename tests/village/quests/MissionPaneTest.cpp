@@ -94,7 +94,7 @@ TEST_F(MissionPaneTest, AFinishedQuestIsCollectedAndTheNextComesWhenItsCountdown
   Picture("quests-countdown");
   EXPECT_GT(Saved().GetCoins(), coins);
   EXPECT_EQ(Count<ActiveQuestItem>(), 2u);
-  EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("1d 1h"));
+  EXPECT_THAT(Play().TextOf("Countdown"), testing::StartsWith("25:59:"));
 
   Pass(TimeSpan::FromHours(26));
   Play().Frames(2);
