@@ -59,7 +59,7 @@ void SettingsMenu::OpenAbout() {
   auto* popup = Take<AboutPopup>("AboutPopup");
   if (!popup) return;
   ListenTo(*popup, true);
-  NewPopupService::Instance()->OpenAndGoToFrontOfQueue(popup);
+  NewPopupService::Instance()->OpenAndCloseOthers(popup);
 }
 
 void SettingsMenu::ListenTo(VuvavedSettingsPopup& popup, bool on) {
@@ -67,7 +67,7 @@ void SettingsMenu::ListenTo(VuvavedSettingsPopup& popup, bool on) {
   Listen(on, popup.SupportClickEvent, this, &SettingsMenu::HandleSupportClickEvent);
   Listen(on, popup.SfxToggleEvent, this, &SettingsMenu::ToggleSfx);
   Listen(on, popup.BgmToggleEvent, this, &SettingsMenu::ToggleBgm);
-  Listen(on, popup.AboutButtonClicked, this, &SettingsMenu::OpenAbout);
+  Listen(on, popup.AboutButtonClicked, this, &SettingsMenu::LeaveSettingsForAbout);
 }
 
 void SettingsMenu::ListenTo(AboutPopup& popup, bool on) {
@@ -77,6 +77,10 @@ void SettingsMenu::ListenTo(AboutPopup& popup, bool on) {
 
 void SettingsMenu::CloseSettings() {
   ListenTo(Close<VuvavedSettingsPopup>("SettingsPopup"), false);
+}
+void SettingsMenu::LeaveSettingsForAbout() {
+  CloseSettings();
+  OpenAbout();
 }
 void SettingsMenu::CloseAbout() {
   ListenTo(Close<AboutPopup>("AboutPopup"), false);

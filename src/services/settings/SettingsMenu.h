@@ -7,8 +7,8 @@ namespace game {
 class AboutPopup;
 class VuvavedSettingsPopup;
 
-// What a scene offers beside its play: the settings, the about popup over them, a mail to the support, and a
-// question before the player leaves the game.
+// What a scene offers beside its play: the settings, the about popup, a mail to the support, and a question
+// before the player leaves the game.
 //
 //   "SettingsMenu": {}, ... "Button": { "click": "SettingsMenu.OpenSettings" }
 class SettingsMenu : public engine::Component {
@@ -27,6 +27,7 @@ class SettingsMenu : public engine::Component {
   void CloseAbout();
 
  private:
+  void LeaveSettingsForAbout();
   void HandleSupportClickEvent();
   void Stay();
   void Leave();

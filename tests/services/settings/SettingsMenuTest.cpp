@@ -73,25 +73,23 @@ TEST_F(SettingsMenuTest, KeepsWhatWasTurnedDown) {
   EXPECT_EQ(game::AudioManager::Instance().bgmVolume(), 1);
 }
 
-TEST_F(SettingsMenuTest, LeadsToTheAboutPopupAndBack) {
+TEST_F(SettingsMenuTest, TheAboutPopupTakesThePlaceOfTheSettings) {
   Start();
   Play().Wait(2);  // The title's sign is heard as it lands.
-  After([&] { Play().Tap("SettingsButton"); });
   const std::function<void()> ways[] = {[&] { Play().Back(); },
                                         [&] {
                                           Play().TapAt({5, 5});
                                         },
                                         [&] { Play().Tap("AboutPopup(Clone)/Frame/CloseButton"); }};
   for (const auto& close : ways) {
+    After([&] { Play().Tap("SettingsButton"); });
     Sounds();
     EXPECT_EQ(After([&] { Play().Tap("SettingsPopup(Clone)/Frame/Ways/About"); }), "AboutPopup");
     EXPECT_EQ(Sounds(), 4) << "The button goes down and up, one popup closes, the other opens";
-    EXPECT_EQ(After(close), "SettingsPopup");
-    EXPECT_TRUE(engine::Canvas::Hit({5, 5})) << "The game is dimmed still";
+    EXPECT_EQ(After(close), "");
+    Play().Wait(0.5);
+    EXPECT_EQ(engine::Canvas::Hit({5, 5})->Name(), "GrassLeft");
   }
-  EXPECT_EQ(After([&] { Play().Back(); }), "");
-  Play().Wait(0.5);
-  EXPECT_EQ(engine::Canvas::Hit({5, 5})->Name(), "GrassLeft");
 }
 
 TEST_F(SettingsMenuTest, AsksBeforeThePlayerLeaves) {

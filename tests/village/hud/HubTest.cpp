@@ -715,9 +715,6 @@ TEST_F(HubTest, SupportOpensOneMailThatNamesThePlayerAndNoneOffline) {
   Tap("Support");
   EXPECT_EQ(Popup(), "FbNoInternetPopup");
   EXPECT_EQ(links.size(), 1);
-  Back();
-  Back();
-  EXPECT_EQ(Popup(), "SettingsPopup");
 }
 
 TEST_F(HubTest, TheGridCheatOutlinesWhatIsTakenOnceTheVillageIsReset) {
