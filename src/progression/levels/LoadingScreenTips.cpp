@@ -1,9 +1,6 @@
 #include "progression/levels/LoadingScreenTips.h"
 
-#include <algorithm>
-
 #include "engine/canvas/Text.h"
-#include "engine/files/Preferences.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -12,13 +9,6 @@
 namespace game {
 
 ENGINE_COMPONENT(LoadingScreenTips);
-
-namespace {
-
-// The keys of this round, also of earlier runs: "Tip_Aim;Tip_Drop;".
-constexpr const char* kGiven = "LoadingTipsGiven";
-
-}  // namespace
 
 void LoadingScreenTips::Tip::Fields(engine::Fields& f) {
   f("key", key);
@@ -43,17 +33,8 @@ const LoadingScreenTips::Tip* LoadingScreenTips::GetRandomTip() const {
   std::vector<const Tip*> candidates;
   for (const Tip& tip : m_tips)
     if (!tip.key.empty() && tip.requiredLevel <= level) candidates.push_back(&tip);
-  if (candidates.empty()) return nullptr;
-
-  std::string given = engine::Preferences::GetText(kGiven);
-  const auto isGiven = [&given](const Tip* tip) { return given.find(tip->key + ';') != std::string::npos; };
-  // A new round doesn't begin with the last one of the old.
-  if (std::ranges::all_of(candidates, isGiven)) given.erase(0, given.rfind(';', given.size() - 2) + 1);
-  if (candidates.size() > 1) std::erase_if(candidates, isGiven);
-  const Tip* tip = RandomElement(candidates);
-  engine::Preferences::SetText(kGiven, given + tip->key + ';');
-  engine::Preferences::SaveSoon();
-  return tip;
+  Randomize(candidates);
+  return candidates.empty() ? nullptr : candidates.front();
 }
 
 void LoadingScreenTips::ShowRandomTip() {

@@ -22,8 +22,7 @@ class LoadingScreenTips : public engine::Component {
     void Fields(engine::Fields& f);
   };
 
-  // One that the player has come far enough for, and each of those once before any comes again; null when
-  // there is none.
+  // One that the player has come far enough for; null when there is none.
   const Tip* GetRandomTip() const;
   void ShowRandomTip();
 

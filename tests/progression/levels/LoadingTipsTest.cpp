@@ -1,3 +1,5 @@
+#include <set>
+
 #include "engine/canvas/Text.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -25,8 +27,9 @@ TEST_F(LoadingTipsTest, EachWaitHasATipThatThePlayerHasComeFarEnoughFor) {
   levelReached = 10;
   for (int i = 0; i < 20; ++i) EXPECT_EQ(wait(), Localization::GetText("Tip_Match"));
   levelReached = 11;
-  EXPECT_EQ(wait(), Localization::GetText("Tip_Swap")) << "each once before any comes again";
-  for (int round = 0; round < 5; ++round) EXPECT_NE(wait(), wait());
+  std::set<std::string> shown;
+  for (int i = 0; i < 40; ++i) shown.insert(wait());
+  EXPECT_EQ(shown.size(), 2u);
 }
 
 }  // namespace
