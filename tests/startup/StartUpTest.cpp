@@ -51,7 +51,7 @@ class StartUpTest : public GameTest {
         seconds);
   }
   void EnterAge(const std::string& digits) {
-    Play().Wait(2.5);
+    Play().Wait(1);
     for (char digit : digits) Play().Tap(std::string("Key") + digit);
     Picture("start-age");
     Play().Tap("Okay");
@@ -354,19 +354,6 @@ TEST_F(StartUpTest, SupportCanBeReachedFromTheTitle) {
   EXPECT_THAT(links, testing::ElementsAre(testing::StartsWith("mailto:")));
 }
 
-TEST_F(StartUpTest, TheFirstPictureHasTheSkyOfTheLastRun) {
-  const auto sky = [&] { return Play().Find("Sky").Get<engine::ImageView>()->GetSprite()->Path(); };
-  Serve(kConfiguration, R"({"THEME": "Dusk"})");
-  StartAsAdult();
-  EXPECT_EQ(sky(), "Title/Sky");
-  WaitForPlay(1);
-  Serve(kConfiguration, R"({"THEME": "OneThatIsNoMore"})");
-  Restart();
-  EXPECT_EQ(sky(), "Title/SkyDusk");
-  WaitForPlay(1);
-  EXPECT_EQ(sky(), "Title/Sky");
-}
-
 TEST_F(StartUpTest, RemoteValuesHoldInTheSameRunAndEnteringAgainDoublesNothing) {
   Serve(kConfiguration, R"({"THEME": "Dusk", "BOOSTERPRICE_STARSHOWER": 123,
                             "Campaigns": {"Campaigns": [{"campaignName": "Spring"}]}})");
@@ -436,8 +423,6 @@ TEST_F(StartUpTest, TheMessagesThatPlayAsksForOutliveTheTitle) {
 
 TEST_F(StartUpTest, TheBackKeyAsksButNotOverAPopupOrDuringALoad) {
   Start();
-  Play().Wait(1);
-  EXPECT_FALSE(Play().IsShown("AgeGatePopup(Clone)")) << "the title is seen first";
   Play().Wait(1);
   Play().Back();
   Play().Wait(1);

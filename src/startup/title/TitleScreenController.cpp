@@ -40,8 +40,6 @@ using engine::Routine;
 using Title = TitleScreenController;
 
 constexpr const char* kConsentPanelTag = "AdvertisementPopup";
-// The constants tell the theme only once the title has been seen for a while.
-constexpr const char* kLastTheme = "LastTitleTheme";
 constexpr int kFirstLevelIndex = -1;
 
 void RequestMessage(const std::string& trigger) {
@@ -102,8 +100,7 @@ void Title::OnEnable() {
 
 void Title::OnStart() {
   Init();
-  ShowTheme(Preferences::GetText(kLastTheme));
-  if (GameConstants::ConstantsLoaded()) ChangeBackgroundTheme();
+  ChangeBackgroundTheme();
 }
 
 void Title::OnUpdate() {
@@ -120,12 +117,7 @@ void Title::OnDisable() {
 
 void Title::ChangeBackgroundTheme() {
   const std::string* theme = GameConstants::strings.Find("THEME");
-  Preferences::SetText(kLastTheme, theme ? *theme : "");
-  ShowTheme(theme ? *theme : "");
-}
-
-void Title::ShowTheme(const std::string& theme) {
-  auto picture = m_themeDatabase->GetSprite(theme);
+  auto picture = m_themeDatabase->GetSprite(theme ? *theme : "");
   if (!picture) picture = m_themeDatabase->GetSprite("_Default");
   if (picture) m_background->SetSprite(picture);
 }

@@ -31,7 +31,6 @@ class TitleScreenController : public engine::Component {
   // Runs the start-up sequence from its beginning.
   void Init();
   void ChangeBackgroundTheme();
-  void ShowTheme(const std::string& theme);
 
   // Nothing during a load, or while the player waits for essential files.
   void OnPlayButtonClicked() { GoToGameplay(); }

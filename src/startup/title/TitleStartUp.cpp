@@ -42,8 +42,6 @@ constexpr double kChallengesBudget = 3;
 // After so long the player is told what holds things up.
 constexpr double kSlow = 3;
 constexpr double kRetryInterval = 3;
-// Who is new sees the title before anything is asked.
-constexpr double kLogoIsSeen = 1.5;
 
 bool IsOnline() {
   return MetaLogicController::Instance().IsInternetReady();
@@ -135,7 +133,6 @@ void TitleScreenController::ShowButtons() {
 
 Routine TitleScreenController::ShowAgeGate() {
   if (!CoppaCompliance::IsToBeAsked()) co_return;
-  co_await engine::Seconds(kLogoIsSeen);
   _ageGateShowed = false;
   IPopupService& popups = *NewPopupService::Instance();
   const engine::Ref<AgeGatePopup> popup = popups.GetPopup<AgeGatePopup>("AgeGatePopup");
