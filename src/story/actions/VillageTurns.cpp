@@ -9,10 +9,8 @@
 namespace game {
 namespace {
 
-constexpr int kAtAVisit = 2;
-
 struct Turns {
-  int left = kAtAVisit;
+  int left = 2;
   double lastAsked = std::numeric_limits<double>::infinity();  // Before the first, nothing counts.
 };
 engine::PerRun<Turns> turns;
@@ -32,10 +30,6 @@ bool VillageTurns::IsNextLeft() {
   const double now = engine::Time::Now();
   if (now > std::exchange(turns->lastAsked, now) + kAtOnce) --turns->left;
   return turns->left > 0;
-}
-
-bool VillageTurns::AreAllLeft() {
-  return turns->left == kAtAVisit;
 }
 
 }  // namespace game

@@ -11,8 +11,6 @@ class VillageTurns {
   // Whether there is one for what comes next. What came before has taken its own if it has kept the player
   // busy, also with something that he has turned to himself.
   static bool IsNextLeft();
-  // Nothing has been wanted of him in this visit.
-  static bool AreAllLeft();
 };
 
 }  // namespace game

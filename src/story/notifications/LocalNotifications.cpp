@@ -8,7 +8,6 @@
 #include "content/constants/GameConstants.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Random.h"
-#include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "events/challenges/ChallengeManager.h"
 #include "events/minimap/MinimapEventManager.h"
@@ -22,9 +21,7 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/missions/MissionService.h"
-#include "story/actions/VillageTurns.h"
 #include "story/cinematics/CutsceneDirector.h"
-#include "village/hud/OutdatedVillage.h"
 
 namespace game {
 namespace {
@@ -42,13 +39,9 @@ online::NotificationCenter& Center() {
   return *online::NotificationCenter::Instance();
 }
 
-// The platform's question covers the screen, and nothing beneath it waits. In the village it comes at a visit
-// in which the game wants nothing else. Who has won nothing yet knows of nothing to hear about.
-bool MayBeDisturbed() {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  if (!record || record->highestLevelCompletedIndex < 0) return false;
+// The platform's question covers the screen, and the story's cards, a load and a level run on beneath it.
+bool MayBeCovered() {
   const std::string scene = engine::World::Instance().ActiveSceneName();
-  if (engine::StateGraph::FindByName("FSM")) return VillageTurns::AreAllLeft() && IsVillageAtRest();
   return !shooter::LoadingScreen::IsLoading() && scene != CutsceneDirector::kScene &&
          scene != shooter::BaseGameInitializer::kGameplayScene;
 }
@@ -76,7 +69,7 @@ void LocalNotifications::CreateNotificationChannel() {
 
 engine::Routine LocalNotifications::RequestNotificationPermissionCoroutine() {
   co_await engine::Seconds(5);
-  co_await engine::Until(MayBeDisturbed);
+  co_await engine::Until(MayBeCovered);
   const online::NotificationPermission status = co_await Center().RequestPermission();
   UpdateNotificationsPermission(status == online::NotificationPermission::Allowed, engine::EnumName(status));
 }

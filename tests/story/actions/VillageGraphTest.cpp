@@ -212,19 +212,6 @@ TEST_F(VillageGraphTest, WhoTravelsBeforeTheWelcomeGetsWhatHeIsOwedAfterIt) {
   EXPECT_THAT(PlayThrough(), IsEmpty()) << "once, and the journey brings nothing else";
 }
 
-TEST_F(VillageGraphTest, TheQuestionOnRemindersComesAtAVisitWithAGiftButWithoutALesson) {
-  Device().settings["NOTIFICATION_PERMISSION"] = "";
-  StartAsVeteran(9, [] { std::erase(Record().completedFtues, "lMFTUE"); });
-  EXPECT_THAT(Visit(), Contains("CinematicPopup"));
-  Play().Wait(10);
-  EXPECT_FALSE(Play().IsShown("NotificationSheet"));
-  MakeVeteran(10);
-  LeaveMissionUnpaid();
-  EXPECT_THAT(ComeHome(), Contains("WumpleInBubbleRewardSequencePopup"));
-  Play().Wait(1);
-  EXPECT_TRUE(Play().IsShown("NotificationSheet"));
-}
-
 TEST_F(VillageGraphTest, TheFirstLevelFreesZinnetAndNobodySeesHerTwice) {
   StartAsVeteran(1, LeaveMissionUnpaid);
   const int before = Villagers();

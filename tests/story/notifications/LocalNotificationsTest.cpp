@@ -141,10 +141,7 @@ TEST_F(LocalNotificationsTest, OneShowsWhenDueIfThePlayerHasAllowedItWhoIsAskedO
     UseDevice(answer).settings["NOTIFICATION_PERMISSION"] = "";
     CoppaCompliance::SetAge(30);
     Start("EmptyScene");
-    Play().Wait(10);
-    EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "who has won nothing knows of nothing to hear about";
-    Record().highestLevelCompletedIndex = 0;
-    Play().Wait(0.5);
+    Play().Wait(5.5);
     Picture("NotificationSheet");
     Play().Tap("NotificationSheet/Panel/Answers/" + answer);
     Play().Frames(3);
