@@ -14,7 +14,6 @@
 #include "foundation/logging/CorvaneLog.h"
 #include "foundation/services/ServerTime.h"
 #include "online/platform/PatientWait.h"
-#include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/ads/AdFreeManager.h"
 #include "services/ads/AdLimits.h"
@@ -242,8 +241,6 @@ bool Advertising::PlayInterstitial(int placement) {
     return Refuse("Aborting interstitial display: Interstitials not enabled");
   if (rules->interstitial.location != placement)
     return Refuse("Aborting interstitial display: Placement not enabled.");
-  // There is no level to play, only the news of that.
-  if (!HeartService::Any().HasHearts()) return Refuse("Aborting interstitial display: Out of lives");
   if (placement == 0 && std::exchange(Instance()->doSkipOneInterstitialPlay, false))
     return Refuse("Aborting interstitial display: Just watched a rewarded ad.");
   if (IsAdFree()) return Refuse("Aborting interstitial display: Ad Free Time triggered");

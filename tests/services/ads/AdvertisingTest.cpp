@@ -250,16 +250,12 @@ TEST_F(AdvertisingTest, AnInterstitialComesAtEverySixthPlayUntilAPurchase) {
   EXPECT_TRUE(PlayLevel());
 }
 
-TEST_F(AdvertisingTest, NoInterstitialComesAfterAVideoOrWithoutALife) {
+TEST_F(AdvertisingTest, NoInterstitialComesRightAfterAVideo) {
   Begin();
   for (int play = 0; play < 5; ++play) EXPECT_FALSE(PlayLevel());
   PlayVideo();
   Play().Wait(5.2);
   EXPECT_FALSE(PlayLevel());
-  Record().hearts = Record().extraHearts = 0;
-  Record().heartReplenishStartTime = Now();
-  EXPECT_FALSE(PlayLevel());
-  Record().hearts = 1;
   EXPECT_TRUE(PlayLevel());
 }
 
