@@ -26,12 +26,6 @@ void PageButtonHorizontalScrollCarousel::Methods(engine::Methods& m) {
   m("FTUE_ForcePrevPage", &PageButtonHorizontalScrollCarousel::FTUE_ForcePrevPage);
 }
 
-void PageButtonHorizontalScrollCarousel::OnCreate() {
-  for (int page = 1; page <= PageCount(); ++page)
-    if (auto* button = m_Items[page - 1]->Object().Get<engine::Button>())
-      button->Clicked.Add(this, [this, page] { SetPage(page, false); });
-}
-
 void PageButtonHorizontalScrollCarousel::ShowButtons() {
   if (m_leftButton) m_leftButton->SetInteractable(true);
   if (m_rightButton) m_rightButton->SetInteractable(true);

@@ -7,7 +7,6 @@
 namespace game {
 
 // Goes round and round: the present item stands large in the middle slot, its neighbours in those beside it.
-// A tap on an item that is a button leads to it.
 class PageButtonHorizontalScrollCarousel : public PageButtonHorizontalScroll {
  public:
   void SetPage(int pageNumber, bool fastScroll) override;
@@ -21,7 +20,6 @@ class PageButtonHorizontalScrollCarousel : public PageButtonHorizontalScroll {
   void Methods(engine::Methods& m) override;
 
  protected:
-  void OnCreate() override;
   void OnLeftButtonPressed() override { SetPage(m_currentPage - 1, false); }
   void OnRightButtonPressed() override { SetPage(m_currentPage + 1, false); }
   int PageCount() const override { return static_cast<int>(m_Items.size()); }

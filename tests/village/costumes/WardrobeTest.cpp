@@ -100,9 +100,8 @@ TEST_F(WardrobeTest, WithoutASelectionWhatIsOwnedIsNotSoldAgain) {
   EXPECT_EQ(Record().GetWumpleBerries(), 5000);
 
   CostumesManager::SelectNpcCostume("Zinnet", "ofAnOlderTable");
-  Tap("Pager/Second");
-  EXPECT_EQ(FirstCostume().substr(0, 6), "brunko");
-  Tap("Pager/First");
+  Tap("Next");
+  Tap("Previous");
   EXPECT_EQ(Skin(), "_Default");
   EXPECT_EQ(CostumesManager::GetSelectedCostumeSkin("Zinnet"), "");
 }
