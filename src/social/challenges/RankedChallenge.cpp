@@ -76,7 +76,8 @@ bool RankedChallenge::AreBoardsOn() {
 }
 
 std::string RankedChallenge::EndedText() {
-  return Localization::GetText("EndedBChallenge");
+  return Localization::GetText("EndedBChallenge") + " 0" + Localization::GetText("MinutesAbbreviation") +
+         " 0" + Localization::GetText("SecondsAbbreviation");
 }
 
 engine::Task<std::optional<LeaderboardData>> RankedChallenge::LookUpResult(std::string playerId) const {

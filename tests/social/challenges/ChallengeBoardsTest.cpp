@@ -265,7 +265,7 @@ TEST_F(ChallengeTest, TheButtonsFollowTheFlowAndTheClock) {
   EXPECT_TRUE(played);
   Pass(TimeSpan::FromMinutes(5));
   Play().Wait(1);
-  EXPECT_EQ(Play().TextOf("Clock/Timer"), "Ended");
+  EXPECT_EQ(Play().TextOf("Clock/Timer"), "Ended 0m 0s");
   EXPECT_EQ(Play().TextOf("Objective"), "The challenge is over.");
   EXPECT_THAT(Answers(), ElementsAre("Collect"));
   Play().Tap("Answers/Collect");
