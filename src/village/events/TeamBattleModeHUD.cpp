@@ -100,7 +100,8 @@ void TeamBattleModeHUD::BindInfo(bool on) {
 
 void TeamBattleModeHUD::HandleCloseTeamBattleInfo() {
   BindInfo(false);
-  OpenTeamBattleLeaderboard();
+  HidePopup(m_teamBattleInfoPopup.Get());
+  TellOfClosing();
 }
 
 }  // namespace game

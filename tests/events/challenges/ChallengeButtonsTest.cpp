@@ -303,8 +303,6 @@ TEST_F(ChallengeButtonsTest, AMemberOfATeamSwapsBetweenTheBattlesPopupsAndTheCal
     AwaitPopup("TeamBattleInfoPopup");
     round == 0 ? Play().Tap("Answers/Leaderboard") : Play().Back();
   }
-  AwaitPopup("TeamBattleLeaderboardPopup");
-  Play().Back();
   Play().WaitUntil("no popup is left", ArePopupsAtRest);
   EXPECT_EQ(closings, 1);
 
