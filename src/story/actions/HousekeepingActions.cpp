@@ -7,13 +7,17 @@
 #include "engine/files/Preferences.h"
 #include "events/chooseone/ChooseOneEventManager.h"
 #include "foundation/logging/LogIt.h"
+#include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/boosters/NewBoosterUnlockedPopup.h"
 #include "store/purchases/LatePurchases.h"
-#include "story/actions/LevelBerries.h"
+#include "ui/popups/HudPopups.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
+#include "ui/popups/PurchaseSuccessPopup.h"
 #include "village/hud/AllInputLocked.h"
+#include "village/hud/CollectionHudManager.h"
+#include "village/hud/parts/CollectionHudCounters.h"
 
 namespace game {
 namespace {
@@ -116,6 +120,36 @@ void UnlockBoosterPopupAction::Enter() {
 
 void RewardEndLevelVideoAdAction::Enter() {
   FinishAfter(BringLevelBerries());
+}
+
+// Before those that a video doubles comes its thanks.
+engine::Routine RewardEndLevelVideoAdAction::BringLevelBerries() {
+  if (Record().adWumpleberryReward <= 0) {
+    co_await AwaitCounters();  // A villager's or a friend's reward comes first.
+    if (Record().wumpleberryReward > 0)
+      co_await FlyIn(std::exchange(Record().wumpleberryReward, 0), 0, BerryEffector::IGNORE);
+    co_return;
+  }
+  if (auto* popup = GetPopup<PurchaseSuccessPopup>("PurchaseSuccessPopup")) {
+    popup->SetQuantity(2 * Record().adWumpleberryReward);
+    popup->SetProductIcon(iconDatabase().GetIcon(BoosterType::WumpleberrySingle));
+    popup->SetPrefixWithX(false);
+    co_await ShowUntilClosed(popup);
+  }
+  const int berries = std::exchange(Record().adWumpleberryReward, 0);
+  Record().wumpleberryReward = 0;  // They are among them.
+  co_await FlyIn(berries, berries, BerryEffector::LEVELWINDOUBLE);
+}
+
+// The level has paid its berries already. They are taken back, to come again where the player sees them fly
+// to their counter. No more than are left: a debt is forgiven, and would refund what was spent.
+engine::Routine RewardEndLevelVideoAdAction::FlyIn(int levelBerries, int promised, BerryEffector effector) {
+  const int taken = std::min(levelBerries, WumpleInventory::WumpleBerryCount());
+  WumpleInventory::RemoveBerries(taken, BerryEffector::IGNORE);
+  if (References().m_hud) hud().counters->ShowBerriesAtOnce();
+  WumpleInventory::AddBerries(taken + promised, effector, {}, true);
+  saveService().Save(false);
+  co_await AwaitCounters();
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "playerdata/currency/Effectors.h"
 #include "story/actions/CollectionAction.h"
 
 // The steps of the village's graph that settle what the player is owed.
@@ -34,6 +35,10 @@ class CreditDiscontinuedBoostersAction : public CollectionAction {
 class RewardEndLevelVideoAdAction : public CollectionAction {
  public:
   void Enter() override;
+
+ private:
+  engine::Routine BringLevelBerries();
+  engine::Routine FlyIn(int levelBerries, int promised, BerryEffector effector);
 };
 
 // Announces the booster that the last level has unlocked, once on a device.

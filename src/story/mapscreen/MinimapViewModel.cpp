@@ -21,7 +21,6 @@
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "services/analytics/Analytics.h"
-#include "story/actions/LevelBerries.h"
 #include "story/mapscreen/CheckpointPrize.h"
 #include "story/mapscreen/MinimapPrefab.h"
 #include "story/mapscreen/MinimapView.h"
@@ -121,7 +120,6 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
   const std::string outcome = Model->LastLevelOutcome();
   selectedEvent->SetIntAvatarAnimator("TranNum",
                                       outcome == kWin ? LevelsWon() : std::max(LevelsWon() + 1, 1));
-  if (outcome != kLose) levelBerries_ = StartRoutine(BringLevelBerries());
   if (outcome.empty()) {
     m_buttonAnimationsDone = true;
     co_return;
@@ -136,7 +134,6 @@ Routine MinimapViewModel::TriggerAvatarAnimations() {
     co_await Celebrate();
     co_return;
   }
-  if (prize) co_await BerriesArrived();
   m_buttonAnimationsDone = true;
   if (prize) co_await CheckpointPrize::Show(std::move(*prize));
 }
@@ -160,17 +157,11 @@ std::optional<CheckpointPrize> MinimapViewModel::SettleOutcome(const std::string
   return prize;
 }
 
-// A prize would cover them on their way to the counter.
-Routine MinimapViewModel::BerriesArrived() {
-  co_await engine::Until([this] { return !levelBerries_; });
-}
-
 Routine MinimapViewModel::Celebrate() {
   Analytics::Minimap_Event(MinimapEffector::WON);
   selectedEvent->SetTriggerBgAnimator("Win");
   selectedEvent->SetTriggerLoseToMorvath();
   co_await engine::Seconds(m_prizePopupDelay);
-  co_await BerriesArrived();
   if (isLeaving_) co_return;
   co_await ShowUntilClosed(GetPopup<ClosePopup>("VuvavedMinimapEventCollectPrizePopup"),
                            Opening::CloseOthers);

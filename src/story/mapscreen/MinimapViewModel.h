@@ -58,7 +58,6 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
   engine::Routine TriggerAvatarAnimations();
   std::optional<CheckpointPrize> SettleOutcome(const std::string& outcome);
   engine::Routine Celebrate();
-  engine::Routine BerriesArrived();
   engine::Routine CountDown();
   void ShowTimeLeft(engine::TimeSpan left);
   engine::Routine EndEvent();
@@ -83,7 +82,6 @@ class MinimapViewModel : public MonoViewModel, public IMinimapViewModel {
   bool m_eventEnded = false;
   // The next scene is loading: a popup that opened now would stand over it.
   bool isLeaving_ = false;
-  engine::RoutineHandle levelBerries_;
 };
 
 }  // namespace game

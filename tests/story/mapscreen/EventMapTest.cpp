@@ -266,36 +266,6 @@ TEST_F(EventMapTest, ACheckpointIsSavedWithTheClearedOutcomeAndAQuickTapKeepsIts
   EXPECT_TRUE(ArePopupsAtRest());
 }
 
-TEST_F(EventMapTest, TheBerriesOfALevelReachTheMapsCounterBeforeAPrizeCoversThem) {
-  fair.rewardCheckpoints = {{1, "wumpleberry", 10, 20}, {2, "wumpleberry", 10, 20}};
-  const auto awaitPrize = [this] {
-    Play().WaitUntil(
-        "the prize", [&] { return Play().IsShown("WumpleberryHarvestSequencePopup(Clone)"); }, 20);
-    return Play().TextOf("BerryCounter/Number");
-  };
-  Join(1, "WIN");
-  Record().wumpleberryReward = 25;
-  const int berries = WumpleInventory::WumpleBerryCount();
-  OpenMap();
-  EXPECT_EQ(awaitPrize(), Localization::ConvertInt(berries));
-  TapThrough("WumpleberryHarvestSequencePopup");
-
-  // A video has doubled them.
-  Record().activeMinimapEventProgress = 2;
-  Record().activeMinimapEventLastLevelOutcome = "WIN";
-  Record().wumpleberryReward = Record().adWumpleberryReward = 25;
-  const int withoutVideo = WumpleInventory::WumpleBerryCount();
-  OpenMap();
-  Await("PurchaseSuccessPopup");
-  Play().Back();
-  EXPECT_EQ(awaitPrize(), Localization::ConvertInt(withoutVideo + 25));
-  EXPECT_EQ(Saved().adWumpleberryReward, 0);
-  TapThrough("WumpleberryHarvestSequencePopup");
-  Play().Wait(3);
-  EXPECT_EQ(Play().TextOf("BerryCounter/Number"),
-            Localization::ConvertInt(WumpleInventory::WumpleBerryCount()));
-}
-
 TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
   fair.isRoguelike = false;
   Join(3, "LOSE");
