@@ -110,10 +110,9 @@ TEST_F(WeekTest, ALevelCountsAfterEachBeginAndEndThatTheOpenVillageSees) {
     EXPECT_EQ(record.currentStreakProgress > 0, *change.streak != 0);
     EXPECT_GT(record.areaChallengeProgress, areaPoints);
   }
-  for (const char* news :
-       {"SeasonalEventFailedPopup", "StreakEventPopup", "StreakEventEndedPopup", "UnlimitedHeartsEventPopup"})
+  for (const char* news : {"VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup", "StreakEventPopup",
+                           "StreakEventEndedPopup", "UnlimitedHeartsEventPopup"})
     EXPECT_TRUE(met.contains(news)) << news;
-  EXPECT_FALSE(met.contains("VuvavedMinimapEventEndedPopup")) << "no level of it was won";
 }
 
 TEST_F(WeekTest, WhoLooksInForTheDaysGiftTakesPartInAllThatRuns) {

@@ -119,16 +119,14 @@ EventPtr MinimapEventManager::GetActiveOrUpcomingEvent() {
 }
 
 EventPtr MinimapEventManager::EventInTime() {
-  const EventPtr event = ShownEvent();
-  return event && !Instance()->HasRunOutOfTime() ? event : nullptr;
+  return HasRunOutOfTime() ? nullptr : ShownEvent();
 }
 
 void MinimapEventManager::Join() {
   MinimapEventManager* self = Instance();
-  if (!self || QualitySettingsManager::IsLowEndDevice() || EventInTime() || IsEndUntold()) return;
+  if (!self || QualitySettingsManager::IsLowEndDevice() || ShownEvent()) return;
   const EventPtr event = self->FindCurrentAndLevelRequirementMetEvents();
   if (!event || !self->DownloadRequirementMet(*event)) return;
-  self->GiveUp();
   // The record may still hold the way through an event that has left the table.
   self->ClearActiveMinimapEvent();
   VuvavedPlayerData& record = self->Record();
@@ -249,13 +247,9 @@ bool MinimapEventManager::ShouldRewardUserForTheCurrentEvent() {
 }
 
 bool MinimapEventManager::HasRunOutOfTime() {
-  const EventPtr event = GetActiveOrUpcomingEvent();
+  const EventPtr event = ShownEvent();
   const auto end = event ? event->parsedEndTime() : std::nullopt;
-  return end && *end <= Now() && GetCurrentEventProgress() < event->numberOfLevels();
-}
-
-bool MinimapEventManager::IsEndUntold() {
-  return Instance() && Instance()->HasRunOutOfTime() && Instance()->GetCurrentEventProgress() > 0;
+  return end && *end <= Now() && Instance()->GetCurrentEventProgress() < event->numberOfLevels();
 }
 
 void MinimapEventManager::GiveUp() {

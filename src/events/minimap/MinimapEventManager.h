@@ -17,9 +17,8 @@ class VuvavedSaveService;
 struct VuvavedPlayerData;
 
 // Runs the timed event maps: chooses the player's from the schedule, fetches its files, and keeps the way
-// through it in the record. An event stays the player's until it is completed, also past its end: until he is
-// told of that, or, if he had won none of its levels, until the next takes its place. Nothing here saves; the
-// callers do.
+// through it in the record. An event stays the player's until it is completed, also past its end, until he is
+// told of that. Nothing here saves; the callers do.
 class MinimapEventManager : public engine::Component, public Singleton<MinimapEventManager> {
  public:
   // Stays good when a newer table comes.
@@ -39,8 +38,7 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
 
   // --- which event ---
 
-  // Takes part in one that is open or announced, unless the player's own still is, or has its prize to give
-  // or its end to be told.
+  // Takes part in one that is open or announced, unless the player has one.
   static void Join();
   // The player's; null for none.
   EventPtr GetActiveOrUpcomingEvent();
@@ -66,10 +64,9 @@ class MinimapEventManager : public engine::Component, public Singleton<MinimapEv
   bool MustShowReward();
   // All its levels are won, and its prize is still to be given.
   bool ShouldRewardUserForTheCurrentEvent();
-  // Its time is up with levels left to win. One that is won has its prize coming, however late.
-  bool HasRunOutOfTime();
-  // It has, and levels of it were won: the player is to hear of it.
-  static bool IsEndUntold();
+  // Its time is up with levels left to win, and the player is to hear of it. One that is won has its prize
+  // coming, however late.
+  static bool HasRunOutOfTime();
   // Ends one that has run out of time.
   void GiveUp();
   std::optional<MinimapRewardCheckpointData> GetRewardCheckpointByLevelNumber(int levelNumber);

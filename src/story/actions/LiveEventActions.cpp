@@ -88,7 +88,7 @@ class CheckStateMinimapEventHUDAction : public CollectionAction {
 ENGINE_GRAPH_ACTION(CheckStateMinimapEventHUDAction);
 
 class TellOfMissedMapAction : public CollectionAction {
-  void Enter() override { MinimapEventManager::IsEndUntold() ? FinishAfter(Tell()) : Finish(); }
+  void Enter() override { MinimapEventManager::HasRunOutOfTime() ? FinishAfter(Tell()) : Finish(); }
   engine::Routine Tell() {
     co_await TellOfMissedMap();
     hud().events->ShowWhatRuns();  // Joins the next.

@@ -55,8 +55,8 @@ engine::Routine DeepLinks::OpenEventMap() {
   // Who leaves a level loses it, and a life.
   co_await engine::Until([] { return !shooter::LoadingScreen::IsLoading() && !commands::Level(); });
   // The village, which may just be telling, does this on arrival; who comes from the title hasn't been there.
-  if (MinimapEventManager::IsEndUntold()) co_await engine::Until(ArePopupsAtRest);
-  if (MinimapEventManager::IsEndUntold()) co_await TellOfMissedMap();
+  if (MinimapEventManager::HasRunOutOfTime()) co_await engine::Until(ArePopupsAtRest);
+  if (MinimapEventManager::HasRunOutOfTime()) co_await TellOfMissedMap();
   MinimapEventManager::Join();
   MinimapEventManager* events = MinimapEventManager::Instance();
   if (events && events->isActive()) shooter::LoadingScreen::LoadLevel("VuvavedMiniMap");

@@ -65,8 +65,7 @@ void VuvavedMinimapEventHUD::ShowIfRunning() {
 
 void VuvavedMinimapEventHUD::Init(std::function<void(bool)> done) {
   ShowIfRunning();
-  if (!m_currentMinimapEvent || !Events().isActive() || Events().IsFtuePopupShown())
-    return done(m_currentMinimapEvent != nullptr);
+  if (!m_currentMinimapEvent || Events().IsFtuePopupShown()) return done(m_currentMinimapEvent != nullptr);
   StartRoutine(Invite("VuvavedMinimapEventFTUEPopup", [done = std::move(done)] {
     Events().SetFtuePopupShownToUserToTrue();
     done(true);
@@ -75,9 +74,7 @@ void VuvavedMinimapEventHUD::Init(std::function<void(bool)> done) {
 
 void VuvavedMinimapEventHUD::CheckState(std::function<void()> done) {
   ShowIfRunning();
-  // Who hasn't been invited yet needs no reminder.
-  if (!m_currentMinimapEvent || completed || !AreLastHours() || !Events().IsFtuePopupShown() ||
-      Events().IsTimeRunningOutPopupShown())
+  if (!m_currentMinimapEvent || completed || !AreLastHours() || Events().IsTimeRunningOutPopupShown())
     return done();
   StartRoutine(Invite("VuvavedMinimapEventTimeRunningOutPopup", [done = std::move(done)] {
     Events().SetTimeRunningOutPopupShownToTrue();

@@ -21,7 +21,7 @@ struct MinimapEventData;
 // tells of its beginning and its last hours.
 class VuvavedMinimapEventHUD : public engine::Component, public Singleton<VuvavedMinimapEventHUD> {
  public:
-  // Answers whether it shows an event, after introducing one that has begun.
+  // Answers whether it shows an event, after introducing one that is new.
   void Init(std::function<void(bool)> done);
   // Tells of an event that is about to end, and calls back then.
   void CheckState(std::function<void()> done);

@@ -177,6 +177,7 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
        {"2026-10-15T10:30:00Z", "2026-12-31T23:30:00Z", "2027-03-28T01:00:30Z", "2028-02-29T12:00:00Z",
         "2030-10-27T01:30:00Z", "2032-07-01T09:59:00Z", "2034-01-01T00:00:00Z", "2036-10-10T10:01:00Z"}) {
     PassTo(*DateTime::Parse(date, engine::Zone::Utc));
+    Maps().ClearActiveMinimapEvent();
     MinimapEventManager::Join();
     EXPECT_TRUE(Maps().isActive() || Maps().isComingSoon()) << date;
   }
@@ -209,7 +210,12 @@ TEST_F(MapWeekTest, ForTenYearsAMapIsRunningOrComingAndAllThatItNamesIsThere) {
 
 TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   StartAtLevel60("2027-03-05T07:00:00Z");
-  EXPECT_THAT(Visit(), testing::Not(testing::Contains(testing::AnyOf(kEnded, kInvitation))));
+  EnterWithoutSales();
+  AwaitIntroduction();
+  Play().Tap("Go");
+  Play().Wait(0.7);
+  Picture("opens soon");
+  EXPECT_THAT(PlayThrough(), testing::Not(testing::Contains(kEnded)));
   const auto map = Maps().ShownEvent();
   EXPECT_THAT(Play().TextOf("MapButton/Tag"), testing::StartsWith("04:5"));
   Play().Tap("MapButton");
@@ -217,12 +223,6 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   Picture("coming");
   EXPECT_TRUE(Play().IsShown("MapButton/Soon"));
 
-  PassTo(*map->parsedStartTime() + TimeSpan::FromSeconds(2));
-  TakeGift();
-  Graph().Restart();
-  AwaitIntroduction();
-  Play().Back();
-  PlayThrough();
   Maps().RecordLevelWin(2);
   PassTo(*map->parsedEndTime() - TimeSpan::FromMinutes(179));
   TakeGift();
@@ -237,23 +237,23 @@ TEST_F(MapWeekTest, AMapComesRunsWarnsAndEndsInTheVillage) {
   PassTo(*map->parsedEndTime() + TimeSpan::FromSeconds(2));
   TakeGift();
   Graph().Restart();
-  EXPECT_THAT(PlayThrough(), ElementsAre(kEnded));
+  EXPECT_THAT(PlayThrough(), ElementsAre(kEnded, kInvitation));
   EXPECT_TRUE(Play().IsShown("MapButton/Soon")) << "the next one";
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(map->ID));
 }
 
-TEST_F(MapWeekTest, WhoWasOnHisWayIsToldOfTheEndHoweverLateHeComesBackAndThenTakesPartInTheNext) {
+TEST_F(MapWeekTest, TheEndIsToldHoweverLateThePlayerComesBackAndThenHeTakesPartInTheNext) {
   const struct {
     const char *device, *date;
     int levelsWon;
     Names told;
     const char* next;
     bool isKilled = false;
-  } cases[] = {{"on Thursday", "2027-03-11T13:00:00Z", 3, {kEnded}, "Map_2027_11"},
+  } cases[] = {{"on Thursday", "2027-03-11T13:00:00Z", 3, {kEnded, kInvitation}, "Map_2027_11"},
                {"on Friday", "2027-03-12T13:00:00Z", 3, {kEnded, kInvitation}, "Map_2027_11"},
                {"killed on Friday", "2027-03-12T13:00:00Z", 3, {kEnded, kInvitation}, "Map_2027_11", true},
                {"nine days later", "2027-03-20T13:00:00Z", 3, {kEnded, kInvitation}, "Map_2027_12"},
-               {"without a won level", "2027-03-12T13:00:00Z", 0, {kInvitation}, "Map_2027_11"}};
+               {"without a won level", "2027-03-12T13:00:00Z", 0, {kEnded, kInvitation}, "Map_2027_11"}};
   for (const auto& [device, date, levelsWon, told, next, isKilled] : cases) {
     SCOPED_TRACE(device);
     UseDevice(device);
@@ -307,7 +307,7 @@ TEST_F(MapWeekTest, AfterAYearAwayAnOpenMapMakesWayOnlyByTheServersClock) {
 
   Quit();
   StartWithMaps();
-  EXPECT_THAT(Visit(), ElementsAre(kInvitation));
+  EXPECT_THAT(Visit(), ElementsAre(kEnded, kInvitation));
   EXPECT_THAT(Record().minimapEventsPlayed, ElementsAre(id));
 }
 

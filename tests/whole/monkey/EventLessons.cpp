@@ -17,9 +17,8 @@ std::set<std::string> UntoldEvents() {
   };
   const auto goal = SeasonalEventManager::GetCurrentSeasonalEventState();
   if (goal) tell("goal " + goal->seasonalEventId, !goal->playerHasSeen);
-  MinimapEventManager& maps = *MinimapEventManager::Instance();
-  // One that is still to come invites nobody.
-  if (maps.isActive()) tell("map " + MinimapEventManager::ShownEvent()->ID, !maps.IsFtuePopupShown());
+  const auto map = MinimapEventManager::EventInTime();
+  if (map) tell("map " + map->ID, !MinimapEventManager::Instance()->IsFtuePopupShown());
   const auto streak = StreakEventsManager::GetActiveEvent();
   if (streak) tell("streak " + streak->m_id, streak->m_id != record.currentStreakEventId);
   const auto lives = UnlimitedHeartsEventManager::GetCurrentEvent();
