@@ -80,10 +80,9 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBe
 
   const Names news = VisitAfterRestart();
   EXPECT_GT(Wealth(), wealth) << "the first rank of last year";
-  EXPECT_THAT(news, IsSupersetOf(
-                        {"AreaChallengeEndPopup", "VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup"}));
-  EXPECT_THAT(news, Not(Contains(testing::AnyOf(HasSubstr("Ended"), HasSubstr("Failed")))))
-      << "what has begun takes their place";
+  EXPECT_THAT(news, IsSupersetOf({"VuvavedMinimapEventEndedPopup", "SeasonalEventFailedPopup",
+                                  "AreaChallengeEndPopup", "VuvavedMinimapEventFTUEPopup",
+                                  "SeasonalEventFTUEPopup"}));
   ComeHomeUntilQuiet();
   const int paid = Wealth();
   EXPECT_THAT(VisitAfterRestart(), Not(Contains(HasSubstr("End"))));
@@ -92,9 +91,6 @@ TEST_F(AllEventsTest, AfterAYearNothingEndsWithoutTheServersTimeAndThenTheNextBe
 }
 
 TEST_F(AllEventsTest, EachEndIsToldOnceHoweverOftenTheGameWasRestartedBefore) {
-  MinimapEventManager::Instance()->RecordLevelWin(1);
-  Record().activeSeasonalEventProgress = 1;
-  VuvavedSaveService::Instance()->Save(false);
   ComeBackAfterAYear();
   StartBeforeAnythingNew();
   EXPECT_THAT(Visit(), IsSupersetOf({"DailyGiftCalendar7Popup", "VuvavedMinimapEventEndedPopup",
@@ -144,8 +140,9 @@ TEST_F(AllEventsTest, PrizesOfMapAndChallengeComeInOneVisit) {
   TakeGift();
   EXPECT_THAT(Visit(),
               testing::ElementsAre("RewardSequencePopup", "VuvavedMinimapEventCompletedPopup",
-                                   "AreaChallengeEndPopup", "RewardSequencePopup", "AreaChallengeAdvisePopup",
-                                   "VuvavedMinimapEventFTUEPopup", "SeasonalEventFTUEPopup", "SeasonalEventPopup"));
+                                   "SeasonalEventFailedPopup", "AreaChallengeEndPopup", "RewardSequencePopup",
+                                   "AreaChallengeAdvisePopup", "VuvavedMinimapEventFTUEPopup",
+                                   "SeasonalEventFTUEPopup", "SeasonalEventPopup"));
   EXPECT_THAT(ComeHomeUntilQuiet(), Not(Contains("VuvavedMinimapEventEndedPopup")));
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
 }

@@ -111,8 +111,8 @@ bool SeasonalEventManager::IsSeasonalEventInProgress(const SeasonalEventData* da
 
 void SeasonalEventManager::Init() {
   SeasonalEventManager* manager = Ready();
-  if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty() || IsEndUntold()) return;
-  if (!Record().activeSeasonalEventId.empty() && !HasMissedGoal()) {
+  if (!CanOffer() || manager->m_seasonalEventDatabase->cohorts.empty()) return;
+  if (!Record().activeSeasonalEventId.empty()) {
     // An older table may lack an event that the server's has.
     if (GetCurrentSeasonalEventState() || !manager->m_seasonalEventDatabase.IsUpToDate()) return;
     ResetSeasonalEventData();
@@ -139,7 +139,6 @@ void SeasonalEventManager::StartFirstOpenEvent() {
 }
 
 void SeasonalEventManager::StartEvent(const SeasonalEventData& event) {
-  GiveUp();
   *ActiveSeasonalEvent::seasonalEventData = Hold(&event);
   LogIt::Log(kTag, "ActiveSeasonalEvent.seasonalEventData is " + event.ToString());
   engine::Preferences::SetText("SeasonalEventGUID", engine::NewGuid().substr(0, 10));
@@ -209,10 +208,6 @@ bool SeasonalEventManager::HasCompletedSeasonalEvent() {
 
 bool SeasonalEventManager::HasMissedGoal() {
   return GetCurrentSeasonalEventState() && ActiveSeasonalEvent::IsTimeOver() && !HasCompletedSeasonalEvent();
-}
-
-bool SeasonalEventManager::IsEndUntold() {
-  return HasMissedGoal() && Record().activeSeasonalEventProgress > 0;
 }
 
 void SeasonalEventManager::GiveUp() {

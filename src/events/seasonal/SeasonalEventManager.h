@@ -14,9 +14,8 @@ namespace game {
 struct RewardData;
 
 // Keeps the table of seasonal events, starts one for the player, and answers all questions about it. The
-// player's event stands in their record until its reward is paid. One whose time has run out stays until he
-// is told of that, or, if he had done nothing for it, until the next takes its place. None ever returns.
-// Without a manager or a record every answer is "none".
+// player's event stands in their record until its reward is paid, or until he is told that its time has run
+// out. None ever returns. Without a manager or a record every answer is "none".
 class SeasonalEventManager : public engine::Component, public Singleton<SeasonalEventManager> {
  public:
   static void CreateInstance(DownloadManager* downloadManager);
@@ -36,7 +35,7 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
 
   // --- the player's event ---
 
-  // Starts an event when the player has none, or has missed his and needn't hear of it.
+  // Starts an event when the player has none.
   static void Init();
   // Also makes its definition the current one.
   static std::optional<ActiveSeasonalEvent> GetCurrentSeasonalEventState();
@@ -44,9 +43,9 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static bool HasCurrentEvent() { return ActiveSeasonalEvent::Definition() != nullptr; }
   static bool seasonalEventInProgress();
   static bool HasCompletedSeasonalEvent();
-  // Its time has run out short of the goal, and the player had begun.
-  static bool IsEndUntold();
-  // Ends one whose time has run out short of the goal.
+  // Its time has run out short of the goal, and the player is to hear of it.
+  static bool HasMissedGoal();
+  // Ends such a one.
   static void GiveUp();
   // The player's event, unless it was missed.
   static std::optional<ActiveSeasonalEvent> GoalInTime();
@@ -76,9 +75,6 @@ class SeasonalEventManager : public engine::Component, public Singleton<Seasonal
   static SeasonalEventManager* Ready();
   // The player's cohort is known, too.
   static bool CanOffer();
-
-  // Whether the player had begun or not.
-  static bool HasMissedGoal();
 
   // Keeps the table alive that the row stands in.
   std::shared_ptr<const SeasonalEventData> Hold(const SeasonalEventData* row) const;

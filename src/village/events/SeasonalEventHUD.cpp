@@ -253,7 +253,7 @@ Routine SeasonalEventHUD::ShowReward() {
 }
 
 Routine SeasonalEventHUD::TellIfMissed() {
-  if (Manager::IsEndUntold()) {
+  if (Manager::HasMissedGoal()) {
     auto* popup = GetPopup<SeasonalEventFailedPopup>("SeasonalEventFailedPopup");
     if (popup) popup->Init();
     co_await ShowUntilClosed(popup, Opening::CloseOthers);

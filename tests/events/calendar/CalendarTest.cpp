@@ -190,6 +190,7 @@ TEST_F(CalendarTest, PlayRightAfterAGoalHasBegunLeadsToALevelThatCounts) {
   StartInVillage(60);
   UseRealLevels();
   AreaChallengeManager::SetFirstTimeChallengeShowed();
+  SeasonalEventManager::ResetSeasonalEventData();  // The last one's reward is paid.
   Pass(*engine::DateTime::Parse("2027-03-08T12:00:00Z", engine::Zone::Utc) - Now());
   GoTo(LevelChallenge);
   Play().WaitUntil("the level's popup",

@@ -312,7 +312,7 @@ TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
 }
 
 TEST_F(SeasonalEventTest, TheNextGoalStartsAsTheLastEndsAndIsAnnouncedOnce) {
-  for (const int progress : {10, 100}) {
+  for (const int progress : {0, 100}) {
     SCOPED_TRACE(progress);
     UseDevice(std::to_string(progress));
     SeasonalEventData over = Goal("over");
