@@ -29,6 +29,7 @@ class AllEventsTest : public VillageFlowTest {
     StartInVillage(60);
     map_ = *MinimapEventManager::ShownEvent();
     goal_ = *ActiveSeasonalEvent::Definition();
+    StreakEventsManager::Join();
     streak_ = StreakEventsManager::GetActiveEvent().value();
     ActiveAreaChallengeData challenge = AreaChallengeManager::GetCurrentChallengeState().value();
     ++challenge.progress;

@@ -8,7 +8,6 @@
 #include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
-#include "events/streak/StreakEventsManager.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -39,7 +38,7 @@ class WeekTest : public StoryTest {
   static void ExpectToTakePart(const Change& change) {
     EXPECT_EQ(Record().activeMinimapEventId, change.map);
     EXPECT_EQ(Record().activeSeasonalEventId, change.goal);
-    EXPECT_EQ(StreakEventsManager::GetActiveEvent().value_or(StreakEventData()).m_id, change.streak);
+    EXPECT_EQ(Record().currentStreakEventId, change.streak);
     EXPECT_EQ(Record().currentUnlimitedHeartsEvent, change.lives);
     EXPECT_TRUE(AreaChallengeManager::challengeIsInProgress());
   }
@@ -132,38 +131,15 @@ TEST_F(WeekTest, WhoLooksInForTheDaysGiftTakesPartInAllThatRuns) {
   EXPECT_EQ(met["AreaChallengeEndPopup"].size(), 1u);
 }
 
-TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextJoinsOnTheWay) {
+TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextHearsOfNothingNewAndTakesNoPartInIt) {
   Arrive("2027-03-02T11:00:00Z");
-  const VuvavedPlayerData& record = Record();
-  const auto goOnAfter = [&](TimeSpan time) {
-    PlayUntilShown("MissionTallyPopup");
-    Pass(time);
-    Play().Tap("Next");
-    PlayUntilShown("LevelInfoPopup");
-    PlayUntilShown("MissionTallyPopup");
-  };
-  goOnAfter(TimeSpan::FromHours(1));
-  EXPECT_EQ(record.currentStreakEventId, "Streak_2027_9");
-  EXPECT_EQ(record.currentStreakProgress, 1);
-  goOnAfter(TimeSpan::FromDays(3));
-  EXPECT_EQ(record.activeSeasonalEventId, "Week_2027_9") << "until the village has told its end";
-}
-
-TEST_F(WeekTest, ALevelWhosePopupStoodOpenOverNoonCountsForWhatHasBegun) {
-  Arrive("2027-03-01T11:30:00Z");
-  const VuvavedPlayerData& record = Record();
-  for (const char* noon : {"Monday", "Tuesday"}) {
-    SCOPED_TRACE(noon);
-    PlayUntilShown("LevelInfoPopup");
-    Leave();
-    Pass(TimeSpan::FromHours(24));
-    Return();
-    PlayUntilShown("MissionTallyPopup");
-    EXPECT_EQ(record.activeSeasonalEventId, "Week_2027_9");
-    EXPECT_GT(record.activeSeasonalEventProgress, 0);
-  }
-  EXPECT_EQ(record.currentStreakEventId, "Streak_2027_9");
-  EXPECT_EQ(record.currentStreakProgress, 1);
+  PlayUntilShown("MissionTallyPopup");
+  Pass(TimeSpan::FromDays(3) + TimeSpan::FromHours(2));
+  Play().Tap("Next");
+  PlayUntilShown("LevelInfoPopup");
+  PlayUntilShown("MissionTallyPopup");
+  EXPECT_EQ(Record().currentStreakEventId, "");
+  EXPECT_EQ(Record().activeSeasonalEventId, "Week_2027_9");
 }
 
 TEST_F(WeekTest, TheLevelThatReachesAGoalLeadsToItsPrize) {

@@ -17,7 +17,6 @@ namespace game {
 void JoinRunningEvents() {
   UnlimitedHeartsEventManager::Join();
   SeasonalEventManager::Init();
-  StreakEventsManager::Join();
   // Elsewhere a level of the old one may still be open.
   if (engine::World::Instance().ActiveSceneName() == "Collection") MinimapEventManager::Join();
 }

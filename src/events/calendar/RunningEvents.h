@@ -5,11 +5,10 @@
 
 namespace game {
 
-// Takes part in whatever is open to the player now, in place of what has ended, without a word: the village
-// tells of it when it has a turn for that. A level counts only for what was joined before it. A map and a
-// goal wait until the village has told that the last one, which the player had begun, has ended. A streak's
-// end is only told while no other runs. Challenges are joined by the title and the village, once the prize of
-// the one before was given.
+// Takes part in whatever is open to the player now, without a word: the village tells of it when it has a
+// turn for that. A level counts only for what was joined before it. A map and a goal wait until the village
+// has told that the last one has ended. A streak is joined as it is introduced, a challenge by the title and
+// the village, once the prize of the one before was given.
 void JoinRunningEvents();
 
 // The village has a gift, a prize or a new place for the player, who is led there after the level.

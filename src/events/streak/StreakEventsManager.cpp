@@ -2,6 +2,7 @@
 
 #include "content/constants/GameConstants.h"
 #include "content/constants/GameConstantsKeys.h"
+#include "engine/objects/World.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -9,8 +10,6 @@
 
 namespace game {
 namespace {
-
-constexpr int kNothingSeen = -1;  // In place of the progress that the player has seen.
 
 std::string Cohort() {
   const std::string cohort = GameConstants::GetString(GameConstantsKeys::StreakEventsGroup);
@@ -41,28 +40,27 @@ std::optional<StreakEventData> StreakEventsManager::OnOffer() {
 }
 
 std::optional<StreakEventData> StreakEventsManager::GetActiveEvent() {
-  auto joined = Joined();
-  return joined && joined->TimeRemaining() ? joined : std::nullopt;
+  if (TakesPart()) return Joined();
+  return engine::World::Instance().ActiveSceneName() == "Collection" ? OnOffer() : std::nullopt;
 }
 
-bool StreakEventsManager::IsNews() {
-  return VuvavedSaveService::Record()->userViewedStreakProgress == kNothingSeen;
+bool StreakEventsManager::TakesPart() {
+  const auto joined = Joined();
+  return joined && joined->TimeRemaining();
 }
 
 bool StreakEventsManager::HasEnded() {
-  const auto joined = Joined();
-  return joined && !joined->TimeRemaining();
+  return Joined() && !TakesPart();
 }
 
-void StreakEventsManager::Join() {
+bool StreakEventsManager::Join() {
   const std::optional<StreakEventData> event = OnOffer();
-  if (!event || GetActiveEvent()) return;
+  if (!event || TakesPart()) return false;
   CompleteCurrentEvent();
-  VuvavedPlayerData& record = *VuvavedSaveService::Record();
-  record.currentStreakEventId = event->m_id;
-  record.userViewedStreakProgress = kNothingSeen;
+  VuvavedSaveService::Record()->currentStreakEventId = event->m_id;
   VuvavedSaveService::Instance()->Save(false);
   Analytics::Streak_Event(StreakEffector::STARTED, event->m_id, event->BoostersInOrder(), 0);
+  return true;
 }
 
 void StreakEventsManager::CompleteCurrentEvent() {

@@ -7,20 +7,22 @@
 
 namespace game {
 
-// Knows the streak event that the player takes part in. Its counter stands in the record, where the level
-// moves it. One that has ended stays there until the player is told, or until the next takes its place.
+// Knows the streak event that the player takes part in, from its introduction on. Its counter stands in the
+// record, where the level moves it. One that has ended stays there until the player is told.
 class StreakEventsManager : public engine::Component, public Singleton<StreakEventsManager> {
  public:
   static void CreateInstance(DownloadManager* downloadManager);
 
-  // The event that the player has joined. None while the server's time is unknown.
+  // The running event that the player has joined, or else, in the village, the one that he can join. None
+  // while the server's time is unknown.
   static std::optional<StreakEventData> GetActiveEvent();
-  // Takes part in the one that runs, from its first step, unless the player's still does.
-  static void Join();
+  // He has joined one that still runs.
+  static bool TakesPart();
+  // Takes part in the one that runs, from its first step, unless the player's still does. Answers whether it
+  // has.
+  static bool Join();
   // The player's has ended, and he hasn't been told.
   static bool HasEnded();
-  // The player has joined it, but seen nothing of it.
-  static bool IsNews();
   // Forgets the event and its counters, and saves.
   static void CompleteCurrentEvent();
   // One without an id for none.

@@ -98,7 +98,7 @@ engine::Routine VictoryPopups::ShowSeason() {
 
 engine::Routine VictoryPopups::ShowStreak() {
   auto* popup = Attempt().Popups().GetPopup<StreakEventPopupView>("StreakEventPopup");
-  StreakEventPopupViewModel model(StreakEventsManager::IsNews(), false, Attempt().m_iconDatabase,
+  StreakEventPopupViewModel model(false, false, Attempt().m_iconDatabase,
                                   [popup] { popup->DispatchCloseEvent(); });
   popup->SetViewModel(&model);
   co_await ShowUntilClosed(popup);

@@ -26,8 +26,8 @@ void StreakEventHUD::OnStart() {
 
 void StreakEventHUD::Init(const std::optional<StreakEventData>& event) {
   m_streakEventData = event;
-  if (const VuvavedPlayerData* record = VuvavedSaveService::Record(); record && m_mainPlayButtonHud)
-    m_mainPlayButtonHud->UpdateStreakLevel(event ? record->currentStreakProgress : 0);
+  const int step = StreakEventsManager::TakesPart() ? VuvavedSaveService::Record()->currentStreakProgress : 0;
+  if (m_mainPlayButtonHud) m_mainPlayButtonHud->UpdateStreakLevel(step);
   Object().SetActive(event.has_value());
   if (event) ShowTimeLeft();
 }

@@ -83,12 +83,16 @@ TEST_F(StreakTest, ItIsIntroducedOnceFillsFromWhatWasSeenAndExpires) {
   EXPECT_EQ(Record().userViewedStreakProgress, 0);
 }
 
-TEST_F(StreakTest, TheNextTakesThePlaceOfOneThatHasEndedAndItsPlayStartsALevel) {
+TEST_F(StreakTest, TheNextFollowsTheEndOfTheLastAndItsPlayStartsALevel) {
   ArriveOn("2028-02-29T13:00:00Z", 34);
   Record().currentStreakEventId = "Streak_2028_8";
   Record().currentStreakProgress = Record().userViewedStreakProgress = 3;
   Localization::SetLanguage("German");
   Graph().Restart();
+  Play().WaitUntil(
+      "the end", [&] { return Play().IsShown("StreakEventEndedPopup(Clone)"); }, 30);
+  Play().Wait(1);
+  Play().Back();
   Play().WaitUntil(
       "the next", [&] { return Play().IsShown("KingQuillo"); }, 30);
   Play().Wait(2);

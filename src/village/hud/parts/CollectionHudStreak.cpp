@@ -18,21 +18,19 @@ void CollectionHudStreak::Subscribe(bool on) {
 }
 
 engine::Routine CollectionHudStreak::Introduce() {
-  StreakEventsManager::Join();
   if (StreakEventsManager::HasEnded()) {
     co_await ShowUntilClosed(GetPopup<ClosePopup>("StreakEventEndedPopup"));
     // Not before: should the village close meanwhile, the next one tells it.
     StreakEventsManager::CompleteCurrentEvent();
   }
-  const auto event = StreakEventsManager::GetActiveEvent();
-  if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(event);
-  if (event && StreakEventsManager::IsNews()) co_await OpenStreakEventPopup(true);
+  const bool isNew = StreakEventsManager::Join();
+  if (Hub().m_streakEventHud) Hub().m_streakEventHud->Init(StreakEventsManager::GetActiveEvent());
+  if (isNew) co_await OpenStreakEventPopup(true);
 }
 
 // The village may have stayed open from one event to the next.
 void CollectionHudStreak::OnStreakEventHudClicked() {
-  const bool isKnown = StreakEventsManager::GetActiveEvent() && !StreakEventsManager::IsNews();
-  StartRoutine(isKnown ? OpenStreakEventPopup(false) : Introduce());
+  StartRoutine(StreakEventsManager::TakesPart() ? OpenStreakEventPopup(false) : Introduce());
 }
 
 engine::Routine CollectionHudStreak::OpenStreakEventPopup(bool isFirstTime) {

@@ -8,7 +8,7 @@ namespace game {
 // The popups of the winning streak: for its button, and for an arrival in the village.
 class CollectionHudStreak : public CollectionHudPart {
  public:
-  // Joins and introduces an event that is new to the player, or tells of the last one's end.
+  // Tells of the last event's end, and joins and introduces the next.
   engine::Routine Introduce();
   void OnStreakEventHudClicked();
   engine::Routine OpenStreakEventPopup(bool isFirstTime);
