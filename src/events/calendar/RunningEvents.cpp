@@ -23,13 +23,11 @@ void JoinRunningEvents() {
 
 bool IsVillageAwaitingPlayer() {
   MinimapEventManager* maps = MinimapEventManager::Instance();
-  const bool isAreaPrizeDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() &&
-                              !*ActiveAreaChallengeData::isRankOutOfReach;
-  const bool isBrunkosPrizeDue =
-      ChallengeManager::ShouldRewardPlayerIfChallengeComplete() && !*ActiveChallengeData::isRankOutOfReach;
+  const bool isChallengePrizeDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
+                                   ChallengeManager::ShouldRewardPlayerIfChallengeComplete();
   return IsDailyGiftDue() || (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
          SeasonalEventManager::HasCompletedSeasonalEvent() ||
-         ((isAreaPrizeDue || isBrunkosPrizeDue) && engine::Device::Instance().isOnline()) ||
+         (isChallengePrizeDue && engine::Device::Instance().isOnline()) ||
          CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 

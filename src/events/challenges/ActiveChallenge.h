@@ -37,9 +37,6 @@ struct ActiveChallenge {
   static void SetCurrent(Definition challenge);
   static inline engine::PerRun<std::optional<Definition>> challengeData;
   static inline engine::PerRun<int> playerRank;  // As last fetched.
-  // The village couldn't read the rank on which the prize depends. Until it could, no level leads there for
-  // that.
-  static inline engine::PerRun<bool> isRankOutOfReach;
 
   std::string challengeId;
   int progress = 0;

@@ -14,7 +14,6 @@
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
 #include "social/challenges/ChallengeEndPopups.h"
-#include "social/challenges/RankedChallenge.h"
 #include "social/rankings/WeeklyPrize.h"
 #include "story/actions/RewardAction.h"
 #include "ui/popups/NetworkServiceErrorHandler.h"
@@ -23,7 +22,6 @@
 #include "village/hud/CollectionController.h"
 #include "village/hud/CollectionHudManager.h"
 #include "village/hud/CollectionPanesController.h"
-#include "village/hud/OutdatedVillage.h"
 #include "village/hud/parts/CollectionHudEvents.h"
 #include "village/hud/parts/CollectionHudStreak.h"
 
@@ -71,14 +69,6 @@ ENGINE_GRAPH_ACTION(StreakEventActivationAction);
 // Shows the player's final rank in a challenge that is over, and pays for it. Who isn't on the board gets
 // nothing; when the board can't be asked, the prize stays due.
 class ChallengeRewardAction : public RewardAction {
- public:
-  void Fields(engine::Fields& f) override {
-    RewardAction::Fields(f);
-    f("isAsked", isAsked);
-  }
-
-  bool isAsked = false;  // By the player, who has tapped its button.
-
  protected:
   struct Kind {
     const char* popupKey;
@@ -86,8 +76,6 @@ class ChallengeRewardAction : public RewardAction {
     RewardSequenceType sequence;
     ChestType chest;
     const ChallengeFields& fields;
-    const RankedChallenge& challenge;
-    engine::PerRun<bool>& isRankOutOfReach;
   };
 
   explicit ChallengeRewardAction(Kind kind) : kind_(kind) {}
@@ -97,31 +85,7 @@ class ChallengeRewardAction : public RewardAction {
   virtual void SetUpNextChallenge() = 0;
 
  private:
-  void Enter() override {
-    const bool canTry = isAsked || engine::Device::Instance().isOnline();
-    IsDue() && canTry ? FinishAfter(Tell()) : Finish();
-  }
-
-  Routine Tell() {
-    if (!isAsked) co_await TryBoard();
-    if (isAsked || (IsDue() && !*kind_.isRankOutOfReach)) co_await Settle();
-    // Who is offline by now is told once the network is back, others on their next arrival.
-    hud().events->StartRoutine(ShowLateEvents());
-  }
-
-  // Before anything opens: who hasn't asked for his rank needn't hear that it is out of reach. Meanwhile he
-  // can do as he likes, even leave or collect the prize.
-  Routine TryBoard() {
-    try {
-      if (RankedChallenge::AreBoardsOn())
-        co_await kind_.challenge.LookUpResult(online::GameServices::Instance().PlayerId());
-      *kind_.isRankOutOfReach = false;
-    } catch (const std::exception& failure) {
-      LogIt::Log(this, std::string("A prize waits for its rank: ") + failure.what());
-      *kind_.isRankOutOfReach = true;
-    }
-    co_await engine::Until([this] { return IsPlayerFree(); });
-  }
+  void Enter() override { IsDue() ? FinishAfter(Settle()) : Finish(); }
 
   Routine Settle() {
     auto* popup = popupService().GetPopup<BaseChallengeEndPopup>(kind_.popupKey);
@@ -137,7 +101,6 @@ class ChallengeRewardAction : public RewardAction {
     });
     popup->InitPopup(online::GameServices::Instance().PlayerId());
     co_await ShowUntil(popup, ended, Opening::CloseOthers);
-    *kind_.isRankOutOfReach = missing == RankNotFound::LookUpFailed;
 
     if (missing == RankNotFound::NoEntry) {
       MarkAsCollected();
@@ -164,8 +127,8 @@ class RewardPlayerIfAreaChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfAreaChallengeCompleteAction()
       : ChallengeRewardAction({"AreaChallengeEndPopup", "m_AreaChallengeEndPopup",
-                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge, kAreaChallenge,
-                               RankedChallenge::Area(), ActiveAreaChallengeData::isRankOutOfReach}) {}
+                               RewardSequenceType::AREACHALLENGE, ChestType::AreaChallenge, kAreaChallenge}) {
+  }
 
  private:
   bool IsDue() const override { return AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }
@@ -182,8 +145,8 @@ class RewardPlayerIfChallengeCompleteAction : public ChallengeRewardAction {
  public:
   RewardPlayerIfChallengeCompleteAction()
       : ChallengeRewardAction({"ChallengeEndPopup", "m_challengeEndPopup",
-                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kBrunkosChallenge,
-                               RankedChallenge::Brunko(), ActiveChallengeData::isRankOutOfReach}) {}
+                               RewardSequenceType::BRUNKOSCHALLENGE, ChestType::Jeweled, kBrunkosChallenge}) {
+  }
 
  private:
   bool IsDue() const override { return ChallengeManager::ShouldRewardPlayerIfChallengeComplete(); }

@@ -3,7 +3,6 @@
 #include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/render/Camera.h"
 #include "events/boards/LeaderboardController.h"
-#include "events/calendar/RunningEvents.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeLists.h"
 #include "events/challenges/ChallengeManager.h"
@@ -291,7 +290,9 @@ TEST_F(ChallengeManagersTest, APrizeWhoseRankCannotBeReadStaysDue) {
   const int coins = Record().GetCoins();
   for (const Fault fault : {Fault::Refuse, Fault::Stall}) {
     Spoil(fault, {.service = "scores"});
-    EXPECT_THAT(Visit(), Not(Contains("RewardSequencePopup")));
+    const Names told = Visit();
+    EXPECT_THAT(told, Contains("FbNoInternetPopup"));
+    EXPECT_THAT(told, Not(Contains("RewardSequencePopup")));
     EXPECT_TRUE(AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete());
     Mend();
     Restart();
@@ -299,23 +300,6 @@ TEST_F(ChallengeManagersTest, APrizeWhoseRankCannotBeReadStaysDue) {
   }
   Visit();
   EXPECT_EQ(Record().GetCoins(), coins + kFirstPrize);
-}
-
-TEST_F(ChallengeManagersTest, ABoardThatIsOutOfReachSaysNothingInTheVillageWhichAsksItAtEachArrival) {
-  for (const bool isBrunkos : {false, true}) {
-    SCOPED_TRACE(isBrunkos);
-    UseDevice(isBrunkos ? "Brunko's" : "area");
-    isBrunkos ? JoinAndScore<ChallengeManager>() : JoinAndScore();
-    ComeBackAfterTheReset();
-    Spoil(Fault::Refuse, {.service = "scores"});
-    EXPECT_TRUE(IsVillageAwaitingPlayer());
-    const auto isOnTheBoard = testing::AnyOf(testing::HasSubstr("Internet"), testing::HasSubstr("End"));
-    EXPECT_THAT(Visit(), Not(Contains(isOnTheBoard)));
-    EXPECT_THAT(ComeHome(), Not(Contains(isOnTheBoard)));
-    EXPECT_FALSE(IsVillageAwaitingPlayer()) << "no level leads to it meanwhile";
-    Mend();
-    EXPECT_THAT(ComeHome(), Contains(isBrunkos ? "ChallengeEndPopup" : "AreaChallengeEndPopup"));
-  }
 }
 
 TEST_F(ChallengeManagersTest, WhoCameWithoutANetworkIsPaidInTheSameVisitOnceThereIsOne) {
