@@ -37,7 +37,6 @@ void ChooseOneEventPopup::Methods(engine::Methods& m) {
   m("GiveUpButton", &ChooseOneEventPopup::GiveUpButton);
   m("ContinuePlayingButton", &ChooseOneEventPopup::ContinuePlayingButton);
   m("ClaimRewardsButton", &ChooseOneEventPopup::ClaimRewardsButton);
-  m("EndEventButton", &ChooseOneEventPopup::EndEventButton);
   m("RetryButton", &ChooseOneEventPopup::RetryButton);
   m("WatchVideoRetry", &ChooseOneEventPopup::WatchVideoRetry);
 }
@@ -108,7 +107,7 @@ void ChooseOneEventPopup::OpenBox(int boxIndex) {
   const bool isBomb = _eventController->bombRoll;
   step_ = isBomb ? Step::Retry : Step::Reward;
   lastIndexOpened = boxIndex;
-  isBomb ? rewardsController->HitBomb() : rewardsController->Win(_eventController->rollReward);
+  if (!isBomb) rewardsController->Win(_eventController->rollReward);
   boxesController->SelectBox(boxIndex);
   buttonsController->SelectBox(isBomb);
   if (isBomb) return charactersController->Fail();
@@ -154,7 +153,7 @@ void ChooseOneEventPopup::OnCloseClicked() {
 void ChooseOneEventPopup::GiveUpButton() {
   if (step_ == Step::NoRun || watchingVideo) return;
   isAskingToStop_ = true;
-  buttonsController->Claim(step_ == Step::Retry);
+  buttonsController->Claim();
 }
 
 void ChooseOneEventPopup::ContinuePlayingButton() {
@@ -165,13 +164,8 @@ void ChooseOneEventPopup::ContinuePlayingButton() {
 }
 
 void ChooseOneEventPopup::ClaimRewardsButton() {
-  if (step_ == Step::NoRun || step_ == Step::Retry) return;
-  rewardsController->Claim(openBoxes);
-  EndEventButton();
-}
-
-void ChooseOneEventPopup::EndEventButton() {
   if (step_ == Step::NoRun || watchingVideo) return;
+  rewardsController->Claim(openBoxes);
   EndRun();
   buttonsController->Exit();
   rewardsController->Exit();
@@ -210,7 +204,6 @@ void ChooseOneEventPopup::RetryRoll(bool addRetry) {
   charactersController->Retry();
   counterController->Restore();
   _eventController->RetryRoll(addRetry);
-  rewardsController->Retry();
 }
 
 void ChooseOneEventPopup::WatchVideoRetry() {

@@ -29,12 +29,10 @@ class ChooseOneEventPopup : public ClosePopup {
   static inline engine::Event<> OnOpenShopClicked;
 
   void OpenBox(int boxIndex);
-  // Asks whether the player really wants to stop: with the prizes, or after a bomb without them.
+  // Asks whether the player really wants to stop.
   void GiveUpButton();
   void ContinuePlayingButton();
   void ClaimRewardsButton();
-  // What has not been claimed is dropped.
-  void EndEventButton();
   void RetryButton();
   void WatchVideoRetry();
 

@@ -57,7 +57,7 @@ class BoxGameTest : public PlaysBoxGame<CoinStoreTest> {
 };
 
 TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
-  Begin(1000, {{kSafe, kSafe}, {kSafe, kWenlas}, {kSafe, kSafe, kSafe}});
+  Begin(1200, {{kSafe, kSafe}, {kSafe, kWenlas}, {kSafe, kSafe, kSafe}});
   StartRun();
   Picture("boxes-start");
   EXPECT_FALSE(Play().IsShown("Stop")) << "there is nothing to take yet";
@@ -78,7 +78,7 @@ TEST_F(BoxGameTest, ARunWonToTheEndPaysOnceAndAPaidOneFollowsIt) {
   EXPECT_EQ(counter, "101W210");
   EXPECT_THAT(Prizes(), ElementsAre(160));
   TapThroughRewards();
-  EXPECT_EQ(Coins(), 1160);
+  EXPECT_EQ(Coins(), 1360);
   EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
 
   StartRun("PaidStart");
@@ -118,7 +118,7 @@ TEST_F(BoxGameTest, ARunWaitsForAPlayerWhoIsAwayForAnHour) {
       "today's village", [&] { return !village; }, 20);
 }
 
-TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
+TEST_F(BoxGameTest, WhateverBreaksOffARunLeavesWhatItHasWonOrCost) {
   const auto comeBack = [this] {
     StartToPlay();
     EnterGame();
@@ -158,8 +158,8 @@ TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
       int boxes;
       int coins;
     };
-    // The start costs 1000, the first two boxes hold 10 each, and the third is a bomb.
-    for (const auto [boxes, coins] : {Case{0, 1700}, Case{2, 720}, Case{3, 700}}) {
+    // The start costs 1200, the first two boxes hold 10 each, and the third is a bomb.
+    for (const auto [boxes, coins] : {Case{0, 1700}, Case{2, 520}, Case{3, 520}}) {
       SCOPED_TRACE(std::string(what) + " after " + std::to_string(boxes));
       UseDevice(std::string(what) + std::to_string(boxes));
       Begin(1700, {{kSafe, kSafe, kBomb, kSafe}});
@@ -168,12 +168,10 @@ TEST_F(BoxGameTest, OnlyABombTakesWhatARunHasWonOrCost) {
       StartRun("PaidStart");
       Win(boxes);
       breakOff();
-      if (boxes < 3) {
-        Play().WaitUntil(
-            "the prizes", [&] { return Play().IsShown("RewardSequencePopup(Clone)"); }, 40);
-        Play().Wait(1);
-        Picture(std::string("boxes-broken-off-by ") + what + std::to_string(boxes));
-      }
+      Play().WaitUntil(
+          "the prizes", [&] { return Play().IsShown("RewardSequencePopup(Clone)"); }, 40);
+      Play().Wait(1);
+      Picture(std::string("boxes-broken-off-by ") + what + std::to_string(boxes));
       Kill();
       Start("");
       EXPECT_EQ(Coins(), coins);
@@ -191,7 +189,7 @@ TEST_F(BoxGameTest, BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsC
   Picture("boxes-bomb");
   Play().Tap("Others/Video");
   Play().Wait(2);
-  Popup().Get<ChooseOneEventPopup>()->EndEventButton();
+  Popup().Get<ChooseOneEventPopup>()->ClaimRewardsButton();
   EXPECT_TRUE(ChooseOneEventManager::IsRunActive()) << "not while the video plays";
   Play().Tap("CloseAd");
   Play().Wait(2);
@@ -227,7 +225,7 @@ TEST_F(BoxGameTest, BombsAreUndoneByAVideoByCoinsAndByWayOfTheStoreAndThenAllIsC
   Open("Box0");
   EXPECT_THAT(Prizes(), ElementsAre(320)) << "no box opens while the question stands";
   Picture("boxes-stop");
-  Play().Tap("WithPrizes/Claim");
+  Play().Tap("Stopping/Claim");
   Popup().Get<ChooseOneEventPopup>()->ClaimRewardsButton();  // A double tap.
   TapThroughRewards();
   EXPECT_EQ(Coins(), bought - 800 + 320);
@@ -250,21 +248,23 @@ TEST_F(BoxGameTest, ARunOutlastsAStoreThatCannotBeReached) {
   EXPECT_THAT(Prizes(), ElementsAre(120));
 }
 
-TEST_F(BoxGameTest, GivingUpAfterABombAsksFirstAndPaysNothingEvenIfTheVideoWouldNotStart) {
+TEST_F(BoxGameTest, GivingUpAfterABombAsksFirstAndPaysWhatWasWonEvenIfTheVideoWouldNotStart) {
   Begin(0, {{kSafe, kSafe, kBomb}});
-  Localization::SetLanguage("German");
   StartRun();
   Win(3);
   Play().Back();
   Play().Wait(0.5);
-  Picture("boxes-give-up-german");
-  EXPECT_FALSE(Play().IsShown("WithPrizes/Claim"));
-  Play().Tap("GoBack");
+  Picture("boxes-give-up");
+  Play().Tap("KeepPlaying");
   Play().Wait(1);
-  Picture("boxes-bomb-german");
   EXPECT_FALSE(Play().Find("Box0").Get<engine::Button>()->IsInteractable());
   std::set<std::string> cutOff;
-  FindCutOffTexts(Popup(), "boxes", cutOff);
+  for (const std::string& language : Localization::GetActiveLanguages()) {
+    Localization::SetLanguage(language);
+    Play().Frames(2);
+    FindCutOffTexts(Popup(), language, cutOff);
+    if (language == "German") Picture("boxes-bomb-german");
+  }
   EXPECT_THAT(cutOff, IsEmpty());
 
   // While another one plays, no video starts.
@@ -272,11 +272,10 @@ TEST_F(BoxGameTest, GivingUpAfterABombAsksFirstAndPaysNothingEvenIfTheVideoWould
   Popup().Get<ChooseOneEventPopup>()->WatchVideoRetry();
   Play().Wait(6);
   Play().Tap("Others/GiveUp");
-  Play().Tap("WithoutPrizes/End");
-  Settle();
-  EXPECT_TRUE(ArePopupsAtRest());
+  Play().Tap("Stopping/Claim");
+  TapThroughRewards();
   EXPECT_FALSE(ChooseOneEventManager::IsRunActive());
-  EXPECT_EQ(Coins(), 0);
+  EXPECT_EQ(Coins(), 20);
 }
 
 TEST_F(BoxGameTest, CharactersStayApartAndARunOutlastsAPopupInFrontButNotOneInItsPlace) {

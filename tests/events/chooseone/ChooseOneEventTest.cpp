@@ -88,7 +88,7 @@ TEST_F(ChooseOneTest, TheGamesOwnEventIsOnAndAllThatItNamesExists) {
   Boxes::StartRewardCollection(all);  // Logs an error for a kind that it can't pay.
 }
 
-TEST_F(ChooseOneTest, APaidRunCostsMoreThanItsPrizesInTheShop) {
+TEST_F(ChooseOneTest, APaidRunCostsMoreThanItsPrizesInTheShopHoweverManyBombsAreUndone) {
   eventsRun = true;
   BeginWithEvent();
   const auto boosters = engine::Load<BoosterDatabase>("BoosterDatabase");
@@ -98,20 +98,24 @@ TEST_F(ChooseOneTest, APaidRunCostsMoreThanItsPrizesInTheShop) {
     if (boosters->HasBoosterData(prize.type)) return prize.amount * boosters->GetCoinCost(prize.type);
     return prize.amount * GameConstants::GetInt(GameConstantsKeys::RefillHeartsCost);
   };
-  int paid = 0, won = 0;
-  for (int run = 0; run < 500; ++run) {
-    paid += Boxes::GetCurrentEvent()->tryCostList[1].cost;
-    Run().StartEvent();
-    do {
-      Run().NextRoll();
-      if (Run().bombRoll) {
-        paid += Run().GetActualRetryData()->cost;
-        Run().RetryRoll(true);
-      }
-      won += worth(Run().rollReward);
-    } while (Run().ThereAreMoreRolls());
+  engine::Random::Shared().Seed(1);
+  for (const int undone : {0, 1, 2, 3, 99}) {
+    int paid = 0, won = 0;
+    for (int run = 0; run < 2000; ++run) {
+      paid += Boxes::GetCurrentEvent()->tryCostList[1].cost;
+      Run().StartEvent();
+      do {
+        Run().NextRoll();
+        if (Run().bombRoll) {
+          if (Run().retriesUsed == undone) break;
+          paid += Run().GetActualRetryData()->cost;
+          Run().RetryRoll(true);
+        }
+        won += worth(Run().rollReward);
+      } while (Run().ThereAreMoreRolls());
+    }
+    EXPECT_LT(won, paid) << undone;
   }
-  EXPECT_LT(won, paid);
 }
 
 TEST_F(ChooseOneTest, ItIsOnOnlyByTheExactSwitchBeyondItsLevelAndWhenItCanBePlayed) {
@@ -129,7 +133,10 @@ TEST_F(ChooseOneTest, ItIsOnOnlyByTheExactSwitchBeyondItsLevelAndWhenItCanBePlay
   const std::pair<const char*, void (*)(Event&)> faults[] = {
       {"no stages", [](Event& e) { e.stages.clear(); }},
       {"no rolls", [](Event& e) { e.stages[1].rolls.clear(); }},
-      {"no weights", [](Event& e) { e.stages[1].rewardConfiguration = {0, 0, 0, 1}; }},
+      {"no weights",
+       [](Event& e) {
+         e.stages[1].rewardConfiguration = {0, 0, 0, 1};
+       }},
       {"no common rewards", [](Event& e) { e.commonRewardTable = {}; }},
       {"no uncommon rewards", [](Event& e) { e.uncommonRewardTable = {}; }},
       {"no rare rewards", [](Event& e) { e.rareRewardTable = {}; }},
@@ -287,7 +294,8 @@ TEST_F(ChooseOneTest, AKillAroundAClaimLeavesAllOfItOrNothingAndItIsSavedBeforeI
   const auto before = holdings();
   const std::tuple after(std::get<0>(before) + 150, std::get<1>(before) + 2, true);
 
-  ASSERT_TRUE(KillAtSave(1, [&] { Boxes::StartRewardCollection(claim); }, Moment::Before));
+  ASSERT_TRUE(KillAtSave(
+      1, [&] { Boxes::StartRewardCollection(claim); }, Moment::Before));
   BeginWithEvent();
   EXPECT_EQ(holdings(), before);
 
@@ -377,7 +385,8 @@ TEST_F(ChooseOneRulesTest, WithoutAnEventNoStartIsOfferedUntilItComes) {
   EXPECT_TRUE(Play().IsShown("Waiting"));
   Picture("rules-waiting");
   Device().isOnline = true;
-  Play().WaitUntil("the free start", [&] { return Offer() == "free"; }, 90);
+  Play().WaitUntil(
+      "the free start", [&] { return Offer() == "free"; }, 90);
   EXPECT_FALSE(Play().IsShown("Waiting"));
 }
 
@@ -399,7 +408,7 @@ TEST_F(ChooseOneRulesTest, EachFurtherStartOfADayIsPaidOnceOrLeadsToTheStore) {
   const auto awaitRun = [&] {
     Play().WaitUntil("a run", Boxes::IsRunActive);
     Run().EndEvent();
-    RunPrizes::Keep({});  // As after a bomb.
+    RunPrizes::Keep({});  // As after a claim.
   };
   Picture("village");
 

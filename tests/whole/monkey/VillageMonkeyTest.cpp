@@ -259,7 +259,7 @@ class VillageMonkeyTest : public testing::WithParamInterface<int>, public Monkey
   // The back key doesn't end a run with the boxes; it only asks. Nobody may stop before the first one.
   void Answer(const std::string& popup) override {
     if (popup.starts_with("ChooseOneEventPopup"))
-      for (const char* button : {"Claim", "End", "Stop", "GiveUp", "Box0"})
+      for (const char* button : {"Claim", "Stop", "GiveUp", "Box0"})
         if (TapIfShown(button)) return;
     StoryTest::Answer(popup);
   }

@@ -30,8 +30,6 @@ void ChooseOneEventButtonsController::Fields(engine::Fields& f) {
   f("bomb3Text", bombTexts[2]);
   f("bomb4Text", bombTexts[3]);
   f("giveUpButtonContent", giveUpButtonContent);
-  f("giveUpClaimContent", giveUpClaimContent);
-  f("giveUpEndContent", giveUpEndContent);
   f("claimingText", claimingText);
 }
 
@@ -91,10 +89,8 @@ engine::Routine ChooseOneEventButtonsController::EnableVideoCoroutine(bool enabl
   }
 }
 
-void ChooseOneEventButtonsController::Claim(bool afterBomb) {
+void ChooseOneEventButtonsController::Claim() {
   ShowOnly(giveUpButtonContent);
-  SetShown(giveUpClaimContent, !afterBomb);
-  SetShown(giveUpEndContent, afterBomb);
   animator->SetTrigger("FizzoRewardsIn");
   const std::string remark = RandomRemark(eventController->GetCurrentEvent()->fizzoOutText);
   if (!remark.empty()) SetLabel(claimingText, remark);

@@ -25,7 +25,7 @@ class ChooseOneEventButtonsController : public engine::Component {
   // In a moment, if this bomb can be undone by one.
   void OfferVideo();
   // The panel for stopping, and back from it.
-  void Claim(bool afterBomb);
+  void Claim();
   void Continue(bool afterBomb);
   void Exit();
   // Between two boxes, once something is won.
@@ -38,8 +38,7 @@ class ChooseOneEventButtonsController : public engine::Component {
   void ShowPlay(bool canClaim);
   engine::Routine EnableVideoCoroutine(bool enable);
 
-  engine::Ref<engine::GameObject> giveUpButtonContent, giveUpClaimContent, giveUpEndContent;
-  engine::Ref<engine::GameObject> panelButtonContent, claimButton;
+  engine::Ref<engine::GameObject> giveUpButtonContent, panelButtonContent, claimButton;
   engine::Ref<engine::GameObject> continueButtonContent, watchVideoButton, spriteCoin, spriteBerry;
   engine::Ref<engine::Text> continueButtonPrice, claimingText;
   std::array<engine::Ref<engine::Text>, 4> bombTexts;

@@ -12,15 +12,6 @@ namespace game {
 
 ENGINE_COMPONENT(ChooseOneEventRewardsController);
 
-namespace {
-
-void KeepAndSave(const RewardData& prizes) {
-  RunPrizes::Keep(prizes);
-  VuvavedSaveService::Instance()->Save(false);
-}
-
-}  // namespace
-
 void ChooseOneEventRewardsController::Fields(engine::Fields& f) {
   Component::Fields(f);
   f("rewardsPanel", rewardsPanel);
@@ -29,15 +20,8 @@ void ChooseOneEventRewardsController::Fields(engine::Fields& f) {
 
 void ChooseOneEventRewardsController::Win(const RewardElementData& reward) {
   RunPrizes::Add(prizes_, reward);
-  KeepAndSave(prizes_);
-}
-
-void ChooseOneEventRewardsController::HitBomb() {
-  KeepAndSave({});
-}
-
-void ChooseOneEventRewardsController::Retry() {
-  KeepAndSave(prizes_);
+  RunPrizes::Keep(prizes_);
+  VuvavedSaveService::Instance()->Save(false);
 }
 
 void ChooseOneEventRewardsController::SelectBox(const RewardElementData& reward) {

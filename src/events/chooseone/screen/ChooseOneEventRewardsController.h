@@ -15,15 +15,13 @@ namespace game {
 class ChooseOneRewardUIElement;
 struct RewardElementData;
 
-// The steps of a run, for the prizes collected so far. They are the player's by Claim, or when something else
-// than a bomb ends the run.
+// The steps of a run, for the prizes collected so far. They are the player's by Claim, or when something
+// breaks off the run.
 class ChooseOneEventRewardsController : public engine::Component {
  public:
   void In() { Exit(); }
   // As soon as the box is chosen, before it shows anything.
   void Win(const RewardElementData& reward);
-  void HitBomb();
-  void Retry();
   // Shows it with the others.
   void SelectBox(const RewardElementData& reward);
   void Claim(int openBoxes);
