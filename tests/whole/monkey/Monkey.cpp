@@ -26,6 +26,7 @@ constexpr int kLongestWayHome = 1500;
 constexpr const char* kExpectedErrors[] = {"Request error: ",
                                            "PfFriends: ",
                                            "Error loading remote settings: ",
+                                           "Error loading Quest from CDN",
                                            "Error initializing IAP",
                                            "StoreListener: Purchase failed",
                                            "DownloadManager: Response is garbage",
