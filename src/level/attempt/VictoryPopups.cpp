@@ -46,10 +46,8 @@ ENGINE_COMPONENT(VictoryPopups);
 
 void VictoryPopups::OnCreate() {
   m_didStartGameWithSeasonalQuestCompleted = SeasonalEventManager::HasCompletedSeasonalEvent();
-  if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
-      season && SeasonalEventManager::seasonalEventInProgress())
+  if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState())
     m_pSeasonalEventProgressBeforeLevel = season->progress;
-  streakBeforeLevel_ = Record().currentStreakProgress;
 }
 
 void VictoryPopups::Begin() {
@@ -61,7 +59,11 @@ engine::Routine VictoryPopups::ShowInTurn() {
   co_await engine::Seconds(NewDecoration(attempt) ? attempt.m_winPopupDelayWithDecorationUnlock
                                                   : attempt.m_winPopupDelayWithoutDecorationUnlock);
   if (attempt.IsBossLevel()) co_await ShowBeatenBoss();
-  if (!attempt.isMinimapLevel) co_await ShowProgress();
+  if (!attempt.isMinimapLevel) {
+    if (const auto season = SeasonalEventManager::GetCurrentSeasonalEventState())
+      co_await ShowSeason(*season);
+    if (StreakEventsManager::GetActiveEvent()) co_await ShowStreak();
+  }
   OpenMissionTally();
 }
 
@@ -74,25 +76,9 @@ engine::Routine VictoryPopups::ShowBeatenBoss() {
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
 }
 
-engine::Routine VictoryPopups::ShowProgress() {
-  const auto season = SeasonalEventManager::GetCurrentSeasonalEventState();
-  const bool hasSeason = season && m_pSeasonalEventProgressBeforeLevel &&
-                         season->progress > *m_pSeasonalEventProgressBeforeLevel;
-  const bool isGoalReached = hasSeason && !m_didStartGameWithSeasonalQuestCompleted &&
-                             SeasonalEventManager::HasCompletedSeasonalEvent();
-  const bool hasStreak =
-      StreakEventsManager::GetActiveEvent() && Record().currentStreakProgress > streakBeforeLevel_;
-  if (hasStreak && !isGoalReached) {
-    co_await ShowStreak();
-  } else if (hasSeason) {
-    co_await ShowSeason();
-  }
-}
-
-engine::Routine VictoryPopups::ShowSeason() {
+engine::Routine VictoryPopups::ShowSeason(ActiveSeasonalEvent season) {
   auto* popup = Attempt().Popups().GetPopup<SeasonalEventVictoryFlowPopup>("SeasonalEventVictoryFlowPopup");
-  popup->PopulateData(*SeasonalEventManager::GetCurrentSeasonalEventState(),
-                      *m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
+  popup->PopulateData(season, m_pSeasonalEventProgressBeforeLevel, m_didStartGameWithSeasonalQuestCompleted);
   co_await ShowUntilClosed(popup, Opening::CloseOthers);
 }
 

@@ -1,16 +1,15 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 
 #include "level/attempt/LevelPart.h"
 #include "ui/popups/AnsweredPopup.h"
 
 namespace game {
 
-// The popups after a win, one after the other, and where the player goes from the last. Before its result a
-// win tells one thing: a reached seasonal goal, or a longer streak, or a step towards the goal. After it
-// comes what the shop has now, for which the player has just been paid.
+// The popups after a win, one after the other, and where the player goes from the last. Before its result
+// come the seasonal goal and the streak; after it what the shop has now, for which the player has just been
+// paid.
 class VictoryPopups : public LevelPart {
  public:
   void Begin();
@@ -22,8 +21,7 @@ class VictoryPopups : public LevelPart {
  private:
   engine::Routine ShowInTurn();
   engine::Routine ShowBeatenBoss();
-  engine::Routine ShowProgress();
-  engine::Routine ShowSeason();
+  engine::Routine ShowSeason(ActiveSeasonalEvent season);
   engine::Routine ShowStreak();
 
   void OpenMissionTally();
@@ -43,8 +41,7 @@ class VictoryPopups : public LevelPart {
   bool isDoublingBerries_ = false;
   // Before the level.
   bool m_didStartGameWithSeasonalQuestCompleted = false;
-  std::optional<int> m_pSeasonalEventProgressBeforeLevel;  // Only if the event ran when the level began.
-  int streakBeforeLevel_ = 0;
+  int m_pSeasonalEventProgressBeforeLevel = 0;
 };
 
 }  // namespace game

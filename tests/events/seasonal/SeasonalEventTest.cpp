@@ -294,23 +294,6 @@ TEST_F(SeasonalEventTest, OnlyAWonLevelCountsAndTheReachedGoalPaysInTheVillage) 
   EXPECT_FALSE(Play().IsShown("EventWallButton/Badge"));
 }
 
-TEST_F(SeasonalEventTest, ALevelWonAfterItsEndTellsNothingOfAGoal) {
-  SeasonalEventData over = Goal("over");
-  over.endDateTime = "03/01/2027 11:00:00";
-  over.ParseDates();
-  StartWith(50, over);
-  PlayLevel("shots: 1\nqueue: r\nboard:\n. . . . . r r");
-  Play().WaitUntil(
-      "what follows the win",
-      [&] {
-        EXPECT_FALSE(Play().IsShown("SeasonalEventVictoryFlowPopup(Clone)"));
-        return HasFailure() || Play().IsShown("MissionTallyPopup(Clone)");
-      },
-      60);
-  Play().Wait(2);
-  Picture("win-after-the-end");
-}
-
 TEST_F(SeasonalEventTest, TheNextGoalStartsAsTheLastEndsAndIsAnnouncedOnce) {
   for (const int progress : {0, 100}) {
     SCOPED_TRACE(progress);

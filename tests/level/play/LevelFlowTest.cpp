@@ -645,7 +645,7 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
     AwaitTurn();
     EXPECT_EQ(Shots(), 5 + 3 * wins);
     Shoot();
-    if (wins < 3) Answer("StreakEventPopup", "Go");
+    Answer("StreakEventPopup", "Go");
     Await("MissionTallyPopup");
     EXPECT_EQ(SavedRecord()["cSP"].AsInt(), std::min(wins + 1, 3));
   }
