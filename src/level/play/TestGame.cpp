@@ -33,6 +33,7 @@ void TestGame::Lose() {
   popup->FreebeeEvent.AddIfNew(this, &TestGame::TakeSecondChance);
   popup->CancelEvent.AddIfNew(this, &TestGame::OpenLosePopup);
   popup->Init({.level = dynamic_cast<VuvavedBubbleShooter*>(GetBubbleShooter()), .isFree = true});
+  popup->HideConfirmButton();
   popupService->OpenAndCloseOthers(popup);
 }
 

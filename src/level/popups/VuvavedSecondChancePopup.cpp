@@ -43,7 +43,6 @@ void VuvavedSecondChancePopup::Fields(engine::Fields& f) {
   f("m_extraShotsText", m_extraShotsText);
   f("m_bottomTextObject", m_bottomTextObject);
   f("bottomRow", bottomRow_);
-  f("purse", purse_);
   f("m_zinnetImage", m_zinnetImage);
   f("m_kingQuilloImage", m_kingQuilloImage);
   f("m_wumpleberriesAdviceObject", m_wumpleberriesAdviceObject);
@@ -82,8 +81,6 @@ void VuvavedSecondChancePopup::Init(const Offer& offer) {
 
 void VuvavedSecondChancePopup::ShowWaysToPay(const Offer& offer) {
   SetShown(m_freebeeButton, offer.isFree);
-  SetShown(purse_, !offer.isFree);
-  offer.isFree ? HideConfirmButton() : ShowConfimButton();
   price_.Show(m_buySecondLifeCoinsText, offer.saleCoinCost ? offer.saleCoinCost : offer.coinsCost);
   SetShown(m_strikeOutCoinText, offer.saleCoinCost > 0);
   SetLabel(m_strikeOutCoinText, Localization::ConvertInt(offer.coinsCost));

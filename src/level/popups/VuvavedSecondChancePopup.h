@@ -19,7 +19,7 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
     const VuvavedBubbleShooter* level = nullptr;  // Of which it tells what is left.
     int coinsCost = 0, saleCoinCost = 0;          // The latter is 0 without a sale.
     int secondChancesBought = 0;
-    bool isFree = false;  // Then nothing is for sale.
+    bool isFree = false;
     bool hasVideo = false;
     int crownsAtStake = 0;  // Of the winning streak.
     std::string hint;       // Said over the popup; the id of a text.
@@ -63,7 +63,6 @@ class VuvavedSecondChancePopup : public ConfirmCancelPopup {
   engine::Ref<engine::SkeletonRenderer> m_zinnetImage;  // Who stands at the sling.
   Art m_kingQuilloImage, m_wumpleberriesAdviceObject;
   Art bottomRow_;  // Of the video button and the bottom text; it takes no room without either.
-  Art purse_;      // What the player has, where something is for sale.
   Art FTUEParent;
   engine::Ref<engine::Text> FTUEText;
   PriceTag price_;

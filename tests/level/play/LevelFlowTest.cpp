@@ -177,7 +177,7 @@ TEST_F(LevelFlowTest, SecondChancesRiseInPriceAndDecliningCostsALife) {
   Play().Back();
   Play().Wait(1);
   EXPECT_FALSE(Play().IsShown("Hint"));
-  EXPECT_FALSE(Play().IsShown("PurseRow")) << "it would look like a price";
+  EXPECT_TRUE(Play().IsShown("Buy"));
   Picture("free-second-chance");
   Play().Tap("Free");
   AwaitTurn();
