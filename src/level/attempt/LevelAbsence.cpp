@@ -46,7 +46,7 @@ void LevelAbsence::Begin() {
   if (auto* events = MinimapEventManager::Instance(); events && Attempt().isMinimapLevel)
     events->RecordLevelLoss();
   taken.streak = Record().currentStreakProgress;
-  Record().currentStreakProgress = Attempt().StreakAfterLoss();
+  if (Attempt().CrownsAtStake() > 0) Record().currentStreakProgress = 0;
 }
 
 void LevelAbsence::End() {

@@ -7,7 +7,7 @@
 namespace game {
 
 // The game may never be told that it ends. So while the player is away from a level that he has begun to
-// shoot at, it is booked as lost, and all is given back when he returns.
+// shoot at, it is booked as lost, with the whole streak, and all is given back when he returns.
 class LevelAbsence : public LevelPart {
  public:
   // Gives back what was taken, if anything was.

@@ -67,7 +67,7 @@ void LevelLoss::GiveUp(bool didQuit) {
   const bool isMinimapLevel = Attempt().isMinimapLevel;
   // Saved with the life, or closing the game now would spare the player the way back to the event's start.
   VuvavedPlayerData& record = Record();
-  record.currentStreakProgress = Attempt().StreakAfterLoss();
+  record.currentStreakProgress -= Attempt().CrownsAtStake();
   record.userViewedStreakProgress = std::min(record.userViewedStreakProgress, record.currentStreakProgress);
   if (auto* events = MinimapEventManager::Instance(); events && isMinimapLevel) events->RecordLevelLoss();
   Save(!didJustQuit);

@@ -77,10 +77,6 @@ int VuvavedActualGame::CrownsAtStake() const {
   return event->m_streakLoseType == StreakLoseType::OneDrop ? std::min(crowns, 1) : crowns;
 }
 
-int VuvavedActualGame::StreakAfterLoss() const {
-  return VuvavedSaveService::Record()->currentStreakProgress - CrownsAtStake();
-}
-
 int VuvavedActualGame::StreakLevel() {
   return StreakEventsManager::GetActiveEvent() ? VuvavedSaveService::Record()->currentStreakProgress : 0;
 }

@@ -62,7 +62,6 @@ class VuvavedActualGame : public Game {
   // What a loss takes of the winning streak: none on an event's map, nor where a super or a booster is
   // taught.
   int CrownsAtStake() const;
-  int StreakAfterLoss() const;
   static bool IsRoguelikeEvent();
   // As it stands.
   LevelReward ComputeReward() const;

@@ -651,7 +651,7 @@ TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {
   }
 }
 
-TEST_F(LevelFlowTest, WhoLeavesALevelForGoodLosesAsMuchOfTheStreakAsByALoss) {
+TEST_F(LevelFlowTest, WhoLeavesALevelForGoodLosesTheWholeStreak) {
   Open("shots: 5\nqueue: b\nboard:\n. . . . . r r b", 8);
   JoinStreak(Play(), 3, {}, StreakLoseType::OneDrop);
   Answer("LevelInfoPopup", "Play");
@@ -663,7 +663,7 @@ TEST_F(LevelFlowTest, WhoLeavesALevelForGoodLosesAsMuchOfTheStreakAsByALoss) {
   EXPECT_EQ(Record().currentStreakProgress, 3);
   Leave();
   Kill();
-  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 2);
+  EXPECT_EQ(SavedRecord()["cSP"].AsInt(), 0);
 }
 
 TEST_F(LostLevelTest, AStreakPaysAlsoWithoutFocusAndDropsByItsRule) {
