@@ -150,7 +150,6 @@ TEST_F(NewPlayerTest, HearsTheStoryBeforeTheFirstLevelToItsEndOnce) {
   EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), -1);
   EXPECT_EQ(Record().currentMissionId, "FindZinnet");
   EXPECT_TRUE(Play().IsShown("SuperMeter"));
-  EXPECT_FALSE(Play().IsShown("Lock")) << "a newcomer's board has no padlocks";
   Play().Wait(5);
   EXPECT_FALSE(Play().IsShown("NotificationSheet")) << "nor is anybody asked in a level";
   engine::Settings::Set("NOTIFICATION_PERMISSION", "Allowed");

@@ -54,16 +54,13 @@ void InGameBoosterHud::OnCreate() {
 void InGameBoosterHud::Setup() {
   const VuvavedPlayerData* record = VuvavedSaveService::Record();
   const int levelsCompleted = record ? record->highestLevelCompletedIndex + 1 : 0;
-  bool isAnyKnown = false;
   for (BoosterType booster : kBoosters) {
     BoosterButton* button = ButtonOf(booster);
     if (!button) continue;
     button->SetIsBoosterActive(false);
     button->SetIsLocked(m_boosterDatabase->BoosterIsLocked(booster, levelsCompleted));
     button->requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(booster);
-    isAnyKnown |= !button->IsLocked();
   }
-  Object().SetActive(isAnyKnown);
 }
 
 void InGameBoosterHud::MoveToMiddle() {

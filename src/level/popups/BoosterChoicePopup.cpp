@@ -35,7 +35,6 @@ void BoosterChoicePopup::Fields(engine::Fields& f) {
   f("m_streakCrownImage", m_streakCrownImage);
   f("m_streakCrownButton", m_streakCrownButton);
   f("m_grayMat", m_grayMat);
-  f("noBoosters", noBoosters);
   f("videoButtonAttachPoint", videoButtonAttachPoint);
 }
 
@@ -129,7 +128,6 @@ void BoosterChoicePopup::OnUpdate() {
 
 void BoosterChoicePopup::OnIntroStart() {
   Boosters()->Refresh();
-  SetShown(noBoosters, !Boosters()->Object().IsActiveSelf());
   LevelInfoPopup::OnIntroStart();
   OfferVideo();
 }

@@ -59,7 +59,6 @@ class BoosterChoicePopup : public LevelInfoPopup {
   engine::Ref<engine::Button> m_streakCrownButton;
   std::shared_ptr<engine::Material> m_grayMat;
   engine::Ref<engine::GameObject> videoButtonAttachPoint;
-  engine::Ref<engine::GameObject> noBoosters;  // Stands in their place before the player knows any.
 };
 
 }  // namespace game

@@ -1,7 +1,5 @@
 #include "level/popups/LevelInfoBoosterHud.h"
 
-#include <algorithm>
-
 #include "BubbleShooterFramework/aiming/InputLocker.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
 #include "content/tables/BoosterDatabase.h"
@@ -44,15 +42,10 @@ void LevelInfoBoosterHud::Refresh() {
   if (!record) return;
   const int level = shooter::BaseGameInitializer::isMinimapGame() ? kEverythingUnlocked
                                                                   : record->highestLevelCompletedIndex + 1;
-  const auto isLocked = [&](BoosterType booster) {
-    return m_boosterDatabase->BoosterIsLocked(booster, level);
-  };
-  // First, for the buttons forget what is lit when they appear.
-  Object().SetActive(!std::ranges::all_of(kBoosters, isLocked));
   for (std::size_t i = 0; i < kBoosters.size(); ++i) {
     BoosterButton& button = *buttons_[i];
     button.SetQuantity(record->boosterInventory.GetQuantity(kBoosters[i]));
-    button.SetIsLocked(isLocked(kBoosters[i]));
+    button.SetIsLocked(m_boosterDatabase->BoosterIsLocked(kBoosters[i], level));
     button.requiredLevelToBeatToUnlock = m_boosterDatabase->GetRequiredLevelToComplete(kBoosters[i]);
     button.SetIsBoosterActive(StartBoosters::Has(kBoosters[i]));
   }

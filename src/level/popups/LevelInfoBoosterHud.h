@@ -20,7 +20,7 @@ class LevelInfoBoosterHud : public engine::Component {
 
   engine::Event<BoosterType> ToggleRequested;
 
-  // How many the player has, which are locked, and which are chosen. Hidden while all are locked.
+  // How many the player has, which are locked, and which are chosen.
   void Refresh();
   // On those that the player could have and lacks.
   void ShowFreeBanners(bool areShown);
