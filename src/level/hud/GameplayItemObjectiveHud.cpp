@@ -2,12 +2,10 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/BaseGameInitializer.h"
-#include "BubbleShooterFramework/loading/LevelEditorScene.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/canvas/Text.h"
 #include "engine/objects/GameObject.h"
 #include "engine/render/Sprite.h"
-#include "progression/missions/MissionService.h"
 #include "rules/rescues/RescueArt.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 
@@ -40,9 +38,7 @@ void SingleItemObjectiveHud::SetAsZinnet() {
 }
 
 void SingleItemObjectiveHud::SetAsRainbowChest() {
-  const MissionService* missions = MissionService::Instance();
-  const auto captive = missions && !IsInLevelEditor() ? missions->GetMissionRewardIcon() : nullptr;
-  m_objectiveImage->SetSprite(captive ? captive : m_rainbowChestIcon);
+  m_objectiveImage->SetSprite(m_rainbowChestIcon);
 }
 
 engine::GameObject* SingleItemObjectiveHud::iconTransform() const {

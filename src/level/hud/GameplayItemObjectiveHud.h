@@ -25,7 +25,6 @@ class SingleItemObjectiveHud : public engine::Component {
 
   void SetAsPomble();
   void SetAsZinnet();
-  // Or as the villager who is held in its place.
   void SetAsRainbowChest();
   engine::GameObject* iconTransform() const;
 

@@ -122,25 +122,20 @@ TEST_F(LevelFlowTest, EachLevelAsksForTheBannerAnew) {
   EXPECT_TRUE(Play().IsShown("AdBanner"));
 }
 
-TEST_F(LevelFlowTest, AMissionShowsWhomItHolds) {
+TEST_F(LevelFlowTest, OutOfShotsAMissionShowsWhomItHolds) {
   StartToPlay();
   Record().levelIndexOfLastCollectedMissionReward = MissionService::BrunkoUnlockLevelIndex - 1;
   Load(
       "mode: RescueWumple\nshots: 1\nqueue: b\nN = NpcBubble\nC = NpcBubble npcCenter\n"
       "board:\n. . . . . r r b\n . . . . . N N\n. . . . . N C N\n . . . . . N N",
       MissionService::BrunkoUnlockLevelIndex + 1);
-  const auto shown = [&](const std::string& picture) {
-    return Play().Find(picture).Get<engine::ImageView>()->GetSprite()->Name();
-  };
   Answer("LevelInfoPopup", "Play");
   AwaitTurn();
-  EXPECT_EQ(shown("Objective/Freed/Icon"), "BrunkoWumple");
-  Picture("captive-goal");
   Record().seenFTUESecondChance = true;
   Shoot();
   Await("SecondChancePopup");
   Picture("captive-left");
-  EXPECT_EQ(shown("SecondChancePopup(Clone)/Frame/Body/Stage/Chest"), "BrunkoWumple");
+  EXPECT_EQ(Play().Find("Stage/Chest").Get<engine::ImageView>()->GetSprite()->Name(), "BrunkoWumple");
 }
 
 TEST_F(LevelFlowTest, ACelebrationPaysOnceHoweverItIsInterrupted) {
