@@ -221,10 +221,7 @@ void VuvavedGameplayHud::ShowMoreBubbleInGameBooster() {
 
 void VuvavedGameplayHud::HandleSuperButtonClicked() {
   if (!shooter_->InputEnabled() || shooter_->GetBubbleQueue()->IsAnimating()) return;
-  const bool isFull = m_superMeter->superValue() >= 1;
-  if (shooter_->IsSuperActive() || (isFull && shooter_->IsAnyBoosterActive()))
-    return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
-  if (!isFull) {
+  if (m_superMeter->superValue() < 1) {
     if (!m_superMeter->isForSale) return;
     const int levelIndex = shooter::BaseGameInitializer::LevelIndex();
     const bool isTaught =
@@ -232,6 +229,8 @@ void VuvavedGameplayHud::HandleSuperButtonClicked() {
     if (!isTaught || FtueManager::IsSuperBuyFTUE()) OpenBoosterStorePopup(BoosterType::SuperFillInLevel);
     return;
   }
+  if (shooter_->BoosterOrSuperIsActiveInLauncher())
+    return ShowUseActiveBoosterToolTip(m_superMeter->TooltipPosition());
   if (m_superActivatedSFX) AudioManager::Instance().PlaySoundEffect(m_superActivatedSFX);
   shooter_->ActivateSuper();
   SetSuperParticles(shooter_->BoosterOrSuperIsActiveInLauncher());

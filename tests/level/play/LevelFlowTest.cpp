@@ -31,6 +31,7 @@
 #include "progression/levels/CostumeNews.h"
 #include "progression/missions/MissionService.h"
 #include "rules/boosters/StartBoosters.h"
+#include "rules/supers/SuperManager.h"
 #include "services/analytics/ReportKinds.h"
 #include "services/analytics/UserLevelStats.h"
 #include "story/links/Deeplinks.h"
@@ -1031,15 +1032,20 @@ TEST_F(LevelFlowTest, TheSuperMetersCardSaysWhichSuperItFills) {
   EXPECT_THAT(Play().TextOf("BuyBoosterPopup(Clone)/Frame/Body/Blurb"), testing::HasSubstr("Tumbo"));
 }
 
-TEST_F(LevelFlowTest, ATapOnTheMeterOfALoadedSuperOffersNoOther) {
+TEST_F(LevelFlowTest, AFullMeterIsAlsoSoldWhileASuperWaitsAndOutlastsIt) {
   Begin(std::string("super: Bounce, red, 3\n") + kEasy);
+  WumpleInventory::AddCoins(2000, CoinEffector::IGNORE);
   Shooter()->FillSuperMeter();
   Play().Tap("SuperMeter");
   Play().Wait(1);
   ASSERT_TRUE(Shooter()->IsSuperActive());
   Play().Tap("SuperMeter");
-  EXPECT_TRUE(Play().IsShown("MaxWumpleText(ToolTip)"));
-  EXPECT_FALSE(Play().IsShown("BuyBoosterPopup(Clone)"));
+  Answer("BuyBoosterPopup", "Buy");
+  Play().Wait(1);
+  Shoot();
+  Play().Wait(1);
+  EXPECT_FALSE(Shooter()->IsSuperActive());
+  EXPECT_TRUE(SuperManager::Current()->IsFull());
 }
 
 TEST_F(LostLevelTest, TheOfferAtTheStartHoldsNothingUpAndOneGrantedBoosterJoinsTheLevel) {
