@@ -142,25 +142,6 @@ TEST_F(WeekTest, WhoGoesFromOneLevelToTheNextHearsOfNothingNewAndTakesNoPartInIt
   EXPECT_EQ(Record().activeSeasonalEventId, "Week_2027_9");
 }
 
-TEST_F(WeekTest, TheLevelThatReachesAGoalLeadsToItsPrize) {
-  Arrive("2027-03-05T11:30:00Z");
-  const VuvavedPlayerData& record = Record();
-  ActiveSeasonalEvent goal = SeasonalEventManager::GetCurrentSeasonalEventState().value();
-  goal.progress = ActiveSeasonalEvent::Definition()->amount - 1;
-  SeasonalEventManager::SetNewSeasonalEventData(goal, false);
-  PlayUntilShown("MissionTallyPopup");
-  Play().Wait(3);
-  Picture("reached the goal");
-  EXPECT_FALSE(Play().IsShown("Next"));
-  Pass(TimeSpan::FromHours(1));
-  PlayThrough(LevelsWon());
-  EXPECT_TRUE(met.contains("SeasonalEventCompletedPopup"));
-  EXPECT_EQ(record.activeSeasonalEventId, "Weekend_2027_10");
-  PlayUntilShown("MissionTallyPopup");
-  EXPECT_EQ(record.activeSeasonalEventProgress, 1);
-  EXPECT_TRUE(Play().IsShown("Next"));
-}
-
 TEST_F(WeekTest, NobodyPaysForLivesThatTheSundayGives) {
   for (const bool isInLevel : {false, true}) {
     SCOPED_TRACE(isInLevel);

@@ -9,7 +9,6 @@
 #include "engine/objects/World.h"
 #include "online/platform/PlatformSheet.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "rules/shooter/VuvavedBubbleShooter.h"
 #include "support/StoryTest.h"
 
 namespace game {
@@ -138,23 +137,6 @@ TEST_F(ReturnsTest, WhoGoesHomeOnlyWhereNextLeadsThereMissesNeitherGiftsNorPrize
   EXPECT_GE(VisitsWith("SeasonalPrize"), 1);
   EXPECT_GE(VisitsWith("AreaPrize"), 1);
   EXPECT_EQ(VisitsWith("AreaChallenge"), 2) << "whose places his levels show";
-}
-
-TEST_F(ReturnsTest, WhoLeavesThePhoneInALevelOverNightIsLedToEachDaysGift) {
-  levelsBetweenVisits = 1000;
-  StartToPlay();
-  MakeVeteran(60);
-  EnterGame();
-  const auto& gifts = met["DailyGiftCalendar7Popup"];
-  for (std::size_t day = 1; day <= 3; ++day) {
-    PlayUntil([] { return engine::FindFirst<VuvavedBubbleShooter>() != nullptr; });
-    Leave();
-    Pass(engine::TimeSpan::FromHours(24));
-    Return();
-    const int won = LevelsWon();
-    PlayUntil([&] { return gifts.size() == day || LevelsWon() > won + 1; });
-    EXPECT_EQ(gifts.size(), day);
-  }
 }
 
 }  // namespace

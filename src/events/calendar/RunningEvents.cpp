@@ -1,16 +1,12 @@
 #include "events/calendar/RunningEvents.h"
 
-#include "engine/device/Device.h"
 #include "engine/objects/World.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
-#include "events/dailygift/DailyGift.h"
 #include "events/hearts/UnlimitedHeartsEventManager.h"
 #include "events/minimap/MinimapEventManager.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/streak/StreakEventsManager.h"
-#include "playerdata/places/CollectionLocationDatabase.h"
-#include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
 
@@ -19,16 +15,6 @@ void JoinRunningEvents() {
   SeasonalEventManager::Init();
   // Elsewhere a level of the old one may still be open.
   if (engine::World::Instance().ActiveSceneName() == "Collection") MinimapEventManager::Join();
-}
-
-bool IsVillageAwaitingPlayer() {
-  MinimapEventManager* maps = MinimapEventManager::Instance();
-  const bool isChallengePrizeDue = AreaChallengeManager::ShouldRewardPlayerIfChallengeComplete() ||
-                                   ChallengeManager::ShouldRewardPlayerIfChallengeComplete();
-  return IsDailyGiftDue() || (maps && maps->ShouldRewardUserForTheCurrentEvent()) ||
-         SeasonalEventManager::HasCompletedSeasonalEvent() ||
-         (isChallengePrizeDue && engine::Device::Instance().isOnline()) ||
-         CollectionLocationDatabase::Instance().FindUnseenLocation(*VuvavedSaveService::Record());
 }
 
 std::vector<std::string> RunningEvents() {

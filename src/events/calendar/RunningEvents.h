@@ -11,9 +11,6 @@ namespace game {
 // the village, once the prize of the one before was given.
 void JoinRunningEvents();
 
-// The village has a gift, a prize or a new place for the player, who is led there after the level.
-bool IsVillageAwaitingPlayer();
-
 // What the calendar has for this moment. Two answers that differ tell that an event has begun or ended.
 std::vector<std::string> RunningEvents();
 

@@ -11,7 +11,6 @@
 #include "engine/data/Format.h"
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
-#include "events/calendar/RunningEvents.h"
 #include "foundation/texts/Localization.h"
 #include "services/analytics/Analytics.h"
 #include "services/gate/EssentialCDNFilesManager.h"
@@ -101,11 +100,8 @@ bool MissionTallyPopup::LeadsToVillage(const Win& win) const {
                                 !EssentialCDNFilesManager::AreAllFilesDownloaded();
   if (isContentMissing || win.isMissionLevel || !win.isOnMainMap) return true;
   const std::string variant = GameConstants::GetString(GameConstantsKeys::LevelEndAction);
-  return variant == "CONTROL" || variant == "A" || (variant == "B" && HasVillageNews(win.levelNumber));
-}
-
-bool MissionTallyPopup::HasVillageNews(int levelNumber) const {
-  return std::ranges::count(levelsToGoMap, levelNumber) > 0 || IsVillageAwaitingPlayer();
+  return variant == "CONTROL" || variant == "A" ||
+         (variant == "B" && std::ranges::count(levelsToGoMap, win.levelNumber) > 0);
 }
 
 void MissionTallyPopup::ShowButtons(bool collectOnly, int streakLevel) {

@@ -59,7 +59,6 @@ class MissionTallyPopup : public ClosePopup {
   using Clip = std::shared_ptr<engine::AudioClip>;
 
   bool LeadsToVillage(const Win& win) const;
-  bool HasVillageNews(int levelNumber) const;
   void ShowButtons(bool collectOnly, int streakLevel);
   void SkipIntro();
   engine::Routine PlayAfterWinLoop();
@@ -76,7 +75,7 @@ class MissionTallyPopup : public ClosePopup {
   engine::Ref<engine::Animator> m_highScoreBannerAnimator;
   std::shared_ptr<IconDatabase> m_iconDatabase;
   Clip openSFX, afterWinLoopSFX, postIntroSFX, continueButtonShowSFX, counterHighlightSFX, redbubblesSFX;
-  // In the variant "B" these levels lead to the village, and so does any other while there is news.
+  // In the variant "B" these levels lead to the village.
   std::vector<int> levelsToGoMap;
 
   bool m_isHighScore = false;
