@@ -1,14 +1,12 @@
 #include "level/play/InfinityModeLevelDatabase.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "engine/base/Fields.h"
 #include "engine/data/Format.h"
 #include "engine/resources/Asset.h"
-#include "events/challenges/ActiveChallenge.h"
 #include "foundation/collections/ShuffleBag.h"
 #include "foundation/logging/LogIt.h"
 
@@ -71,34 +69,18 @@ Level Resume(std::string_view text) {
   return number && engine::ParseEnum(text.substr(0, comma), difficulty) ? Load(difficulty, *number) : nullptr;
 }
 
-// Whoever plays for a colour would win nothing in a level without it.
-bool SuitsChallenge(const Level& level) {
-  if (!level) return false;
-  const auto& challenge = *ActiveChallengeData::challengeData;
-  return !challenge || challenge->color.empty() ||
-         std::ranges::any_of(level->colorWeights, [&](const shooter::ColorWeightPair& dealt) {
-           return dealt.weight > 0 && std::ranges::count(challenge->color, dealt.color) > 0;
-         });
-}
-
-// The first that suits, of those in random order that weren't played. Once all that suit were, they begin
-// anew.
 Level Pick(InfinityLevelDifficulty difficulty, std::vector<int>& played) {
   ShuffleBag<int>& bag = (*shuffleBags)[difficulty];
   if (bag.Size() == 0) {
     LogIt::Error(kEndlessReporter, "There are no levels of the difficulty " + NameOf(difficulty));
     return nullptr;
   }
-  // A round of the bag has each once.
-  std::vector<int> numbers(bag.Size());
-  std::ranges::generate(numbers, [&bag] { return bag.Next(); });
-  const auto wasPlayed = [&played](int number) { return std::ranges::count(played, number) > 0; };
-  std::ranges::stable_partition(numbers, std::not_fn(wasPlayed));
-  const auto suiting = std::ranges::find_if(
-      numbers, [difficulty](int number) { return SuitsChallenge(Load(difficulty, number)); });
-  // Where none suits, any will do.
-  const int number = suiting == numbers.end() ? numbers.front() : *suiting;
-  if (wasPlayed(number)) played.clear();
+  if (std::ssize(played) == bag.Size()) played.clear();
+  int number = bag.Next(), tries = bag.Size() + 10;
+  while (std::ranges::count(played, number) > 0) {
+    number = bag.Next();
+    if (--tries == 0) played.clear();
+  }
   played.push_back(number);
   LogIt::Log("Loaded Infinity level :" + std::to_string(number) + "---- Difficulty:" + NameOf(difficulty));
   return Load(difficulty, number);
@@ -114,7 +96,7 @@ Level InfinityModeLevelDatabase::GetInfinityLevel(int highestInfinityLevelPlayed
                                                   const std::string& currentInfinityLevelInfo) {
   const Level begun = Resume(currentInfinityLevelInfo);
   const InfinityLevelDifficulty difficulty = DifficultyAfter(highestInfinityLevelPlayed);
-  return *m_currentLevelData = SuitsChallenge(begun) ? begun : Pick(difficulty, levelsPlayed[difficulty]);
+  return *m_currentLevelData = begun ? begun : Pick(difficulty, levelsPlayed[difficulty]);
 }
 
 Level InfinityModeLevelDatabase::GetCurrentInfinityLevelData() {

@@ -22,8 +22,7 @@ class InfinityModeLevelDatabase {
   // The level loaded last, as the record keeps it for resuming: "Easy,12".
   static inline engine::PerRun<std::string> loadedInfinityLevelInfo;
 
-  // Resumes the level that the text names. Where it names none, or one that doesn't suit the challenge, picks
-  // the next and notes it as played.
+  // Resumes the level that the text names. Where it names none, picks the next and notes it as played.
   static Level GetInfinityLevel(int highestInfinityLevelPlayed, LevelsPlayed& levelsPlayed,
                                 const std::string& currentInfinityLevelInfo);
   // The one chosen last; null, with an error in the log, when there is none.

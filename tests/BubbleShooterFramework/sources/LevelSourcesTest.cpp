@@ -1,15 +1,12 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <set>
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
 #include "BubbleShooterFramework/sources/ABTesting.h"
 #include "engine/base/PerRun.h"
-#include "events/challenges/ActiveChallenge.h"
 #include "level/play/InfinityModeLevelDatabase.h"
-#include "support/FixedLevels.h"
 
 namespace game {
 namespace {
@@ -56,24 +53,6 @@ TEST_F(LevelSourcesTest, EndlessLevelsFollowTheCycleWithoutRepeatingAndResume) {
   for (const char* damaged : {"Hard", "Hard,x", "Odd,1", "Hard,9999"}) {
     EXPECT_TRUE(Endless::GetInfinityLevel(0, played, damaged)) << damaged;
     EXPECT_TRUE(Endless::loadedInfinityLevelInfo->starts_with("Easy")) << damaged;
-  }
-}
-
-TEST_F(LevelSourcesTest, AChallengeForAColorGetsLevelsThatHaveIt) {
-  UseRealLevels();
-  for (const auto color : {shooter::BubbleColorMask::purple, shooter::BubbleColorMask::teal}) {
-    *ActiveChallengeData::challengeData = ChallengeModeData{.color = {color}};
-    Endless::LevelsPlayed played;
-    // More than there are of some difficulty, so that some come again. Each other one was begun before.
-    for (int completed = 0; completed < 200; ++completed) {
-      const std::string begun = completed % 2 == 0 ? "" : "Medium," + std::to_string(completed / 2 + 1);
-      const auto level = Endless::GetInfinityLevel(completed, played, begun);
-      ASSERT_TRUE(level);
-      EXPECT_TRUE(std::ranges::any_of(level->bubbles, [&](const BubbleTypeBubbleDataPair& bubble) {
-        const shooter::SaveValue* mask = bubble.bubbleData.Find("colorMask");
-        return mask && *mask == shooter::SaveValue(color);
-      })) << *Endless::loadedInfinityLevelInfo;
-    }
   }
 }
 
