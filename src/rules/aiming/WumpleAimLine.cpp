@@ -1,11 +1,9 @@
 #include "rules/aiming/WumpleAimLine.h"
 
 #include <algorithm>
-#include <unordered_set>
 
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
 #include "BubbleShooterFramework/board/BubbleSearch.h"
-#include "BubbleShooterFramework/bubbles/BlastBubble.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
@@ -28,24 +26,6 @@ namespace {
 
 Vec2 LastDirection(std::span<const Vec2> points) {
   return (points.back() - points[points.size() - 2]).Normalized();
-}
-
-// A shot sets off the bombs beside it, and each of them those within its reach.
-void AddBlasts(std::unordered_set<VectorHex>& cells, VectorHex landing, const shooter::IBoard& board) {
-  const auto around = landing.GetNeighbors();
-  std::vector<VectorHex> reached(around.begin(), around.end());
-  std::unordered_set<const IBubble*> bombs;
-  for (std::size_t i = 0; i < reached.size(); ++i) {
-    const VectorHex cell = reached[i];
-    const auto* bomb = dynamic_cast<const shooter::BlastBubble*>(board.GetCell(cell, 0));
-    if (!bomb || !bomb->IsPoppable() || !bombs.insert(bomb).second) continue;
-    cells.insert(cell);
-    for (VectorHex struck : bomb->CellsInReach()) {
-      reached.push_back(struck);
-      if (struck == landing || std::ranges::any_of(board.GetCells(struck), &IBubble::IsPoppable))
-        cells.insert(struck);
-    }
-  }
 }
 
 }  // namespace
@@ -165,9 +145,8 @@ void WumpleAimLine::MarkMatch(BaseImpactAimline& preview, VectorHex landing) {
   // For the search alone it stands in that cell.
   const VectorHex inQueue = shot.Position();
   shot.SetPosition(landing);
-  std::unordered_set<VectorHex> cells = shooter::FindMatch(shot).cells;
+  const auto cells = shooter::FindMatch(shot).cells;
   shot.SetPosition(inQueue);
-  AddBlasts(cells, landing, *m_bubbleLauncher->Board());
   if (!m_impactFilledArtwork) return;
   for (VectorHex cell : cells)
     preview.CreateBubbleOverlayObject(m_impactFilledArtwork, cell, *m_bubbleLauncher->Board());

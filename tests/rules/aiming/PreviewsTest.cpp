@@ -104,26 +104,6 @@ TEST_F(PreviewsTest, ABoosterClearsSomethingInTheLevelThatTeachesIt) {
   }
 }
 
-TEST_F(PreviewsTest, BombsThatTheShotSetsOffAreMarkedWithAllThatTheyTake) {
-  const std::pair<std::string, std::size_t> boards[] = {
-      {"r g r g r B r g r g b\n", 3},
-      {"r g r g I B r g r g b\n", 2},
-      // One bomb sets off the next, and the third is too far away.
-      {"r g r g r g r g r g b\n g r g r B r B r g r\nr g r g r B r g r g r\n", 8},
-      // The shot makes a match, too.
-      {"r g r g r g b g r g r\n g r g r g b r g r g\nr g r g r B b g r g r\n", 6},
-  };
-  for (const auto& [board, count] : boards) {
-    SCOPED_TRACE(board);
-    Begin("shots: 9\nqueue: b b\nB = BombBubble\nI = ItemBubble\nboard:\n" + board);
-    Aim({0.2f, 4});
-    Cells marked = MarkedBubbles();
-    for (const std::string& landing : Marked("ImpactEmpty")) EXPECT_EQ(marked.erase(landing), 1u);
-    EXPECT_EQ(marked.size(), count);
-    EXPECT_EQ(Shoot(), marked);
-  }
-}
-
 // Or the line would jump under a finger that keeps still.
 TEST_F(PreviewsTest, AimingBeginsWhenEveryBubbleHasReachedItsCell) {
   Begin(R"(shots: 9
