@@ -1,9 +1,6 @@
 #include "rules/aiming/ImpactAimlines.h"
 
-#include <algorithm>
-
 #include "BubbleShooterFramework/aiming/BubbleLauncher.h"
-#include "BubbleShooterFramework/board/BubbleSearch.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
@@ -59,11 +56,8 @@ void BaseImpactAimline::CreateBubbleOverlayObject(const Prefab& sourcePrefab, Ve
 
 void BaseImpactAimline::CheckAndCreateBubbleOverlay(VectorHex cell, const IBoard& board) {
   if (!board.IsValidGridPosition(cell)) return;
-  const auto bubbles = board.GetCells(cell);
-  if (bubbles.empty()) return CreateBubbleOverlayObject(m_impactEmptyArtwork, cell, board);
-  // A Pomble only falls, and a spike that is out stays: a mark would promise too much.
-  if (std::ranges::any_of(bubbles, &IBubble::IsPoppable))
-    CreateBubbleOverlayObject(m_impactFilledArtwork, cell, board);
+  const bool isFilled = !board.GetCells(cell).empty();
+  CreateBubbleOverlayObject(isFilled ? m_impactFilledArtwork : m_impactEmptyArtwork, cell, board);
 }
 
 void BaseImpactAimline::MarkArea(const Impact& impact, const StruckCells& cells) {
@@ -78,17 +72,8 @@ void SingleBubbleImpactAimline::DoDrawImpactAimline(const Impact& impact) {
   CreateBubbleOverlayObject(m_impactEmptyArtwork, impact.cell, *impact.launcher.Board());
 }
 
-// What it touches takes its group along.
 void RainbowImpactAimline::DoDrawImpactAimline(const Impact& impact) {
-  const IBoard& board = *impact.launcher.Board();
-  const StruckCells touched = CellsAround(impact.cell, 1);
-  StruckCells taken = touched;
-  for (const StruckCell& struck : touched)
-    for (IBubble* bubble : board.GetCells(struck.cell))
-      for (const auto& [member, distance] : shooter::GetConnectedBubblesWithAnyColor(bubble))
-        if (!std::ranges::count(taken, member->Position(), &StruckCell::cell))
-          taken.push_back({member->Position(), 0});
-  MarkArea(impact, taken);
+  MarkArea(impact, CellsAround(impact.cell, 1));
 }
 
 void BrunkoSuperImpactAimline::DoDrawImpactAimline(const Impact& impact) {

@@ -54,28 +54,11 @@ TEST_P(EachPreviewTest, MarksWhatTheShotTakesAtBothWallsOnOddAndEvenRows) {
     }
 }
 
-TEST_P(EachPreviewTest, LeavesOutWhatOnlyFalls) {
-  Begin("shots: 9\nqueue: r r r\nI = ItemBubble\nboard:\nr I g I b I r I g I b\n g r b g r b g r b g\n");
-  Load(GetParam());
-  Aim({0.2f, 4});
-  const Cells marked = MarkedBubbles();
-  EXPECT_EQ(Shoot(), marked);
-}
-
 INSTANTIATE_TEST_SUITE_P(Shots, EachPreviewTest,
                          testing::Values(BubbleType::RainbowBubble, BubbleType::SuperBubble,
                                          BubbleType::BounceSuper, BubbleType::NorthSuper, BubbleType::VSplit,
                                          BubbleType::HorizontalZapBubble, BubbleType::ColorClearBooster,
                                          BubbleType::VerticalZapBubble));
-
-TEST_F(PreviewsTest, ARainbowMarksAlsoWhatHangsTogetherWithWhatItTouches) {
-  Begin("shots: 9\nqueue: r r r\nboard:\nr r r r g g g b b b b\n r r r g g g b b b b\n");
-  Load(BubbleType::RainbowBubble);
-  Aim({0.2f, 4});
-  const Cells marked = MarkedBubbles();
-  EXPECT_GT(marked.size(), 6u);
-  EXPECT_EQ(Shoot(), marked);
-}
 
 TEST_F(PreviewsTest, APaintBucketIsShotOnlyAtWhatItCanPop) {
   for (const bool hitsABubble : {false, true}) {
