@@ -1,6 +1,5 @@
 #include "rules/bubbles/BubbleSpawner.h"
 
-#include "BubbleShooterFramework/board/TurnLock.h"
 #include "BubbleShooterFramework/bubbles/BubbleDatabase.h"
 #include "BubbleShooterFramework/bubbles/BubbleFactory.h"
 #include "BubbleShooterFramework/bubbles/ColoredBubble.h"
@@ -22,10 +21,9 @@ ENGINE_COMPONENT(BubbleSpawnerArtPoolable);
 
 namespace {
 
-// Runs on the bubble, so that it arrives whatever becomes of the spawner, and before anybody aims.
+// Runs on the bubble, so that it arrives whatever becomes of the spawner.
 engine::Routine Slide(shooter::BaseBubble& bubble, VectorHex fromCell, bool grows) {
   constexpr float kSeconds = 0.67f;
-  const shooter::TurnLock lock(bubble);
   const VectorHex cell = bubble.Position();
   const engine::Vec2 from = bubble.Board()->GetLocalPosition(fromCell),
                      to = bubble.Board()->GetLocalPosition(cell);

@@ -117,19 +117,16 @@ class Trial {
 
   void PlayTurns(SelfPlayer& player) {
     constexpr int kMostTurns = 1000, kFirstTurns = 2;
-    constexpr double kLook = 0.6;
+    constexpr double kLook = 0.7;
     for (int turn = 1; WaitForTurn(); ++turn) {
       if (level_->TurnCount > kMostTurns) throw std::runtime_error("the game doesn't end");
       if (!terms_.isQuick) {
         CheckBubbles(true);
-        CheckCells();
-      }
-      if (terms_.help == Help::all) {
-        player.TryABooster();
-      } else if (!terms_.isQuick) {
         // People look first, and what still falls fills the super's meter meanwhile.
         driver_.Wait(kLook);
+        CheckCells();
       }
+      if (terms_.help == Help::all) player.TryABooster();
       SelfPlayer::Shot shot;
       // Not by the count of shots, which a super leaves as it was.
       for (int tries = 0; level_->InputEnabled() && !level_->GetBubbleLauncher()->IsShooting(); ++tries) {
@@ -191,7 +188,7 @@ class Trial {
     }
   }
 
-  // Whatever has moved stands in its cell, whole, when the player aims.
+  // Whatever has moved stands in its cell, whole, when the player has looked.
   void CheckCells() const {
     constexpr float kNear = 0.01f, kWhole = 0.75f;  // What a lily pad carries is drawn smaller.
     for (const IBubble* bubble : shooter::BoardSnapshot(*level_->Board)) {

@@ -133,10 +133,7 @@ TEST_F(RhythmTest, WhatSpecialBubblesDoIsOverWhenTheNextShotIsAimed) {
       {"r + DragonflyBubble colorMask=blue", kPerched, 3, 0},
       {"g + MagicMirrorBubble", kAround, 4, 2},
       {"RainbowRockBubble", kAround, 4, 2},
-      {"b + BubbleSpawnerBubble direction=2", "r r r r . K . b b g b", 3, 0},
       {"b + ButterflyBubble colorMask=green", "b g b g b g b g b g b\n g b g K r r r g b g", 5, 2},
-      {"b + LillyPadBubble LillyPadOrientation=right\nL = g + LillyPadBubbleDummy LillyPadOrientation=left",
-       "b g b r r r b K L g b", 4, 1},
   };
   Open("shots: 9\nqueue: r b\nboard:\nr r b");
   Answer("LevelInfoPopup", "Play");

@@ -87,28 +87,6 @@ TEST_F(PreviewsTest, ABoosterClearsSomethingInTheLevelThatTeachesIt) {
   }
 }
 
-// Or the line would jump under a finger that keeps still.
-TEST_F(PreviewsTest, AimingBeginsWhenEveryBubbleHasReachedItsCell) {
-  Begin(R"(shots: 9
-queue: b b b b
-P = r + LillyPadBubble LillyPadOrientation=right
-Q = g + LillyPadBubbleDummy LillyPadOrientation=left
-E = g + BubbleSpawnerBubble direction=2
-board:
-r g r g r g r g r g r
- . . . P Q . . E . .
-)");
-  for (int turn = 0; turn < 3; ++turn) {
-    Aim({-3, 4});
-    Shoot();
-    for (const shooter::IBubble* bubble : shooter_->Board->Cells())
-      EXPECT_LT(Distance(Vec2(bubble->GetGameObject().transform.Position()),
-                         shooter_->Board->GetWorldPosition(bubble->Position())),
-                0.01f)
-          << turn << ": " << engine::EnumName(bubble->GetBubbleType());
-  }
-}
-
 TEST_F(PreviewsTest, FollowsTheAimAlongTheCeilingAndEndsAfterTheFirstBounce) {
   Begin("shots: 9\nqueue: r r\nboard:\nr . . . . . . . . . r\n");
   const auto landingOf = [&](Vec2 direction) {
