@@ -1,6 +1,5 @@
 #include "support/StoryTest.h"
 
-#include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "engine/canvas/Screen.h"
 #include "engine/graphs/StateGraph.h"
@@ -166,29 +165,22 @@ bool StoryTest::HasRead(const std::string& step) {
   return std::ranges::count(Record().completedFtues, step) > 0;
 }
 
-// Answers the turn in which the last of them opens: there is one text a turn.
+// Answers the turn in which the last of them opens.
 int StoryTest::NoteStepsDue(VuvavedBubbleShooter& level) {
-  if (std::exchange(levelOfTexts_, LevelsWon()) != LevelsWon()) textsOfLevel_.clear();
   const bool hasSuper = level.super() && level.super()->supersAreEnabled;
-  const auto isHere = [&](const Ftue& step) {
-    if (step.obstacleId == 0)
-      return step.levelNumber == engine::FindFirst<VuvavedActualGame>()->LevelIndex() + 1;
-    return std::ranges::count(level.LevelData()->bubbles, static_cast<shooter::BubbleType>(step.obstacleId),
-                              &BubbleTypeBubbleDataPair::bubbleType) > 0;
-  };
+  const int levelNumber = engine::FindFirst<VuvavedActualGame>()->LevelIndex() + 1;
   int lastTurn = 0;
   for (const Ftue& step : FtueManager::Instance()->Steps()) {
-    if (!isHere(step) || (step.ClosesOn(Ftue::CloseCondition::TAP_SUPER) && !hasSuper)) continue;
-    const bool isStart = step.openCondition == OpenOn::START;
-    if (isStart || (step.openCondition == OpenOn::TURN && !HasRead(step.name)))
-      textsOfLevel_.insert(step.name);
-    if (step.obstacleId != 0) continue;
-    if (step.openCondition == OpenOn::TURN) lastTurn = std::max(lastTurn, std::stoi(step.openConditionParam));
-    if (isStart || step.openCondition == OpenOn::TURN ||
+    if (step.obstacleId != 0 || step.levelNumber != levelNumber ||
+        (step.ClosesOn(Ftue::CloseCondition::TAP_SUPER) && !hasSuper))
+      continue;
+    const bool isOfTurn = step.openCondition == OpenOn::TURN;
+    if (isOfTurn) lastTurn = std::max(lastTurn, std::stoi(step.openConditionParam));
+    if (isOfTurn || step.openCondition == OpenOn::START ||
         (step.openCondition == OpenOn::FOLLOWUP && stepsDue.contains(step.openConditionParam)))
       stepsDue.insert(step.name);
   }
-  return std::max(lastTurn, static_cast<int>(textsOfLevel_.size()));
+  return lastTurn;
 }
 
 }  // namespace game

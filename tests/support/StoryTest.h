@@ -46,13 +46,10 @@ class StoryTest : public GameTest {
   void Move();
   void FollowStep();
   void TakeTurn(VuvavedBubbleShooter& level);
-  // Tells the turn of the last one.
   static bool HasRead(const std::string& step);
   int NoteStepsDue(VuvavedBubbleShooter& level);
 
   std::string inView_;
-  std::set<std::string> textsOfLevel_;
-  int levelOfTexts_ = 0;
   int pictures_ = 0;
 };
 

@@ -95,10 +95,8 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
     int number = 0;
     bool canShowFtues = false;
     std::vector<Ftue*> steps;  // That are due, but for those of obstacles.
-    std::deque<Ftue*> obstaclesFtues;
+    std::vector<Ftue*> obstaclesFtues;
     std::vector<const Ftue*> completedFtues;  // They wait for the win.
-    // In which a step last came by itself.
-    int turnOfNews = 0;
     bool hasBlockedSuper = false;
     std::vector<BoosterType> boostersToShoot;
     bool hasShotBooster = false;
@@ -155,7 +153,6 @@ class FtueManager : public engine::Component, public Singleton<FtueManager> {
   bool MayShowSteps() const;
   void ShowFtue(Ftue* step);
   void CountShowing(Ftue& step);
-  int CurrentTurn() const;
   bool IsScreenFreeFor(const Ftue& step) const;
   engine::Routine OpenWaitingSteps();
   bool CanBeFollowed(const Ftue& step) const;

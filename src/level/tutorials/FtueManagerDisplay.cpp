@@ -29,11 +29,6 @@ bool IsStart(const Ftue& step) {
   return step.openCondition == Ftue::OpenCondition::START;
 }
 
-// What the player hasn't asked for. There is one such text a turn, so that the first shot comes soon.
-bool IsNews(const Ftue& step) {
-  return IsStart(step) || step.openCondition == Ftue::OpenCondition::TURN;
-}
-
 }  // namespace
 
 // --- opening ---
@@ -63,7 +58,6 @@ bool FtueManager::IsStartAwaited() {
 }
 
 void FtueManager::CountShowing(Ftue& step) {
-  if (IsNews(step)) level_.turnOfNews = CurrentTurn();
   if (step.shown && (step.maxLevelToShow < 1 || step.maxLevelToShow > level_.number)) return;
   step.shown = true;
   ++step.shownCount;
@@ -72,15 +66,10 @@ void FtueManager::CountShowing(Ftue& step) {
   Analytics::FTUELandmark_Event(step.stepNumber, step.ftueDescriptionForAnalytics);
 }
 
-// The popup before the level belongs to the first.
-int FtueManager::CurrentTurn() const {
-  return m_bubbleShooter ? std::max(m_bubbleShooter->TurnCount, 1) : 1;
-}
-
 bool FtueManager::IsScreenFreeFor(const Ftue& step) const {
   if (m_curShownFtue || Popups().IsTransitioning()) return false;
   if (IsStart(step)) return true;
-  if (Popups().ActivePopup() || (IsNews(step) && level_.turnOfNews == CurrentTurn())) return false;
+  if (Popups().ActivePopup()) return false;
   // What the player has just done is seen to its end.
   return !m_bubbleShooter || (m_bubbleShooter->InputEnabled() && !m_bubbleShooter->IsShotCelebrated());
 }

@@ -127,11 +127,7 @@ void FtueManager::OnBoosterToggled(BoosterType booster) {
 // --- turns ---
 
 void FtueManager::OnTurnStart() {
-  if (!level_.obstaclesFtues.empty()) {
-    Ftue* obstacle = level_.obstaclesFtues.front();
-    level_.obstaclesFtues.pop_front();
-    ShowFtue(obstacle);
-  }
+  for (Ftue* obstacle : std::exchange(level_.obstaclesFtues, {})) ShowFtue(obstacle);
   if (m_bubbleShooter) ShowFtue(level_.Find(OpenOn::TURN, std::to_string(m_bubbleShooter->TurnCount)));
 }
 

@@ -372,7 +372,7 @@ TEST_F(LevelTutorialsTest, ABossThatIsHurtIsSaidToStrikeBack) {
   EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
-TEST_F(LevelTutorialsTest, ATurnHasOneTextAndALossBringsNoneBack) {
+TEST_F(LevelTutorialsTest, NewKindsOfBubblesAreExplainedOneAfterTheOtherAndALossBringsNoneBack) {
   constexpr const char* kNews =
       "shots: 2\nqueue: y y\nV = BirdBubble\nF = FoamBubble\nboard:\nr r V F b b g g r r g";
   const auto read = [this](const char* obstacle) {
@@ -383,14 +383,14 @@ TEST_F(LevelTutorialsTest, ATurnHasOneTextAndALossBringsNoneBack) {
     EXPECT_EQ(Step(), obstacle);
     Play().Tap("GotIt");
     Play().Wait(1.5);
-    EXPECT_EQ(Step(), "") << "the next one waits for a shot";
     EXPECT_EQ(Shots(), shots);
   };
   Begin(16, kNews);
   read("bird");
+  read("foam");
+  EXPECT_EQ(Step(), "");
   Shoot();
   AwaitTurn();
-  read("foam");
   Shoot();
   Play().WaitUntil("the loss", [] { return Shooter()->GameIsOver; });
   Begin(16, kNews);
