@@ -7,6 +7,7 @@
 #include "content/constants/GameConstants.h"
 #include "content/constants/GameConstantsKeys.h"
 #include "engine/data/Format.h"
+#include "engine/files/Preferences.h"
 #include "foundation/logging/LogIt.h"
 #include "level/hud/InGameBoosterHud.h"
 #include "level/play/VuvavedActualGame.h"
@@ -176,7 +177,11 @@ bool FtueManager::IsDue(const Ftue& step) const {
 }
 
 bool FtueManager::GetComplete(const Ftue& step) {
-  return std::ranges::count(VuvavedSaveService::Record()->completedFtues, step.name) > 0;
+  if (std::ranges::count(VuvavedSaveService::Record()->completedFtues, step.name) > 0) return true;
+  // Where older versions kept it.
+  if (engine::Preferences::GetInt("WUMPLE_FTUE_COMPLETIONS-" + step.name) != 1) return false;
+  SetComplete(step);
+  return true;
 }
 
 void FtueManager::SetComplete(const Ftue& step) {

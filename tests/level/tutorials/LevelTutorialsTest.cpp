@@ -452,7 +452,8 @@ TEST_F(LevelTutorialsTest, AStepReturnsAfterALossAndNeverAfterTheWin) {
 }
 
 TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
-  StartWith(R"([{"name": "others", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["B"]},
+  StartWith(R"([{"name": "old", "levelNumber": 8, "openConditionParam": "1"},
+                {"name": "others", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["B"]},
                 {"name": "elsewhere", "levelNumber": 9, "openConditionParam": "1"},
                 {"name": "first", "levelNumber": 8, "openConditionParam": "1", "ftueCohort": ["ALL"],
                  "addBooster": "Nonsense", "saveCompleteImmediately": true},
@@ -460,6 +461,7 @@ TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
                 {"name": "rowOfOthers", "openCondition": 9, "openConditionParam": "0", "ftueCohort": ["B"]},
                 {"name": "row", "openCondition": 9, "openConditionParam": "1"},
                 {"name": "low", "levelNumber": 8, "openCondition": "LOW_BUBBLES", "openConditionParam": "18"}])");
+  engine::Preferences::SetInt("WUMPLE_FTUE_COMPLETIONS-old", 1);  // By an older version.
   Begin(8, kRoomy);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Nonsense")));
   for (const char* step : {"first", "row", "low"}) {
@@ -470,7 +472,7 @@ TEST_F(LevelTutorialsTest, OnlyStepsThatAreDueOpen) {
     Shoot();
     AwaitTurn();
   }
-  EXPECT_THAT(Record().completedFtues, ElementsAre("first"));
+  EXPECT_THAT(Record().completedFtues, ElementsAre("old", "first"));
 }
 
 TEST_F(LevelTutorialsTest, ATableThatCannotBeReadLeavesNoSteps) {
