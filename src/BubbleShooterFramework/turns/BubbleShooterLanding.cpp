@@ -119,9 +119,9 @@ std::vector<IBubble*> BubbleShooter::GetBubblesToJiggle(int originCol, int origi
 
 engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thrownLandingPosition) {
   const Counted counted(jigglingBubbles_);
-  constexpr float kPush = 0.15f;  // In diameters of a cell.
-  constexpr float kReturn = 5;    // The share of the way back in a second, as long as it is far.
-  constexpr float kSlowest = 0.3f;
+  constexpr float kPush = 0.15f;     // In diameters of a cell.
+  constexpr float kReturn = 5;       // The share of the way back in a second.
+  constexpr float kArrived = 1e-5f;  // In square units.
   auto canMove = [&] { return bubble && bubble->IsOnBoard() && !bubble->IsLeaving(); };
   if (!canMove()) co_return;
   engine::Transform& transform = bubble->GetGameObject().transform;
@@ -130,15 +130,14 @@ engine::Routine BubbleShooter::Jiggle(engine::Ref<IBubble> bubble, VectorHex thr
   while (true) {
     co_await engine::NextFrame();
     if (!canMove()) co_return;
-    const Vec3 place = transform.Position();
     const Vec2 home = Board->GetWorldPosition(bubble->Position());
-    const float left = (home - Vec2(place)).Length();
-    const float step = std::max(left * kReturn, kSlowest) * engine::Time::Delta();
-    if (step >= left) {
+    const Vec2 place =
+        Lerp(Vec2(transform.Position()), home, engine::Clamp01(kReturn * engine::Time::Delta()));
+    if ((home - place).LengthSquared() < kArrived) {
       transform.SetPosition(home);
       co_return;
     }
-    transform.SetPosition({Lerp(Vec2(place), home, step / left), place.z});
+    transform.SetPosition({place, transform.Position().z});
   }
 }
 
