@@ -43,12 +43,11 @@ class ScrollAction : public BubbleShooterAction {
   }
   void Step(float unitsPerSecond) {
     if (unitsPerSecond <= 0) return Finish();
-    const float way = WayLeft();
+    const float way = targetHeight_ - Container().Position().y;
     const float step = std::max(unitsPerSecond, leastSpeed_) * engine::Time::Delta();
     if (step >= std::abs(way)) return Arrive();
     SetHeight(Container().Position().y + std::copysign(step, way));
   }
-  float WayLeft() const { return targetHeight_ - Container().Position().y; }
   void Arrive() {
     SetHeight(targetHeight_);
     Finish();
@@ -83,8 +82,7 @@ class BubbleShooterScrollFromOffScreenTop : public ScrollAction {
 };
 ENGINE_GRAPH_ACTION(BubbleShooterScrollFromOffScreenTop);
 
-// Shows the whole level as it passes from below, with the sling at its foot so that no bubble passes through
-// that. A finger on the screen hurries it.
+// Shows the whole level as it passes from below. A finger on the screen hurries it.
 class BubbleShooterScrollIntroAnimation : public ScrollAction {
  public:
   BubbleShooterScrollIntroAnimation() : ScrollAction(10) {}
@@ -93,10 +91,7 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
     isHurried_ = false;
     SetHeight(ScreenEdges::Now().bottom);
     SuspendColliders();
-    launcher_ = &Shooter().GetBubbleLauncher()->Object();
-    home_ = launcher_->transform.Position();
     Begin();
-    if (launcher_) LowerLauncher(WayLeft());
   }
   void Update() override {
     constexpr float kHurry = 3, kAcceleration = 30, kMostGained = 30;
@@ -108,19 +103,13 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
       currentSpeed_ = std::clamp(currentSpeed_ + engine::Time::Delta() * kAcceleration, kHurry * speed,
                                  kHurry * speed + kMostGained);
     Step(currentSpeed_);
-    if (launcher_) LowerLauncher(WayLeft());
   }
   void Exit() override {
     RestoreColliders();
-    if (launcher_) LowerLauncher(0);
-    launcher_ = nullptr;
     BubbleShooterAction::Exit();
   }
 
  private:
-  void LowerLauncher(float way) {
-    launcher_->transform.SetPosition({home_.x, home_.y - std::max(way, 0.f), home_.z});
-  }
   // Off while the board moves, since nothing can be aimed at and every move would sort them anew.
   void SuspendColliders() {
     for (IBubble* bubble : BoardSnapshot(*Shooter().Board)) {
@@ -137,8 +126,6 @@ class BubbleShooterScrollIntroAnimation : public ScrollAction {
   }
 
   std::vector<BubbleRef> suspended_;
-  engine::Ref<engine::GameObject> launcher_;
-  Vec3 home_;
   float currentSpeed_ = 0;
   bool isHurried_ = false;
 };
