@@ -23,7 +23,6 @@ void BubbleFireworkLauncher::Fields(engine::Fields& f) {
   f("vfxAnimator", vfxAnimator);
   f("vfxOnParameter", vfxOnParameter);
   f("bubbleFireSfx", bubbleFireSfx);
-  f("bubblePopSfx", bubblePopSfx);
   f("verticalForce", verticalForce);
   f("minHorizontalForce", minHorizontalForce);
   f("maxHorizontalForce", maxHorizontalForce);
@@ -131,7 +130,6 @@ engine::Routine BubbleFireworkLauncher::PopLater(engine::Ref<IBubble> bubble, fl
   }
   bubble->PopEndEvent.Add(this, &BubbleFireworkLauncher::OnPopEnded);
   engine::DestroyNow(bubble->GetGameObject().Get<engine::FallingBody>());
-  game::AudioManager::Instance().PlaySoundEffect(bubblePopSfx);
   bubble->Pop();
 }
 

@@ -51,7 +51,6 @@ class BubbleFireworkLauncher : public engine::Component {
   engine::Ref<engine::Animator> vfxAnimator;
   std::string vfxOnParameter;
   std::shared_ptr<engine::AudioClip> bubbleFireSfx;
-  std::shared_ptr<engine::AudioClip> bubblePopSfx;  // In place of the bubbles' own.
   float verticalForce = 800;
   float minHorizontalForce = -150;
   float maxHorizontalForce = 150;
