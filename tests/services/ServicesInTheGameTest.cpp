@@ -10,7 +10,6 @@
 #include "engine/render/Camera.h"
 #include "level/play/VuvavedActualGame.h"
 #include "online/notifications/EmbeddedNotificationCenter.h"
-#include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "services/consent/CoppaCompliance.h"
@@ -231,7 +230,6 @@ TEST_F(ServicesInTheGameTest, AGiftIsShownAndItsLastThingFliesOntoTheMat) {
   Start("");
   EXPECT_EQ(Coins(), coins + 40);
   EXPECT_THAT(Record().ownedCostumes, Contains("brunko_chef"));
-  EXPECT_EQ(CostumesManager::GetSelectedCostume("BrunkoWumple"), "brunko_chef") << "there is no wardrobe yet";
   EXPECT_THAT(PlacesOf("CloveWumple"), ElementsAre("villageLocation"));
   EXPECT_THAT(PlacesOf("GoldenCupDecor"), ElementsAre(kInventoryLocation, kInventoryLocation));
 }

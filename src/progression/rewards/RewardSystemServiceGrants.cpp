@@ -2,9 +2,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
-#include "playerdata/record/CostumesManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/CostumeNews.h"
 #include "progression/rewards/RewardSystemService.h"
 #include "services/analytics/Analytics.h"
 
@@ -100,11 +98,6 @@ void RewardSystemService::UpdateInventory(const BoosterTouple& reward, Why type,
     case NpcCostume:
       // Not through AddCostumeToPlayer, which would save a reward that is half paid.
       if (!reward.costumeId.empty()) AddOnce(VuvavedSaveService::Record()->ownedCostumes, reward.costumeId);
-      // Before there is a wardrobe, nobody could put it on.
-      if (const CostumeData* costume = CostumesManager::GetCostumeData(reward.costumeId);
-          costume &&
-          (isBought || VuvavedSaveService::Record()->highestLevelCompletedIndex + 2 < WardrobeLevel()))
-        CostumesManager::SelectNpcCostume(costume->npcId, costume->id);
       break;
     case SuperFillInLevel:
       break;

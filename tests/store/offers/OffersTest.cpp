@@ -214,7 +214,7 @@ TEST_F(OffersTest, WhatIsBoughtAboveAPaneIsInIt) {
   const std::tuple<const char*, const char*, int, std::string> panes[] = {
       {"CharactersTab", "HazelWumple/Face/Buttons/Place", 16, "WelcomeOffer"},
       {"DecorationsTab", "GoldenCupDecor/Face/Buttons/Place", 16, "WelcomeOffer"},
-      {"WardrobeTab", "zinnet_sunhat/Worn", 90, "WardrobeOffer"},
+      {"WardrobeTab", "zinnet_sunhat/Owned", 90, "WardrobeOffer"},
   };
   for (const auto& [tab, card, level, offer] : panes) {
     SCOPED_TRACE(tab);

@@ -5,7 +5,6 @@
 #include "foundation/protection/Encryption.h"
 #include "online/identity/client/Identity.h"
 #include "online/store/EmbeddedStore.h"
-#include "playerdata/record/CostumesManager.h"
 #include "store/campaigns/VEZCampaignManager.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "store/offers/FlashSale.h"
@@ -128,8 +127,7 @@ class NothingPaidIsLostTest : public OfferTest, public testing::WithParamInterfa
         std::to_string(Coins()) + " coins, " + std::to_string(WumpleInventory::WumpleBerryCount());
     goods += " berries, " + std::to_string(Record().extraHearts) + " lives " +
              engine::ToJson(Record().boosterInventory).Write();
-    for (const std::string& costume : Record().ownedCostumes)
-      goods += costume + (CostumesManager::IsCostumeEquipped(costume) ? " worn " : " in the wardrobe ");
+    for (const std::string& costume : Record().ownedCostumes) goods += costume + " ";
     goods += engine::ToJson(Record().boughtSpecialSales).Write();
     if (Record().unlimitedHeartsEndTime > engine::DateTime::UtcNow())
       goods +=
