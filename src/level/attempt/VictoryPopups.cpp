@@ -5,7 +5,6 @@
 
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
-#include "content/characters/WardrobeDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "events/seasonal/SeasonalEventManager.h"
 #include "events/seasonal/SeasonalEventVictoryFlowPopup.h"
@@ -19,7 +18,6 @@
 #include "level/popups/MissionTallyPopup.h"
 #include "online/GameServices.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/CostumeNews.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
 #include "services/ads/Advertising.h"
 #include "social/challenges/ChallengeLeaderboardPopups.h"
@@ -34,10 +32,6 @@ constexpr AdLocation kDoubling = AdLocation::POSTLEVELDOUBLEWUMPLEBERRY;
 const DecorationData* NewDecoration(const VuvavedActualGame& attempt) {
   if (attempt.isInfinityLevel || attempt.isMinimapLevel) return nullptr;
   return attempt.m_wumpleDatabase->GetDecorationUnlockedAtLevel(attempt.LevelIndex());
-}
-const CostumeData* NewCostume(const VuvavedActualGame& attempt) {
-  if (attempt.isInfinityLevel || attempt.isMinimapLevel) return nullptr;
-  return GetCostumeOpenedBy(attempt.LevelIndex());
 }
 
 }  // namespace
@@ -141,11 +135,8 @@ void VictoryPopups::LeaveTally(std::function<void()> onwards) {
 }
 
 engine::Routine VictoryPopups::TellWhatIsNew(std::function<void()> onwards) {
-  if (const auto* decoration = NewDecoration(Attempt())) {
+  if (const auto* decoration = NewDecoration(Attempt()))
     co_await DecorationUnlockedPopup::Announce(*decoration);
-  } else if (const auto* costume = NewCostume(Attempt())) {
-    co_await DecorationUnlockedPopup::Announce(*costume);
-  }
   Advertising::PlayInterstitial(1);
   onwards();
 }

@@ -7,24 +7,20 @@
 namespace engine {
 class AudioClip;
 class ImageView;
-class SkeletonRenderer;
 class Text;
 }  // namespace engine
 
 namespace game {
 
-struct CostumeData;
 struct DecorationData;
 
-// Tells, after a win, of the decoration or costume that is for sale from now on.
+// Tells, after a win, of the decoration that is for sale from now on.
 class DecorationUnlockedPopup : public AnimatorOneShotAnimation {
  public:
   // Makes one over the popups, and lasts until it has played or the player taps.
   static engine::Routine Announce(DecorationData decorationData);
-  static engine::Routine Announce(CostumeData costume);
 
   void Init(const DecorationData& decorationData);
-  void Init(const CostumeData& costume);
   // Its animation calls it.
   void PlayUnlockSFX();
 
@@ -34,7 +30,6 @@ class DecorationUnlockedPopup : public AnimatorOneShotAnimation {
  private:
   engine::Ref<engine::Text> m_unlockedText;
   engine::Ref<engine::ImageView> m_decorationSpriteRenderer;
-  engine::Ref<engine::SkeletonRenderer> figure;  // Whose costume it is.
   std::shared_ptr<engine::AudioClip> m_sfxDecorationUnlock;
 };
 

@@ -5,7 +5,6 @@
 #include "engine/resources/Template.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
-#include "playerdata/record/OwnedGoods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 
 namespace game {
@@ -107,7 +106,6 @@ void CostumesManager::SelectNpcCostume(const std::string& npcId, const std::stri
     selected.push_back({npcId, costumeId});
   else
     entry->selectedCostumeId = costumeId;
-  AddOnce(record->decorationsSeenInventory, SeenAsOwn(costumeId));
   Selected();
 }
 

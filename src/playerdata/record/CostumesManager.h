@@ -41,7 +41,7 @@ class CostumesManager : public engine::Component, public Singleton<CostumesManag
   static void AddCostumeToPlayer(const std::string& costumeId);
 
   static const std::vector<NpcCostumes>& GetPlayerSelectedCostumes();
-  // Doesn't save. What somebody wears is no longer new.
+  // Doesn't save.
   static void SelectNpcCostume(const std::string& npcId, const std::string& costumeId);
   // Both empty for a character that wears none.
   static std::string GetSelectedCostume(const std::string& npcId);

@@ -18,10 +18,4 @@ inline std::string PriceIdOf(const std::string& id) {
   return id + ":bought_spent";
 }
 
-// By this name a record notes that the player has seen a costume as his own, and by its id, that he has seen
-// it for sale.
-inline std::string SeenAsOwn(const std::string& costumeId) {
-  return costumeId + ":owned";
-}
-
 }  // namespace game

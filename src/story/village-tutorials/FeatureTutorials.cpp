@@ -9,7 +9,6 @@
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
-#include "progression/levels/CostumeNews.h"
 #include "progression/quests/QuestManager.h"
 #include "services/ads/Advertising.h"
 #include "services/analytics/Analytics.h"
@@ -87,7 +86,7 @@ ENGINE_GRAPH_ACTION(RewardedAdsFTUEAction);
 class WardrobeUnlockFtueAction : public VillageTutorialAction {
   static constexpr const char* FTUE_ID = lessons::kWardrobe;
 
-  bool IsDue() override { return !IsMarked(FTUE_ID) && LevelsWon() + 1 >= WardrobeLevel(); }
+  bool IsDue() override { return !IsMarked(FTUE_ID) && panesController().IsWardrobeTabUnlocked(); }
 
   Routine Teach() override {
     co_await Say({.id = "WardrobeFTUE_Dialog"});

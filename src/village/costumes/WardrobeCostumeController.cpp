@@ -22,7 +22,6 @@ void WardrobeCostumeController::Fields(engine::Fields& f) {
   f("nameText", nameText);
   f("figure", figure);
   f("lockedColor", lockedColor);
-  f("newBadge", newBadge);
   f("normalSprite", normalSprite);
   f("ownedSprite", ownedSprite);
   priceTag_.Fields(f);
@@ -58,7 +57,6 @@ void WardrobeCostumeController::SetElement() {
   SetShown(lockElement, isLocked);
   if (isLocked)
     SetLabel(unlockedText, engine::Format(Localization::GetText("unlocked_at"), costume->unlockLevel));
-  SetShown(newBadge, isNew_);
   SetShown(buyButton, !isOwned && !isLocked);
   priceTag_.Show(*costume);
 }

@@ -18,10 +18,7 @@ class WardrobeCostumeController : public engine::Component {
   // With the costume's id.
   static inline engine::Event<const std::string&> OnCostumeClicked;
 
-  void SetData(std::string costumeId, bool isNew = false) {
-    _costumeId = std::move(costumeId);
-    isNew_ = isNew;
-  }
+  void SetData(std::string costumeId) { _costumeId = std::move(costumeId); }
   void Init();
   void SelectElement() { OnCostumeClicked(_costumeId); }
 
@@ -40,13 +37,11 @@ class WardrobeCostumeController : public engine::Component {
   engine::Ref<engine::Text> nameText;
   engine::Ref<engine::SkeletonRenderer> figure;
   engine::Color lockedColor;
-  engine::Ref<engine::GameObject> newBadge;
   std::shared_ptr<engine::Sprite> normalSprite;
   std::shared_ptr<engine::Sprite> ownedSprite;
   CostumePriceTag priceTag_;
 
   std::string _costumeId;
-  bool isNew_ = false;
 };
 
 }  // namespace game

@@ -4,21 +4,16 @@
 
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
-#include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/graphs/StateGraph.h"
 #include "engine/resources/Template.h"
-#include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
-#include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/CostumeNews.h"
 #include "store/offers/CollectionSpecialSale.h"
 #include "ui/widgets/OptionalParts.h"
 #include "ui/widgets/PageButtonHorizontalScroll.h"
 #include "village/costumes/WardrobeCostumeController.h"
 #include "village/costumes/WardrobePreviewController.h"
-#include "village/panes/DecorationCatalogue.h"
 #include "village/panes/PaneSale.h"
 
 namespace game {
@@ -27,28 +22,14 @@ ENGINE_COMPONENT(WardrobePaneView);
 
 namespace {
 
-bool IsFarOff(const CostumeData& costume) {
-  const VuvavedPlayerData* record = VuvavedSaveService::Record();
-  return record && record->highestLevelCompletedIndex + 2 + kLevelsInSight < costume.unlockLevel;
-}
-
 // Those owned, then the others as they are unlocked.
 std::vector<std::string> ListedCostumes(const std::string& npcId) {
   std::vector<std::string> ids = CostumesManager::GetNpcOwnedCostumesData(npcId);
   std::vector<CostumeData> rows = CostumesManager::GetNpcCostumesData(npcId);
   std::ranges::stable_sort(rows, {}, &CostumeData::unlockLevel);
   for (const CostumeData& row : rows)
-    if (row.isEnable && !IsFarOff(row) && !CostumesManager::IsCostumeOwned(row.id)) ids.push_back(row.id);
+    if (row.isEnable && !CostumesManager::IsCostumeOwned(row.id)) ids.push_back(row.id);
   return ids;
-}
-
-int FirstToShow(const std::vector<std::string>& listed, const std::vector<std::string>& news) {
-  auto first = std::ranges::find_if(listed, [&](const std::string& id) { return Contains(news, id); });
-  if (first == listed.end())
-    first = std::ranges::find_if(listed, [](const std::string& id) {
-      return !CostumesManager::IsCostumeOwned(id) && !CostumesManager::IsCostumeLocked(id);
-    });
-  return first == listed.end() ? 0 : static_cast<int>(first - listed.begin());
 }
 
 }  // namespace
@@ -92,10 +73,7 @@ void WardrobePaneView::OnDisable() {
 
 void WardrobePaneView::SetData(engine::StateGraph* collectionFsm) {
   m_collectionFsm = collectionFsm;
-  const auto hasNew = [](const std::string& id) { return !GetNewCostumes(id).empty(); };
-  const auto first = std::ranges::find_if(m_wumpleIds, hasNew);
-  if (first != m_wumpleIds.end()) _selectedWumple = *first;
-  if (_selectedWumple.empty()) _selectedWumple = DEFAULTWUMPLE;
+  _selectedWumple = DEFAULTWUMPLE;
 }
 
 void WardrobePaneView::Init() {
@@ -109,9 +87,7 @@ void WardrobePaneView::Init() {
 }
 
 void WardrobePaneView::ResetVuvavedScroll() {
-  const auto chosen = std::ranges::find(m_wumpleIds, _selectedWumple);
-  m_vuvavedScroll->SetPage(
-      chosen == m_wumpleIds.end() ? 1 : static_cast<int>(chosen - m_wumpleIds.begin()) + 1, true);
+  m_vuvavedScroll->SetPage(1, true);
 }
 
 void WardrobePaneView::HidePane() {
@@ -122,34 +98,19 @@ void WardrobePaneView::HidePane() {
 void WardrobePaneView::ChangeWumplePane(const std::string& newWumple) {
   _selectedWumple = newWumple;
   Init();
-  ShowWhatCanBeBought();
+  scrollRect->SetScrolled({});
 }
 
 void WardrobePaneView::InstantiateAllCostumes() {
   DestroyElements();
-  const std::vector<std::string> ids = ListedCostumes(_selectedWumple),
-                                 news = GetNewCostumes(_selectedWumple);
-  calling_ = FirstToShow(ids, news);
-  for (const std::string& costumeId : ids) {
+  for (const std::string& costumeId : ListedCostumes(_selectedWumple)) {
     engine::GameObject& element = engine::Instantiate(m_costumeElement, m_scrollParent.Get());
     element.SetName(costumeId);
     auto* controller = element.Get<WardrobeCostumeController>();
-    controller->SetData(costumeId, Contains(news, costumeId));
+    controller->SetData(costumeId);
     controller->Init();
     _costumesElementList.emplace_back(&element);
   }
-  if (news.empty()) return;
-  MarkCostumesSeen(news);
-  TabClickedEvent();
-}
-
-void WardrobePaneView::ShowWhatCanBeBought() {
-  if (_costumesElementList.empty()) return;
-  engine::Canvas::UpdateLayouts();
-  engine::RectTransform& card = engine::RectTransform::Of(*_costumesElementList[calling_]);
-  const float top = -card.AnchoredPosition().y - card.Height() / 2, foot = top + card.Height();
-  const bool isInSight = foot <= scrollRect->Viewport().Height();
-  scrollRect->SetScrolled({0, isInSight ? 0 : std::min(top, scrollRect->Range().y)});
 }
 
 void WardrobePaneView::DestroyElements() {
@@ -168,10 +129,7 @@ void WardrobePaneView::OnBuyNotEnought(engine::Vec3 position, const std::string&
 }
 
 void WardrobePaneView::OnPageChanged(int index) {
-  if (index < 0 || index >= std::ssize(m_wumpleIds)) return;
-  // Opening the pane has listed its first page.
-  if (m_wumpleIds[index] == _selectedWumple && !_costumesElementList.empty()) return ShowWhatCanBeBought();
-  ChangeWumplePane(m_wumpleIds[index]);
+  if (index >= 0 && index < std::ssize(m_wumpleIds)) ChangeWumplePane(m_wumpleIds[index]);
 }
 
 }  // namespace game

@@ -31,15 +31,13 @@ class WardrobePaneView : public engine::Component {
 
   // Where the buy button is, and the id of the text that tells which currency is short.
   engine::Event<engine::Vec3, const std::string&> NotEnoughWumpleberriesEvent;
-  // A page has shown what was new on it.
+  // As the other panes have them; this one has no occasion to raise them.
   engine::Event<> TabClickedEvent;
-  // As the other panes have it; this one has no occasion to raise it.
   engine::Event<> PaneLoadedEvent;
 
-  // Chooses the first character who has something new; later on the one who was chosen last stays.
   void SetData(engine::StateGraph* collectionFsm);
   void Init();
-  // To the chosen character.
+  // To the first character.
   void ResetVuvavedScroll();
   void HidePane();
   void ChangeWumplePane(const std::string& newWumple);
@@ -58,7 +56,6 @@ class WardrobePaneView : public engine::Component {
   void Rebuild(const std::string& /*what*/) { Init(); }
   void OnBuyNotEnought(engine::Vec3 position, const std::string& key);
   void OnPageChanged(int index);
-  void ShowWhatCanBeBought();
 
   engine::Ref<engine::CanvasGroup> m_wardrobePaneCG;
   engine::Ref<engine::GameObject> m_scrollParent;
@@ -74,7 +71,6 @@ class WardrobePaneView : public engine::Component {
   engine::Ref<engine::StateGraph> m_collectionFsm;
   std::string _selectedWumple;
   std::vector<engine::Ref<engine::GameObject>> _costumesElementList;
-  int calling_ = 0;  // The first in the list that is new, or else for sale.
 };
 
 }  // namespace game

@@ -11,8 +11,8 @@
 #include "foundation/objects/Listen.h"
 #include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "progression/levels/CostumeNews.h"
 #include "progression/quests/QuestManager.h"
+#include "services/publisher/VEZManager.h"
 #include "social/rankings/RankingPaneView.h"
 #include "social/teampane/TeamPaneView.h"
 #include "store/offers/SpecialSaleHomeButton.h"
@@ -45,6 +45,13 @@ constexpr int kDecorationsLevel = 2;
 
 int LevelNumber() {
   return VuvavedSaveService::Record()->highestLevelCompletedIndex + 2;
+}
+
+int WardrobeLevel() {
+  constexpr const char* kName = "WARDROBE_UNLOCK_LEVEL";
+  constexpr int kUsualLevel = 40;
+  const auto resource = VEZManager::Instance().SDK.ResourceManager.FindResource(kName);
+  return resource ? resource->GetAttribute<int>(kName, kUsualLevel) : kUsualLevel;
 }
 
 int SocialLevel() {

@@ -28,7 +28,6 @@
 #include "online/server/boards/Statistics.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/lives/HeartService.h"
-#include "progression/levels/CostumeNews.h"
 #include "progression/missions/MissionService.h"
 #include "rules/boosters/StartBoosters.h"
 #include "rules/supers/SuperManager.h"
@@ -609,26 +608,6 @@ TEST_F(LevelFlowTest, AWinIsThreeTapsFromTheNextLevelWhateverRuns) {
     EXPECT_LT(frames, 60 * 10);
     EXPECT_FALSE(Play().IsShown("AdInterstitial")) << "it comes at Play";
   }
-}
-
-TEST_F(LevelFlowTest, AWinThatOpensADecorationAndACostumeTellsOfOneAfterTheLastCrown) {
-  constexpr int kOpensBoth = 49;
-  StartToPlay();
-  JoinStreak(Play(), 2, {});
-  Load(kEasy, kOpensBoth);
-  ASSERT_TRUE(GetCostumeOpenedBy(kOpensBoth - 1));
-  Answer("LevelInfoPopup", "Play");
-  AwaitTurn();
-  Shoot();
-  Answer("StreakEventPopup", "Go");
-  Answer("MissionTallyPopup", "Collect");
-  std::set<std::string> told;
-  const auto listen = [&] {
-    if (Play().IsShown("DecorationUnlockedPopup(Clone)/Show/Words")) told.insert(Play().TextOf("Show/Words"));
-    return shooter::LoadingScreen::IsLoading();
-  };
-  Play().WaitUntil("the way home", listen, 40);
-  EXPECT_THAT(told, testing::SizeIs(1));
 }
 
 TEST_F(LevelFlowTest, ThreeWinsFillTheStreakAndEachStepAddsItsBooster) {

@@ -15,7 +15,6 @@
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/record/CostumesManager.h"
 #include "playerdata/record/EventEnds.h"
-#include "progression/levels/CostumeNews.h"
 #include "progression/missions/MissionService.h"
 #include "progression/rewards/RewardSequencePopup.h"
 #include "services/ads/Advertising.h"
@@ -405,7 +404,7 @@ TEST_F(VillageGraphTest, AnEventMapsPrizeIsSavedTogetherWithItsEnd) {
   EXPECT_EQ(LocationOf("NettleWumple"), kDefaultLocation);
 }
 
-TEST_F(VillageGraphTest, ACostumeThatIsWonIsNewInTheWardrobeAndPutOnByNobodyElse) {
+TEST_F(VillageGraphTest, ACostumeThatIsWonIsInTheWardrobeAndNotPutOn) {
   const std::pair<const char*, std::function<void()>> ways[] = {
       {"an event's map", [&] { JoinEventMap(Play(), MapFor("zinnet_sunhat"), 1); }},
       {"a day's gift",
@@ -419,7 +418,7 @@ TEST_F(VillageGraphTest, ACostumeThatIsWonIsNewInTheWardrobeAndPutOnByNobodyElse
   for (const auto& [way, win] : ways) {
     SCOPED_TRACE(way);
     UseDevice(way);
-    StartInVillage(60, [] { MarkCostumesSeen(GetNewCostumes()); });  // The prize too, for sale.
+    StartInVillage(60);
     CostumesManager::SelectNpcCostume("Zinnet", "zinnet_necklaceberries");
     win();
     Graph().Restart();
@@ -429,7 +428,7 @@ TEST_F(VillageGraphTest, ACostumeThatIsWonIsNewInTheWardrobeAndPutOnByNobodyElse
     Play().Tap("WardrobeTab");
     Play().Wait(1.5);
     Picture("costume-won");
-    EXPECT_TRUE(Play().IsShown("zinnet_sunhat/New"));
+    EXPECT_TRUE(Play().IsShown("zinnet_sunhat/Owned"));
   }
 }
 

@@ -2,7 +2,6 @@
 #include "engine/animation/SkeletonRenderer.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/record/CostumesManager.h"
-#include "progression/levels/CostumeNews.h"
 #include "village/costumes/WardrobePaneView.h"
 #include "village/costumes/WardrobePreviewController.h"
 
@@ -66,7 +65,6 @@ TEST_F(WardrobeTest, ACostumeIsBoughtWithTheLastBerryAndWorn) {
   EXPECT_EQ(ButtonsFor("zinnet_necklaceberries"), "Wear");
   EXPECT_EQ(ButtonsFor("zinnet_winter"), "");
   EXPECT_EQ(ButtonsFor("zinnet_sunhat"), "Buy");
-  EXPECT_FALSE(Play().IsShown("zinnet_beret")) << "It opens in years";
   Play().Wait(1.2);
   Picture("wardrobe");
   Tap("Preview/Buy");
@@ -104,26 +102,6 @@ TEST_F(WardrobeTest, WithoutASelectionWhatIsOwnedIsNotSoldAgain) {
   Tap("Previous");
   EXPECT_EQ(Skin(), "_Default");
   EXPECT_EQ(CostumesManager::GetSelectedCostumeSkin("Zinnet"), "");
-}
-
-TEST_F(WardrobeTest, ItOpensOnSomethingNewAndOnceAllIsSeenWhereItWasLeft) {
-  StartAt(60);
-  Open();
-  auto& pane = *engine::FindFirst<WardrobePaneView>();
-  const auto reopen = [&] {
-    pane.HidePane();
-    Show(pane);
-  };
-  for (std::size_t news; (news = GetNewCostumes().size()) > 0;) {
-    reopen();
-    ASSERT_LT(GetNewCostumes().size(), news);
-  }
-  const std::string last = FirstCostume();
-  Tap("Next");
-  const std::string left = FirstCostume();
-  ASSERT_NE(left, last);
-  reopen();
-  EXPECT_EQ(FirstCostume(), left);
 }
 
 }  // namespace

@@ -61,13 +61,6 @@ class PanesInVillageTest : public PaneTest {
     return std::ranges::count(engine::FindAll<engine::SkeletonRenderer>(), skin,
                               &engine::SkeletonRenderer::Skin);
   }
-  static CostumeData LastCostumeOf(const std::string& npcId) {
-    const auto table = engine::Load<WardrobeDatabase>("WardrobeDatabase");
-    CostumeData last;
-    for (const CostumeData& row : table->costumes)
-      if (row.npcId == npcId && row.unlockLevel > last.unlockLevel) last = row;
-    return last;
-  }
   static std::vector<std::string> WhereIs(const std::string& id) {
     std::vector<std::string> locations;
     for (const NpcPlacematData& placed : Record().placematPositions.All())
@@ -178,36 +171,6 @@ TEST_F(PanesInVillageTest, ACostumeIsWornInTheLevelWhoseWinAnnouncesADecoration)
   WinLevel("Trampoline");
   Picture("unlocked-after-win");
   AwaitVillage();
-}
-
-TEST_F(PanesInVillageTest, ACostumeThatAWinOpensIsToldFoundAndKeptOnEachDevice) {
-  levelsTeach = true;  // The others end long before.
-  Device().settings["GAMES_PLATFORM_PLAYER"] = "wenla";
-  const CostumeData costume = LastCostumeOf("BrunkoWumple");
-  StartInVillage(costume.unlockLevel - 2, [&] { Record().AddWumpleBerries(costume.price); });
-  OpenPane(&Tabs::HandleWardrobeTabClick);
-  EXPECT_FALSE(Play().IsShown(costume.id + "/New"));
-  for (int page = 0; page < 4; ++page) Tap("Next");
-  OpenPane(&Tabs::HandleWardrobeTabClick);
-
-  BeginLevel();
-  WinLevel(CostumesManager::GetCostumeName(costume.id));
-  Picture("costume-after-win");
-  AwaitVillage();
-
-  OpenPane(&Tabs::HandleWardrobeTabClick);
-  EXPECT_TRUE(Play().IsShown(costume.id + "/New"));
-  Picture("costume-found");
-  Tap(costume.id);
-  Tap("Preview/Buy");
-  Picture("costume-bought");
-  Play().WaitUntil("the sync ends", [] { return !VuvavedSaveService::Instance()->isSyncingPlayerData; });
-  Kill();
-  for (const char* device : {"phone", "tablet"}) {
-    UseDevice(device).settings["GAMES_PLATFORM_PLAYER"] = "wenla";
-    StartToPlay();
-    EXPECT_EQ(CostumesManager::GetSelectedCostume("BrunkoWumple"), costume.id) << device;
-  }
 }
 
 TEST_F(PanesInVillageTest, EachPaneMakesRoomForItsOffer) {
