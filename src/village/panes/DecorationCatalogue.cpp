@@ -55,8 +55,7 @@ DecorationItemData RowOf(const DecorationData& decoration, bool isForSale, const
 
 }  // namespace
 
-DecorationCatalogue::DecorationCatalogue(const WumpleDatabase& wumpleDb, const VuvavedPlayerData& record)
-    : m_lastLevelInSight(record.highestLevelCompletedIndex + 2 + kLevelsInSight) {
+DecorationCatalogue::DecorationCatalogue(const WumpleDatabase& wumpleDb, const VuvavedPlayerData& record) {
   const auto& locations = CollectionLocationDatabase::Instance();
   for (const CollectionLocationData& location : locations.GetAllLocations()) m_allDecorations[location.Id];
   const std::vector<std::string> forSale = wumpleDb.GetBuyableDecorationIds(
@@ -100,8 +99,7 @@ DecorationCatalogue::Rows DecorationCatalogue::GetShownRows(const std::string& l
   Rows rows = GetDecorationsForLocationType(locationId, mandatory);
   std::erase_if(rows, [&](const DecorationItemData& row) {
     const bool canBeHad = row.decorationData.isRainbowChestable || row.decorationData.isPurchaseable;
-    const bool isFarOff = !mandatory && !row.isUnlocked && row.unlockLevel > m_lastLevelInSight;
-    return !row.isAvailable || (row.quantityStored == 0 && (!canBeHad || isFarOff));
+    return !row.isAvailable || (row.quantityStored == 0 && !canBeHad);
   });
   std::ranges::stable_sort(rows, DecorationsSorter());
   return rows;

@@ -11,9 +11,6 @@ namespace game {
 struct VuvavedPlayerData;
 class WumpleDatabase;
 
-// What opens later has no card yet, neither in Build nor among the costumes: they go on for years.
-inline constexpr int kLevelsInSight = 300;
-
 // Every decoration as the shop offers it to the player at one moment, by the location that it belongs to.
 class DecorationCatalogue {
  public:
@@ -27,7 +24,7 @@ class DecorationCatalogue {
   const DecorationItemData* Find(const std::string& decorationId) const;
   // All of them, for a location without mandatory ones.
   Rows GetDecorationsForLocationType(const std::string& locationId, bool mandatory) const;
-  // Of those, the ones that the player has or can get before long, in the order of their cards.
+  // Of those, the ones that the player has or can get, in the order of their cards.
   Rows GetShownRows(const std::string& locationId, bool mandatory) const;
   int GetUnseenNpcCountForTheme(const std::string& themeId) const;
 
@@ -37,7 +34,6 @@ class DecorationCatalogue {
  private:
   std::map<std::string, Rows> m_allDecorations;
   std::map<std::string, int> m_unseenNpcCount;
-  int m_lastLevelInSight;
 };
 
 // Available before unavailable, stored before others, unlocked before locked; then as they are unlocked.

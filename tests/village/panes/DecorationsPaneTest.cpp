@@ -18,7 +18,6 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Not;
-using testing::SizeIs;
 
 class DecorationsPaneTest : public PaneTest {
  protected:
@@ -78,10 +77,10 @@ TEST_F(DecorationsPaneTest, CardsAndHeaderTellWhatIsBuiltStoredForSaleAndLocked)
 
 TEST_F(DecorationsPaneTest, TheCatalogueSortsHidesPrizesAndScalesPrices) {
   StartAt(7);
-  const auto listed = [](bool mandatory, const std::string& location = kDefaultLocation) {
+  const auto listed = [](bool mandatory) {
     std::vector<std::string> ids;
     for (const auto& row :
-         DecorationCatalogue(*WumpleDatabase::Instance(), Record()).GetShownRows(location, mandatory))
+         DecorationCatalogue(*WumpleDatabase::Instance(), Record()).GetShownRows(kDefaultLocation, mandatory))
       ids.push_back(row.decorationId);
     return ids;
   };
@@ -91,9 +90,6 @@ TEST_F(DecorationsPaneTest, TheCatalogueSortsHidesPrizesAndScalesPrices) {
   EXPECT_THAT(listed(false), Not(Contains("GoldenCupDecor")));
   Give("GoldenCupDecor", kInventoryLocation);
   EXPECT_EQ(listed(false).front(), "GoldenCupDecor");
-  // Of a place that opens years later, what it is to become.
-  EXPECT_THAT(listed(true, "forestLocation"), SizeIs(5));
-  EXPECT_THAT(listed(false, "forestLocation"), IsEmpty());
 
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage1] = 125;
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage2] = 200;
@@ -179,12 +175,12 @@ TEST_F(DecorationsPaneTest, OfSeveralWishesTheFirstThatThePlayerCanPayCalls) {
 TEST_F(DecorationsPaneTest, OnlyCellsInSightHaveCardsAndTheyAreUsedAgain) {
   StartAt(20);
   Open();
-  EXPECT_FALSE(Play().IsShown("SwimmingPondDecor"));
+  EXPECT_FALSE(Play().IsShown("TeamBenchDecor"));
   for (float position = 1; position > -0.01f; position -= 0.05f) {
     List().SetNormalizedPosition({0, position});
     Play().Frames(2);
   }
-  EXPECT_EQ(Card("SwimmingPondDecor"), "UnlocksAt");
+  EXPECT_EQ(Card("TeamBenchDecor"), "UnlocksAt");
   EXPECT_FALSE(Play().IsShown("FlowerBedDecor"));
   EXPECT_LE(engine::FindAll<NpcItemView>(engine::Inactive::Include).size(), 12u);
 
