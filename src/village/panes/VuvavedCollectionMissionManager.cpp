@@ -65,7 +65,7 @@ const WumpleCollectionMissionData* VuvavedCollectionMissionManager::GetWumpleMis
   for (const WumpleCollectionMissionData& step : dataBase->vuvavedMissions) {
     if (Contains(record.wumpleCollectionMissionsCompleted, step.missionId)) continue;
     if (step.missionId == record.activeWumpleCollectionMissions) return &step;
-    if (!byAmount && step.minAmount <= amount) byAmount = &step;
+    if (!byAmount && step.minAmount <= amount && amount < step.maxAmount) byAmount = &step;
   }
   record.activeWumpleCollectionMissions = byAmount ? byAmount->missionId : std::string();
   return byAmount;

@@ -39,8 +39,8 @@ class VuvavedCollectionMissionManager : public engine::Component,
 
   // Every character that the player has ever got.
   static int CountCharacters();
-  // The first that hasn't paid yet. The record remembers the step, whatever the amount becomes, until its
-  // chest is collected; that isn't saved here. Null when none has begun with this amount.
+  // The one in whose range the amount lies. The record remembers the step, whatever the amount becomes, until
+  // its chest is collected; that isn't saved here. Null for no such step, and for one that has paid.
   const WumpleCollectionMissionData* GetWumpleMission(int wumpleAmount) const;
   // What the step's chest holds this time.
   static RewardData RollReward(const WumpleCollectionMissionData& step);

@@ -153,8 +153,8 @@ TEST_F(CharactersPaneTest, AStepIsKeptUntilItHasPaidAndNeverComesAgain) {
     std::string step;
   };
   for (const Case& c :
-       {Case{"", {}, 30, "collection1"}, Case{"collection2", {"collection1"}, 3, "collection2"},
-        Case{"ofAnOlderTable", {"collection1"}, 9, "collection2"}, Case{"", {"collection1"}, 2, ""},
+       {Case{"", {}, 30, ""}, Case{"collection2", {"collection1"}, 3, "collection2"},
+        Case{"ofAnOlderTable", {"collection1"}, 9, "collection3"}, Case{"", {"collection1"}, 2, ""},
         Case{"collection1", {"collection1"}, 5, "collection2"}}) {
     Record().activeWumpleCollectionMissions = c.active;
     Record().wumpleCollectionMissionsCompleted = c.completed;
