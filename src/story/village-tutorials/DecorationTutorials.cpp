@@ -40,10 +40,12 @@ class WumpleRequestFTUEAction : public VillageTutorialAction {
     record.wumpleRequestFTUEShown |= LevelsWon() > 3;
     if (record.wumpleRequestFTUEShown || LevelsWon() != 3) return false;
     const std::string& location = record.CurrentCollectionLocationId;
-    const auto wanted = RequestChoice(record).MissingMandatoryDecoration(location);
+    const auto wanted = RequestChoice::MissingMandatoryDecoration(location);
     const auto* host = LocationManager::Instance()->GetLocationKeyWumple(location);
     const auto stored = record.GetNPCInLocation(kInventoryLocation, NpcType::DECORATION, true);
     if (!wanted || !host || std::ranges::count(stored, *wanted) > 0) return false;
+    // The lesson leads to its purchase.
+    if (wumpleDatabase().TryGetDecorationData(*wanted)->levelUnlock > LevelsWon() + 1) return false;
     m_wumpleId = host->id;
     m_requestDecorId = *wanted;
     return true;

@@ -7,7 +7,6 @@
 #include "content/constants/GameConstants.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "foundation/collections/ListExtensions.h"
-#include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 
@@ -36,19 +35,12 @@ Decorations Where(Decorations decorations, Test test) {
 
 // --- what ---
 
-std::vector<std::string> RequestChoice::ForSale() const {
-  return WumpleDatabase::Instance()->GetBuyableDecorationIds(
-      CollectionLocationDatabase::Instance().GetAllUnlockedLocationIds(record_),
-      record_.highestLevelCompletedIndex + 2, false);
-}
-
-std::optional<std::string> RequestChoice::MissingMandatoryDecoration(const std::string& locationId) const {
-  const auto forSale = ForSale();
+std::optional<std::string> RequestChoice::MissingMandatoryDecoration(const std::string& locationId) {
   const DecorationData* first = nullptr;
   for (const std::string& id : LocationManager::GetMissingDecorations(locationId)) {
-    if (!Contains(forSale, id)) continue;
     const DecorationData* decoration = WumpleDatabase::Instance()->TryGetDecorationData(id);
-    if (decoration->isAvailable && (!first || ComesBefore(decoration, first))) first = decoration;
+    if (decoration && decoration->isAvailable && (!first || ComesBefore(decoration, first)))
+      first = decoration;
   }
   return first ? std::optional(first->id) : std::nullopt;
 }
@@ -59,12 +51,10 @@ Decorations RequestChoice::TryToMakeDecorationRequestList(const std::string& loc
       if (request.requestedDecorId == decoration.id) return true;
     return false;
   };
-  const auto forSale = ForSale();
   const Decorations requestable = Where(
       WumpleDatabase::Instance()->GetBuyableDecorationData(record_.highestLevelCompletedIndex + 2, false),
       [&](const DecorationData& it) {
-        return it.isRequestable && !it.isMysteryItem && it.isAvailable && Contains(forSale, it.id) &&
-               !isAskedFor(it);
+        return it.isRequestable && !it.isMysteryItem && it.isAvailable && !isAskedFor(it);
       });
 
   const auto owned = record_.GetOwnedNpcs();

@@ -21,8 +21,8 @@ class RequestChoice {
 
   explicit RequestChoice(VuvavedPlayerData& record) : record_(record) {}
 
-  // The first for sale of the mandatory decorations that a location lacks.
-  std::optional<std::string> MissingMandatoryDecoration(const std::string& locationId) const;
+  // The first of the mandatory decorations that a location lacks, also while it is locked.
+  static std::optional<std::string> MissingMandatoryDecoration(const std::string& locationId);
   // What may be asked for there; empty when nothing may.
   Decorations TryToMakeDecorationRequestList(const std::string& locationId) const;
   std::optional<std::string> TryGetDecorationRequestFromDecorationList(
@@ -34,7 +34,6 @@ class RequestChoice {
   int RequestCountOn(const std::string& locationId) const;
 
  private:
-  std::vector<std::string> ForSale() const;
   // The villagers of one location who have no request.
   struct Group {
     std::string locationId;

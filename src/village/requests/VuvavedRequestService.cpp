@@ -111,8 +111,7 @@ std::optional<DecorationWish> VuvavedRequestService::TryRunWumpleDecorationReque
   for (const std::string& locationId : SelectLocationsNoCompleted()) {
     const LocationWumpleData* key =
         locations && !locationId.empty() ? locations->GetLocationKeyWumple(locationId) : nullptr;
-    const auto decorationId =
-        key ? RequestChoice(Record()).MissingMandatoryDecoration(locationId) : std::nullopt;
+    const auto decorationId = key ? RequestChoice::MissingMandatoryDecoration(locationId) : std::nullopt;
     if (!decorationId) continue;
     const DecorationWish wish{locationId, key->id, *decorationId};
     Ask(wish);

@@ -62,15 +62,6 @@ TEST_F(RequestServiceTest, EachUnfinishedLocationsKeyVillagerAsksForTheFirstThin
   EXPECT_EQ(Requests().TryGetWumpleDecorRequest("TuvoWumple"), "FlowerBedDecor");
 }
 
-TEST_F(RequestServiceTest, NobodyWishesForWhatIsStillLocked) {
-  Put("WumpleHousePinkDecor", kDefaultLocation);
-  Put("FlowerBedDecor", kDefaultLocation);
-  for (const auto& [level, wish] : {std::pair(5, ""), {6, "GardenBenchDecor"}}) {
-    Record().highestLevelCompletedIndex = level - 2;
-    EXPECT_EQ(Requests().TryRunWumpleDecorationRequest().value().requestDecorId, wish);
-  }
-}
-
 TEST_F(RequestServiceTest, ALocationThatLacksNothingAsksForNothingAndStartsNoWait) {
   Record().playerLocations = {{.locationId = kDefaultLocation},
                               {.locationId = "gymLocation", .isRequested = true},
