@@ -9,6 +9,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 namespace {
@@ -146,6 +147,22 @@ std::optional<RequestChoice::Asker> RequestChoice::ForceWumpleRequestSelection(b
   const auto group = PickGroup(GroupIdleVillagers(forceAllVuvaved ? "" : "TuvoWumple"));
   if (!group) return std::nullopt;
   return Asker{RandomElement(group->villagers), group->locationId};
+}
+
+std::optional<RequestChoice::Asker> RequestChoice::TryWumpleRequestSelection() const {
+  std::vector<Group> groups = GroupIdleVillagers({});
+  std::erase_if(groups, [](const Group& group) {
+    return group.locationId == kInventoryLocation ||
+           std::ssize(group.villagers) >= PlacematViewModel::kMaxItems;
+  });
+  const auto group = PickGroup(std::move(groups));
+  if (!group) return std::nullopt;
+  return Asker{GetMainWumpleOfLocation(*group), group->locationId};
+}
+
+std::string RequestChoice::GetMainWumpleOfLocation(const Group& group) {
+  const LocationWumpleData* key = LocationManager::Instance()->GetLocationKeyWumple(group.locationId);
+  return key && Contains(group.villagers, key->id) ? key->id : RandomElement(group.villagers);
 }
 
 }  // namespace game

@@ -29,8 +29,10 @@ class RequestChoice {
       const std::string& currentLocationId, const std::string& themeId,
       const Decorations& decorationDataList) const;
 
-  // Prefers the current location.
+  // Both prefer the current location. The first also takes from the storage, the second prefers key
+  // villagers.
   std::optional<Asker> ForceWumpleRequestSelection(bool forceAllVuvaved) const;
+  std::optional<Asker> TryWumpleRequestSelection() const;
   int RequestCountOn(const std::string& locationId) const;
 
  private:
@@ -42,6 +44,7 @@ class RequestChoice {
 
   std::vector<Group> GroupIdleVillagers(const std::string& leftOut) const;
   std::optional<Group> PickGroup(std::vector<Group> groups) const;
+  static std::string GetMainWumpleOfLocation(const Group& group);
   Decorations MandatoryAmong(Decorations candidates, const std::string& locationId) const;
   Decorations ByPrice(const Decorations& candidates) const;
 

@@ -121,6 +121,12 @@ std::optional<DecorationWish> VuvavedRequestService::TryRunWumpleDecorationReque
   return answer;
 }
 
+std::optional<DecorationWish> VuvavedRequestService::TryRunWumpleDecorationRequestDeprecated() {
+  if (Record().highestLevelCompletedIndex <= 9 || !IsTimeToAsk()) return std::nullopt;
+  const auto asker = RequestChoice(Record()).TryWumpleRequestSelection();
+  return asker ? AskForAnything(asker->locationId, asker->wumpleId) : std::nullopt;
+}
+
 std::optional<DecorationWish> VuvavedRequestService::ForceWumpleDecorationRequest(
     const std::string& locationId, bool forceAllVuvaved) {
   const auto asker = RequestChoice(Record()).ForceWumpleRequestSelection(forceAllVuvaved);
@@ -235,6 +241,10 @@ std::optional<std::string> VuvavedRequestService::TryGetWumpleNpcIdByDecorReques
   return std::nullopt;
 }
 
+int VuvavedRequestService::WumpleRequestCountOnLocation(const std::string& locationId) const {
+  return RequestChoice(Record()).RequestCountOn(locationId);
+}
+
 std::optional<DecorationWish> VuvavedRequestService::TryGetWumpleFirstRequest() const {
   if (Record().wumpleDecorRequests.empty()) return std::nullopt;
   const auto& [villager, request] = *Record().wumpleDecorRequests.begin();
@@ -246,6 +256,11 @@ std::vector<std::string> VuvavedRequestService::SelectLocationsNoCompleted() con
   for (const PlayerRequestLocationData& location : Record().playerLocations)
     if (!location.isRequested) open.push_back(location.locationId);
   return open;
+}
+
+std::string VuvavedRequestService::SelectLocationNoCompleted(const std::string&) const {
+  const std::vector<std::string> open = SelectLocationsNoCompleted();
+  return open.empty() ? std::string() : open.front();
 }
 
 }  // namespace game

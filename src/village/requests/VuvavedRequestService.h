@@ -31,6 +31,8 @@ class VuvavedRequestService : public engine::Component, public Singleton<Vuvaved
   // isn't time; else the request of the current location, or the first one, or an empty one when none was
   // made.
   std::optional<DecorationWish> TryRunWumpleDecorationRequest();
+  // How requests were made before there were key villagers.
+  std::optional<DecorationWish> TryRunWumpleDecorationRequestDeprecated();
   // The first one, which a tutorial has chosen.
   bool ForceFTUEWumpleDecorationRequest(const std::string& locationId, const std::string& wumpleId,
                                         const std::string& decoId);
@@ -56,8 +58,11 @@ class VuvavedRequestService : public engine::Component, public Singleton<Vuvaved
   bool HasFulfilledWumpleDecorRequest(const std::string& wumpleId) const;
   bool IsDecorRequestNotFulfilled(const std::string& requestDecorId) const;
   std::optional<std::string> TryGetWumpleNpcIdByDecorRequest(const std::string& requestDecorId) const;
+  int WumpleRequestCountOnLocation(const std::string& locationId) const;
   std::optional<DecorationWish> TryGetWumpleFirstRequest() const;
   std::vector<std::string> SelectLocationsNoCompleted() const;
+  // The first of those; empty when all are completed.
+  std::string SelectLocationNoCompleted(const std::string& currentLocation) const;
 
  private:
   VuvavedPlayerData& Record() const;
