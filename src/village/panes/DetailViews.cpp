@@ -28,7 +28,10 @@ void ItemDetailView::Fields(engine::Fields& f) {
 
 void ItemDetailView::Methods(engine::Methods& m) {
   Component::Methods(m);
+  m("ForceBuyButtonClick", &ItemDetailView::ForceBuyButtonClick);
   m("HandleCancelButtonClick", &ItemDetailView::HandleCancelButtonClick);
+  m("CancelButtonClick", &ItemDetailView::CancelButtonClick);
+  m("ForcePriceForFTUE", &ItemDetailView::ForcePriceForFTUE);
 }
 
 void ItemDetailView::OnCreate() {
@@ -56,6 +59,10 @@ void ItemDetailView::RefreshView() {
 void ItemDetailView::HideView() {
   m_npcItemView = nullptr;
   Object().SetActive(false);
+}
+
+void ItemDetailView::ForcePriceForFTUE(const std::string& forcedValue) {
+  SetLabel(m_npcPrice, forcedValue);
 }
 
 bool ItemDetailView::CanUserPurchase() const {

@@ -34,10 +34,13 @@ class ItemDetailView : public engine::Component {
   int NpcPrice() const { return price_; }
   bool CanUserPurchase() const;
   void HandleBuyButtonClick();
+  void ForceBuyButtonClick() { HandleBuyButtonClick(); }
   // Takes the price, whatever the player has, and tells the card and the pane. The view stays open.
   void BuyButtonClick();
   void ShowNotEnoughCurrency(engine::Vec3 position) { ShowNotEnoughCurrencyAction(position); }
   void HandleCancelButtonClick();
+  void CancelButtonClick() { CancelButtonAction(); }
+  void ForcePriceForFTUE(const std::string& forcedValue);
 
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
