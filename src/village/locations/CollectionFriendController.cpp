@@ -25,6 +25,10 @@ namespace game {
 
 ENGINE_COMPONENT(CollectionFriendController);
 
+namespace {
+constexpr const char* kReporter = "CollectionFriendController";
+}
+
 void CollectionFriendController::Fields(engine::Fields& f) {
   BaseCollectionController::Fields(f);
   f("m_backButton", m_backButton);
@@ -71,8 +75,14 @@ void CollectionFriendController::HandleLoadPlayerCallback(const LoadFromAzureRes
   if (auto location =
           CollectionLocationDatabase::Instance().GetLocationData(data.CurrentCollectionLocationId))
     ChangeParallax(*location);
-  for (NpcPlacematData& placement : data.placematPositions.Edit())
+  if (data.placematPositions.All().empty()) {
+    LogIt::Warn("Missing npc data. Probably an old player. Going to generate npc positions.");
+    data.placematPositions.Edit() = GeneratePlacematPositions(&data);
+  }
+  for (NpcPlacematData& placement : data.placematPositions.Edit()) {
     if (placement.location.empty()) placement.location = kDefaultLocation;
+    if (placement.uniqueNpcId.empty()) placement.uniqueNpcId = placement.npcId;
+  }
   m_placematViewModel->SetModel(std::make_shared<CachedPlacematModel>(result.playerData, false));
   StartRoutine(Reveal());
 }
@@ -82,6 +92,25 @@ engine::Routine CollectionFriendController::Reveal() {
   co_await engine::WaitForLatePictures();
   m_loadingIndicator->SetActive(false);
   m_backgroundRawImage->Object().SetSiblingIndex(0);
+}
+
+std::vector<NpcPlacematData> CollectionFriendController::GeneratePlacematPositions(
+    const VuvavedPlayerData* data) {
+  std::vector<NpcPlacematData> placements;
+  if (!data) return LogIt::Error(kReporter, "GetPlacematNpcPositions received null data."), placements;
+  if (!data->placematPositions.All().empty()) {
+    LogIt::Error(kReporter, "Did not generate positions because positions already existed.");
+    return data->placematPositions.All();
+  }
+  for (const std::string& id : GetUnlockedNpcIds(data)) placements.emplace_back(id);
+  return placements;
+}
+
+std::vector<std::string> CollectionFriendController::GetUnlockedNpcIds(const VuvavedPlayerData* data) {
+  std::vector<std::string> ids;
+  if (!data) return LogIt::Error(kReporter, "Cannot get default placemat npc positions of a null data"), ids;
+  for (const std::string& id : data->unlockedNPCs) AddOnce(ids, id);
+  return ids;
 }
 
 void CollectionFriendController::ChangeParallax(const CollectionLocationData& locationData) {

@@ -36,6 +36,11 @@ class CollectionFriendController : public BaseCollectionController {
   void ChangeParallax(const CollectionLocationData& locationData);
   void LoadParallax(const LocationParallaxConfigData& parallaxConfigData);
 
+  // For a record from before there was a village: one for each that was unlocked.
+  static std::vector<NpcPlacematData> GeneratePlacematPositions(const VuvavedPlayerData* data);
+  // Each once.
+  static std::vector<std::string> GetUnlockedNpcIds(const VuvavedPlayerData* data);
+
   void Fields(engine::Fields& f) override;
 
   std::shared_ptr<engine::Template> CurrentParallaxPrefab;
