@@ -22,8 +22,7 @@ void RewardAction::Store(const std::string& npcId) const {
 void RewardAction::Settle(const std::string& npcId) const {
   const BasePlaceableData* npc = wumpleDatabase().TryGetBasePlaceableData(npcId);
   if (!npc) return;
-  const std::optional<int2> tile = placematViewModel().Ground().FindLandingTile(
-      npc->tileSize, int2::zero, wumpleDatabase().HasWumpleData(npcId));
+  const std::optional<int2> tile = placematViewModel().Ground().FindLandingTile(npc->tileSize);
   Record().AddNpcToInventory(npcId, wumpleDatabase(), false,
                              tile ? Record().CurrentCollectionLocationId : kInventoryLocation,
                              tile.value_or(int2()));

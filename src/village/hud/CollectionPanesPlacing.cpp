@@ -70,11 +70,7 @@ void CollectionPanesController::OnNpcPlaceEvent(engine::Vec3 position, const std
   const BasePlaceableData* item = m_collectionHudManager->m_wumpleDatabase->TryGetBasePlaceableData(npcId);
   if (!item) return refuse("null npcData");
   PlacematViewModel& mat = *m_collectionHudManager->m_placematViewModel;
-  const DecorationData* decoration = m_collectionHudManager->m_wumpleDatabase->TryGetDecorationData(npcId);
-  // Its own place is another's in another location.
-  const bool isAway = decoration && decoration->npcUnlockLocation != mat.LocationId();
-  const std::optional<int2> tile = mat.Ground().FindLandingTile(
-      item->tileSize, isAway ? int2::zero : item->defaultTilePosition, !decoration);
+  const std::optional<int2> tile = mat.Ground().FindLandingTile(item->tileSize, item->defaultTilePosition);
   if (!tile) {
     DisplayNoSpace(position);
     return GiveUpPlacing();

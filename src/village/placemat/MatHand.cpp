@@ -15,10 +15,6 @@ int2 FootprintOf(const PlacematNpcViewModel& item) {
   return WumpleDatabase::Instance()->GetBasePlaceableData(item.NpcTypeId()).tileSize;
 }
 
-bool IsDecoration(const PlacematNpcViewModel& item) {
-  return WumpleDatabase::Instance()->HasDecorationData(item.NpcTypeId());
-}
-
 }  // namespace
 
 bool MatHand::IsEmpty() const {
@@ -37,16 +33,13 @@ int2 MatHand::TileBelow(const Item& item) const {
 }
 
 bool MatHand::Fits(const Item& item) const {
-  const std::string& id = item.UniqueNpcId();
-  const TileSet blocked = IsDecoration(item) ? mat_.Ground().Built(id) : mat_.Ground().Taken(id);
-  return !blocked.Overlaps({TileBelow(item), FootprintOf(item)});
+  return mat_.Ground().IsVacant(TileBelow(item), FootprintOf(item), item.UniqueNpcId());
 }
 
 void MatHand::Drop(Item& item) {
   item.SetBlockedFromDropping(false);
   if (Fits(item)) {
     item.SetTilePosition(TileBelow(item));
-    if (IsDecoration(item)) mat_.MakeWay({item.TilePosition(), FootprintOf(item)});
     VuvavedSaveService::Instance()->Save(false);
   }
   item.SetPlacematLocalPosition(

@@ -10,8 +10,8 @@ class PlacematNpcViewModel;
 class PlacematViewModel;
 
 // The player's hand on the mat. While it holds something, everybody stands still; on vacant ground it can be
-// dropped, a decoration also where villagers stand, and from anywhere else it goes back. What is put away
-// flies into the storage, and until then the mat doesn't scroll.
+// dropped, and from anywhere else it goes back. What is put away flies into the storage, and until then the
+// mat doesn't scroll.
 class MatHand {
  public:
   using Item = PlacematNpcViewModel;

@@ -24,9 +24,10 @@ int2 MatWindow::TileAt(engine::Vec2 part, int2 size) const {
 }
 
 void MatWindow::BringIntoView(engine::Vec2 localPosition) const {
+  constexpr float kLeast = 0.24f, kMost = 0.78f;  // Between the columns of the hub.
   const engine::Vec3 place = mat_.NpcParentTransform().ToWorld(localPosition);
   const float x = CanvasOf(mat_).WorldToScreen(place).x / engine::Screen::Size().x;
-  if (kLeast.x <= x && x <= kMost.x) return;
+  if (kLeast <= x && x <= kMost) return;
   engine::ScrollView& scroll = *mat_.ScrollRect();
   const float end = 0.5f + localPosition.x / std::max(scroll.Range().x, 1.0f);
   scroll.StopMoving();

@@ -11,9 +11,6 @@ class PlacematViewModel;
 // from the bottom left.
 class MatWindow {
  public:
-  // Between them nothing of the hub is in the way: between its columns, above Play and below the horizon.
-  static constexpr engine::Vec2 kLeast{0.24f, 0.3f}, kMost{0.78f, 0.82f};
-
   explicit MatWindow(const PlacematViewModel& mat) : mat_(mat) {}
 
   // What is shown at that part of the screen: the local place, or the tile for something of that size.

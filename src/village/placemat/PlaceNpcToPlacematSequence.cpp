@@ -99,7 +99,7 @@ engine::Routine PlaceNpcToPlacematSequence::Arrive(Arrival arrival, std::functio
   if (isAwaited)
     tile = granted->tilePosition;
   else if (mat)
-    tile = mat->Ground().FindLandingTile(size, int2::zero, type == NpcType::WUMPLE);
+    tile = mat->Ground().FindLandingTile(size);
   if (livesHere && !tile) tile = granted->tilePosition;
 
   if (art && mat) {

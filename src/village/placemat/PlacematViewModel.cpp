@@ -84,7 +84,6 @@ void PlacematViewModel::Repopulate() {
 // --- items ---
 
 void PlacematViewModel::AddMissingNpcViewModels() {
-  MoveArrivingVillagersAside();
   // Of a copy: showing an item tells others, who may add to the placements.
   const std::string location = LocationId();
   for (const NpcPlacematData& placed : std::vector(Placements()))
@@ -102,9 +101,7 @@ void PlacematViewModel::RemoveUnneededNpcViewModels() {
 void PlacematViewModel::CreateNpc(std::string uniqueNpcId, CollectNpcAnimController* art, bool isNewElement) {
   NpcPlacematData* placement = model_ ? model_->Find(uniqueNpcId) : nullptr;
   const bool isHere = placement && placement->location == LocationId() && !GetUniqueNpc(uniqueNpcId);
-  if (isHere && isNewElement && Catalogue().HasDecorationData(placement->npcId))
-    MakeWay({placement->tilePosition, SizeOf(placement->npcId)});
-  if (!isHere || !FindRoom(*placement)) {
+  if (!isHere || !FindRoom(*placement, isNewElement)) {
     if (art) engine::Destroy(&art->Object());
     return;
   }
@@ -115,12 +112,17 @@ void PlacematViewModel::CreateNpc(std::string uniqueNpcId, CollectNpcAnimControl
   OnPropertyChanged("NpcViewModels");
 }
 
-bool PlacematViewModel::FindRoom(NpcPlacematData& placement) const {
+bool PlacematViewModel::FindRoom(NpcPlacematData& placement, bool isNewElement) const {
   const BasePlaceableData* data = Catalogue().TryGetBasePlaceableData(placement.npcId);
   if (!data) return LogIt::Warn(this, "Nobody knows what " + placement.npcId + " is."), false;
+  // A stroll may have ended half on a decoration. If that gave way, the village that the player has laid out
+  // would shift with every visit.
+  const std::string& id = placement.uniqueNpcId;
+  const bool staysPut = !isNewElement && Catalogue().HasDecorationData(placement.npcId);
   std::optional<int2> tile;
   if (GetNpcsCountOnGrid() <= kMaxItems)
-    tile = ground_.FindVacantTile(placement.tilePosition, data->tileSize, placement.uniqueNpcId);
+    tile = ground_.FindVacantTile(placement.tilePosition, data->tileSize,
+                                  staysPut ? ground_.Built(id) : ground_.Taken(id));
   if (tile) {
     placement.tilePosition = *tile;
   } else {
@@ -164,40 +166,6 @@ PlacematNpcViewModel* PlacematViewModel::GetNpcOfType(const std::string& typeId)
   for (auto item = inOrder_.rbegin(); item != inOrder_.rend(); ++item)
     if ((*item)->NpcTypeId() == typeId) return *item;
   return nullptr;
-}
-
-// --- who stands in the way ---
-
-// A stroll may end half on a decoration. Were that settled first, it would have to give way, and the village
-// that the player has laid out would shift with every visit.
-void PlacematViewModel::MoveArrivingVillagersAside() {
-  if (GetNpcsCountOnGrid() > kMaxItems) return;
-  for (const NpcPlacematData& placed : Placements()) {
-    if (placed.location != model_->LocationId() || !Catalogue().HasWumpleData(placed.npcId)) continue;
-    const Item* item = GetUniqueNpc(placed.uniqueNpcId);
-    if (!item || HasBeenSentElsewhere(*item)) MoveAside(*model_->Find(placed.uniqueNpcId));
-  }
-}
-
-// By a scene of the story, which writes only to the placement.
-bool PlacematViewModel::HasBeenSentElsewhere(const Item& item) const {
-  return !item.IsPickedUp() && !item.IsGettingStored() &&
-         item.TilePosition() != GetTilePositionFromLocalPosition(item.PlacematLocalPosition(), kVillager);
-}
-
-void PlacematViewModel::MakeWay(const Footprint& ground) {
-  for (const Item* item : inOrder_)
-    if (Catalogue().HasWumpleData(item->NpcTypeId()) && ground.Overlaps({item->TilePosition(), kVillager}))
-      MoveAside(*model_->Find(item->UniqueNpcId()), ground);
-}
-
-void PlacematViewModel::MoveAside(NpcPlacematData& villager, const Footprint& spared) {
-  villager.tilePosition = ground_.FindDryTile(villager.tilePosition, villager.uniqueNpcId, spared)
-                              .value_or(villager.tilePosition);
-  Item* item = GetUniqueNpc(villager.uniqueNpcId);
-  if (!item) return;
-  item->SetIsWalking(false);
-  item->SetPlacematLocalPosition(GetLocalCenterPositionFromTilePosition(villager.tilePosition, kVillager));
 }
 
 // --- placements ---

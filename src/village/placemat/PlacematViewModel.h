@@ -61,12 +61,10 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   // For a placement of this location that is in the model already. It gets the nearest vacant tile, or goes
   // to the storage when there is no room. The art, if any, is that which has just flown in; it is taken over
-  // in every case. Villagers make way for what is new.
+  // in every case.
   void CreateNpc(std::string uniqueNpcId, CollectNpcAnimController* art, bool isNewElement);
   void AddMissingNpcViewModels();
   void DestroyNpcMvvm(const std::string& uniqueNpcId);
-  // Whoever stands there moves off it.
-  void MakeWay(const Footprint& ground);
   PlacematNpcViewModel* GetUniqueNpc(const std::string& uniqueNpcId) const;
   // The latest of that type.
   PlacematNpcViewModel* GetNpcOfType(const std::string& typeId) const;
@@ -91,11 +89,8 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   void Repopulate();
   void RemoveUnneededNpcViewModels();
-  void MoveArrivingVillagersAside();
-  bool HasBeenSentElsewhere(const Item& item) const;
-  void MoveAside(NpcPlacematData& villager, const Footprint& spared = {int2::zero, int2::zero});
   // Or the placement goes to the storage.
-  bool FindRoom(NpcPlacematData& placement) const;
+  bool FindRoom(NpcPlacematData& placement, bool isNewElement) const;
   Item& AddItem(const NpcPlacematData& placement, CollectNpcAnimController* art);
 
   engine::Ref<engine::ScrollView> m_scrollRect;

@@ -153,19 +153,6 @@ TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
   EXPECT_TRUE(mat_->Ground().IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
 }
 
-// At each arrival the story sends its villagers to where the player may have built.
-TEST_F(PlacematTest, AVillagerWhoIsSentOntoADecorationComesToStandBesideIt) {
-  HoldStill();
-  Put(kBench, {30, 10});
-  Put("Zinnet", {5, 5});
-  Show();
-  mat_->SetNpcLocationInData("Zinnet", kDefaultLocation, {30, 10});
-  const PlacematNpcViewModel& zinnet = Item("Zinnet");
-  EXPECT_TRUE(mat_->Ground().IsVacant(zinnet.TilePosition(), 2, "Zinnet"));
-  EXPECT_EQ(mat_->GetTilePositionFromLocalPosition(zinnet.PlacematLocalPosition(), 2), zinnet.TilePosition());
-  EXPECT_GT(zinnet.TilePosition().x, 25);
-}
-
 TEST_F(PlacematTest, EveryShippedItemHasArtThatCanBeTouchedAndOthersWaitForTheirBundle) {
   std::vector<std::string> ids;
   for (const WumpleData& character : Database().GetAllVuvaved()) {
@@ -200,31 +187,16 @@ TEST_F(PlacematTest, ALoadGivesUpOnASkeletonThatNeverComes) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Stranger")));
 }
 
-// Its roof rises over two rows of tiles behind it.
-TEST_F(PlacematTest, WhatIsBoughtLandsBehindNoHouseThoughTheViewIsFull) {
-  const std::pair<const char*, int2> built[] = {
-      {"WumpleHouse", {33, 23}},          {"WumpleHouseBlueDecor", {25, 13}},
-      {"WumpleHousePinkDecor", {30, 17}}, {"FlowerBedDecor", {35, 18}},
-      {"GardenBenchDecor", {30, 14}},     {"StoneWellDecor", {26, 20}},
-      {"BerryCartDecor", {33, 14}},       {"GardenBenchDecor", {27, 10}},
-      {"WumpleHouseBlueDecor", {25, 24}}, {"WumpleHousePinkDecor", {33, 8}},
-      {"StoneWellDecor", {27, 17}},       {"FlowerBedDecor", {27, 7}}};
-  for (const auto& [id, tile] : built)
-    Placements().emplace_back(id + tile.ToString(), id, kDefaultLocation, tile, false);
+TEST_F(PlacematTest, WhatIsBoughtLandsNextToItsPlaceOrToTheMiddleOfTheScreen) {
+  Put("TuvoWumple", {34, 8});
+  Put(kBench, {26, 20});
   Show();
-  const std::optional<int2> tile = mat_->Ground().FindLandingTile({2, 2}, int2::zero, false);
-  ASSERT_TRUE(tile);
-  for (const auto& [id, house] : built)
-    if (std::string_view(id).starts_with("WumpleHouse"))
-      EXPECT_FALSE(Footprint({house, {4, 6}}).Overlaps({*tile, {2, 2}})) << id << " " << tile->ToString();
-}
-
-TEST_F(PlacematTest, WhatIsBoughtLandsWhereItWouldWithoutThoseWhoStrollThere) {
-  Show();
-  const std::optional<int2> tile = mat_->Ground().FindLandingTile({2, 2}, int2::zero, false);
-  ASSERT_TRUE(tile);
-  Put("TuvoWumple", *tile);
-  EXPECT_EQ(mat_->Ground().FindLandingTile({2, 2}, int2::zero, false), tile);
+  const int2 middle = mat_->Window().TileAt({0.5f, 0.5f}, 2);
+  for (const auto& [own, landing] : {std::pair(int2(34, 18), int2(34, 18)),
+                                     {{34, 8}, {36, 7}},
+                                     {{26, 20}, {28, 19}},
+                                     {int2::zero, middle}})
+    EXPECT_EQ(mat_->Ground().FindLandingTile({2, 2}, own), landing) << own.ToString();
 }
 
 // --- villagers ---
@@ -458,11 +430,10 @@ TEST_F(PlacematTest, AHeldItemIsTintedOverAnotherAndGoesBackFromThere) {
   Play().Wait(0.3);
   const int2 hers = Item("Zinnet").TilePosition();
   DragTo(kBench, hers);
-  EXPECT_FALSE(isTinted()) << "she steps aside";
+  EXPECT_TRUE(isTinted());
   Play().Release();
   Play().Frames();
-  EXPECT_EQ(Item(kBench).TilePosition(), hers);
-  EXPECT_TRUE(mat_->Ground().IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
+  EXPECT_EQ(Item(kBench).TilePosition(), int2(24, 4));
 
   Play().Wait(0.3);
   DragTo(kBench, {22, 26});
