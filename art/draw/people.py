@@ -146,8 +146,6 @@ def eye(d, state):
         d.ellipse(32, 36, 27, 32, "#fffdf8", stroke=ink, width_=5)
         d.ellipse(32, 38, 14, 17, ink)
         d.circle(27, 31, 5.5, "#fffdf8")
-    elif state == "Tight":
-        d.line("M10,32Q32,50 54,32M12,20L22,28M52,20L42,28", ink, 6)
     else:
         d.line("M10,34Q32,54 54,34" if state == "Closed" else "M10,48Q32,18 54,48", ink, 7)
 
@@ -156,7 +154,6 @@ MOUTHS = {
     "Smile": "M14,12Q40,34 66,12",
     "Sad": "M18,30Q40,10 62,30",
     "Small": "M30,20Q40,27 50,20",
-    "Wobble": "M16,28Q24,14 32,22T48,22T64,28",
 }
 
 
@@ -172,9 +169,6 @@ def mouth(d, state):
         d.path("M24,34Q40,22 56,34Q50,42 40,42Q30,42 24,34Z", "#f2808a")
     elif state == "Surprised":
         d.ellipse(40, 24, 11, 14, "#6b2436", stroke="#2b1b26", width_=5)
-    elif state == "Yawn":
-        d.ellipse(40, 25, 18, 20, "#6b2436", stroke="#2b1b26", width_=5)
-        d.path("M26,34Q40,24 54,34Q48,43 40,43Q32,43 26,34Z", "#f2808a")
     else:
         d.line(MOUTHS[state], "#2b1b26", 6)
 
@@ -450,37 +444,6 @@ def prop_posy(d):
     solid(d, "M62,104H98L92,132H68Z", "#f58f9c", "#b8476a", (62, 104, 98, 132), width=4)
 
 
-# What they take into their hands at the village's things: held as props are.
-
-
-def tool_can(d, v=None):
-    with d.group(move="translate(150 -6) scale(-1 1)"):
-        prop_can(d)
-
-
-def tool_pail(d, v=None):
-    d.line("M46,74C46,22 114,22 114,74", "#41525f", 11)
-    d.line("M46,74C46,22 114,22 114,74", "#dbe4e6", 5)
-    solid(d, "M40,72H120L110,134Q80,146 50,134Z", "#d6a468", "#8a5a34", (40, 72, 120, 142), width=4)
-    d.line("M44,90Q80,102 116,90M48,116Q80,128 112,116", "#5d5f6e", 6)
-    d.ellipse(80, 72, 40, 12, d.linear(50, 62, 110, 84, "#d9f4ff", "#5db7e4"), stroke="#4a2f1b", width_=5)
-    d.line("M60,72Q70,66 82,70", "#ffffff", 4, opacity=0.9)
-
-
-def tool_drops(d, v=None):
-    for x, y, size in ((24, 4, 0.62), (6, 22, 0.5), (40, 30, 0.56), (20, 50, 0.66), (44, 62, 0.44)):
-        with d.group(move=f"translate({x} {y}) scale({size})"):
-            tear(d)
-
-
-def tool_notes(d, v=None):
-    for x, y, size, colour in ((8, 34, 1, "#fff6e3"), (48, 2, 0.8, "#ffe07a")):
-        with d.group(move=f"translate({x} {y}) scale({size})"):
-            for width, paint in ((13, "#5a3a22"), (6, colour)):
-                d.line("M14,38V8Q26,8 30,20", paint, width)
-                d.ellipse(8, 39, 8 + width / 3, 5 + width / 3, paint, turn=-20)
-
-
 # Features, for those who have more than eyes and a mouth -----------------------------------------------------------------
 
 
@@ -525,7 +488,7 @@ def sprout(d, v):
         v.sprout(d)
 
 
-EYES = ("Open", "Half", "Closed", "Happy", "Wide", "Tight")
+EYES = ("Open", "Half", "Closed", "Happy", "Wide")
 
 
 def shared(width, height, paint, *states):
@@ -565,17 +528,13 @@ COMMON = {
     "Shadow": (240, 56, (0.5, 0.5), shadow),
     "Cheeks": (184, 24, (0.5, 0.5), cheeks),
     **{f"Eye{s}": shared(64, 72, eye, s) for s in EYES},
-    **{f"Mouth{s}": shared(80, 48, mouth, s) for s in (*MOUTHS, "Open", "Surprised", "Yawn")},
+    **{f"Mouth{s}": shared(80, 48, mouth, s) for s in (*MOUTHS, "Open", "Surprised")},
     **{f"Brow{s}": shared(64, 28, brow, s) for s in ("Soft", "High", "Bushy")},
     "Tear": (40, 52, (0.5, 1), tear),
     "Glasses": (188, 84, (0.5, 0.5), glasses),
     "Moustache": (96, 32, (0.5, 1.25), moustache),
     "Lashes": (30, 36, (-0.3, -0.1), lashes),  # Pivots in the eye's middle.
     "Freckles": (26, 24, (0.15, 2.1), freckles),
-    "Can": (160, 160, (0.5, 0.5), tool_can),
-    "Pail": (160, 160, (0.5, 0.8), tool_pail),
-    "Drops": (72, 96, (0.5, 1), tool_drops),
-    "Notes": (88, 92, (0.5, 0), tool_notes),
 }
 POSE = [
     ("Shadow", "Shadow"),

@@ -60,10 +60,6 @@ void CollectNpcAnimController::SetSkeletonAnimator(
 
 // --- moving ---
 
-bool CollectNpcAnimController::IsSeated() const {
-  return m_animator && m_animator->IsInState("Sit");
-}
-
 bool CollectNpcAnimController::GetBool(std::string_view parameter) const {
   return m_animator && m_animator->GetBool(parameter);
 }

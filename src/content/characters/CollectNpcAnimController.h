@@ -50,7 +50,6 @@ class CollectNpcAnimController : public engine::Component, public ICollectionAni
   void SetIsWalking(bool isWalking) { SetBool(WalkingParameterName, isWalking); }
   bool IsCelebrating() const { return GetBool(CelebratingParameterName); }
   void SetIsCelebrating(bool isCelebrating) { SetBool(CelebratingParameterName, isCelebrating); }
-  bool IsSeated() const;
   engine::Vec2 Direction() const { return direction_; }
   void SetDirection(engine::Vec2 direction);
   // Fires the trigger of that name.

@@ -60,12 +60,11 @@ void MatBubble::OnCreate() {
   home_ = engine::RectTransform::Of(Object()).AnchoredPosition();
 }
 
-Rect MatBubble::MakeRoom(const std::vector<Rect>& taken, float lift) {
+Rect MatBubble::MakeRoom(const std::vector<Rect>& taken) {
   engine::RectTransform& rect = engine::RectTransform::Of(Object());
   const Rect now = rect.OnScreen();
   const float width = std::max(now.width, 1.0f);
-  const Vec2 home = home_ + Vec2{0, lift};
-  const Vec2 moved = (rect.AnchoredPosition() - home) * (width / rect.Width());
+  const Vec2 moved = (rect.AnchoredPosition() - home_) * (width / rect.Width());
   const auto at = [&](Vec2 way) {
     return Rect{now.x - moved.x + way.x * width, now.y - moved.y + way.y * width, now.width, now.height};
   };
@@ -93,14 +92,14 @@ Rect MatBubble::MakeRoom(const std::vector<Rect>& taken, float lift) {
       best = way;
     }
   }
-  Approach(home, best);
+  Approach(best);
   return at(best);
 }
 
-void MatBubble::Approach(Vec2 home, Vec2 aside) {
+void MatBubble::Approach(Vec2 aside) {
   goal_ = aside;
   engine::RectTransform& rect = engine::RectTransform::Of(Object());
-  const Vec2 place = rect.AnchoredPosition(), wanted = home + aside * rect.Width();
+  const Vec2 place = rect.AnchoredPosition(), wanted = home_ + aside * rect.Width();
   const bool isThere = std::exchange(hasJustCome_, false) || engine::Distance(place, wanted) < 1;
   if (place == wanted) return;
   const float part = isThere ? 1 : std::min(engine::Time::Delta() * kStepAside, 1.0f);

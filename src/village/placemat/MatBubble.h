@@ -11,16 +11,15 @@ namespace game {
 // another one holds up.
 class MatBubble : public engine::Component {
  public:
-  // Moves toward a free place as near as there is one, and tells which. What is taken is in pixels; the lift, by
-  // which its villager's head is higher than when it stands, in the canvas's.
-  engine::Rect MakeRoom(const std::vector<engine::Rect>& taken, float lift);
+  // Moves toward a free place as near as there is one, and tells which. What is taken is in pixels.
+  engine::Rect MakeRoom(const std::vector<engine::Rect>& taken);
 
  protected:
   void OnCreate() override;
   void OnEnable() override { hasJustCome_ = true; }
 
  private:
-  void Approach(engine::Vec2 home, engine::Vec2 aside);
+  void Approach(engine::Vec2 aside);
 
   engine::Vec2 home_;
   engine::Vec2 goal_;  // From there, in widths of the bubble.

@@ -38,6 +38,19 @@ bool MatGround::IsVacant(int2 tile, int2 size, const std::string& except) const 
   return !Taken(except).Overlaps({tile, size});
 }
 
+std::vector<int2> MatGround::VisibleTiles(int2 size) const {
+  const engine::Vec2 least = mat_.Window().PlaceAt({0.2f, 0.2f}), most = mat_.Window().PlaceAt({0.9f, 0.8f});
+  const TileSet taken = Taken();
+  std::vector<int2> tiles;
+  for (int x = 0; x <= mat_.GridSize().x - size.x; ++x)
+    for (int y = 0; y <= mat_.GridSize().y - size.y; ++y) {
+      const engine::Vec2 place = mat_.GetLocalCenterPositionFromTilePosition({x, y}, size);
+      const bool isInView = least.x < place.x && place.x < most.x && least.y < place.y && place.y < most.y;
+      if (isInView && !taken.Overlaps({{x, y}, size})) tiles.emplace_back(x, y);
+    }
+  return tiles;
+}
+
 // What reached over the edge would be drawn further in, on what stands there.
 std::optional<int2> MatGround::FindVacantTile(int2 nearTile, int2 size, const TileSet& taken) const {
   return BasePlacematGrid::GetNearestVacantTilePosition(nearTile, size, mat_.GridSize() - size + 1, taken);

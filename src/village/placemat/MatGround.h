@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "village/placemat/TileSet.h"
 
@@ -20,6 +21,8 @@ class MatGround {
   TileSet Built(const std::string& except = {}) const;
   bool IsVacant(int2 tile, int2 size, const std::string& except = {}) const;
 
+  // Where something of that size has room in the part of the screen that the hub leaves free.
+  std::vector<int2> VisibleTiles(int2 size) const;
   std::optional<int2> FindVacantTile(int2 nearTile, int2 size, const TileSet& taken) const;
   // For what flies in: the nearest to its own place or, if it has none, to the middle of the screen, but not
   // in the water. None in a location that is full.

@@ -1,7 +1,6 @@
 #include "village/placemat/PlacematAiManager.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/data/Random.h"
@@ -9,6 +8,7 @@
 #include "foundation/collections/ListExtensions.h"
 #include "playerdata/places/LocationManager.h"
 #include "playerdata/record/VuvavedPlayerData.h"
+#include "village/placemat/LineOverlapCheck.h"
 #include "village/placemat/PlacematViewModel.h"
 #include "village/placemat/Water.h"
 #include "village/requests/VuvavedRequestService.h"
@@ -20,7 +20,6 @@ constexpr float kWalkSpeed = 150;  // In the mat's units a second.
 constexpr float kHurry = 1.2f;     // Towards a decoration that was asked for.
 constexpr float kShortestRest = 5, kLongestRest = 7;
 constexpr float kWaveChance = 0.25f;
-constexpr float kPastimeChance = 0.6f;  // That a walk leads to a decoration where there is something to do.
 constexpr float kArrived = 0.3f;
 constexpr int2 kBesideDecoration{-2, -1};
 
@@ -49,7 +48,6 @@ bool IsVillager(const PlacematNpcViewModel& npc) {
 
 void PlacematAiManager::Run(bool canWalk) {
   canWalk ? WalkAll() : StopAll();
-  pastimes_.Run(mat_.NpcViewModels());
   if (IsOwnVillage()) OfferHarvest();
 }
 
@@ -72,7 +70,6 @@ void PlacematAiManager::StopAll() {
 }
 
 void PlacematAiManager::WalkAll() {
-  hasLookedAround_ = false;
   SortVillagers();
   PickNewWalkers();
   if (IsOwnVillage()) MakeAWish();
@@ -129,11 +126,6 @@ void PlacematAiManager::MakeAWish() {
 
 // --- walking ---
 
-StrollGround& PlacematAiManager::Ground() {
-  if (!std::exchange(hasLookedAround_, true)) ground_.LookAround();
-  return ground_;
-}
-
 void PlacematAiManager::Wave(Npc& npc) {
   npc.SetShouldNotWalk(true);
   npc.SetDoAnimationName("Wave");
@@ -142,30 +134,28 @@ void PlacematAiManager::Wave(Npc& npc) {
 }
 
 void PlacematAiManager::StartWalkOrWave(Npc& npc) {
-  const int2 here = npc.TilePosition();
-  // Nobody lingers inside something that has landed on them.
-  const bool canStay = !Ground().Has(here) || Ground().ObstacleAt(here) == 0;
-  // Once between two walks, or one who is hemmed in would wave on and on.
-  if (canStay && !npc.HasWaved() && engine::Random::Shared().Float(0, 1) < kWaveChance) {
-    npc.SetHasWaved(true);
-    return Wave(npc);
-  }
+  if (engine::Random::Shared().Float(0, 1) < kWaveChance) return Wave(npc);
   // The decoration that it was called to may have gone meanwhile.
   npc.SetIsInteractingWithDecor(false);
-  const WaysFrom ways(Ground(), here);
-  if (const std::optional<int2> goal = PickWalkDestination(ways)) {
-    SetOff(npc, *goal, ways);
-  } else {
-    npc.SetEarliestWalkTime(InSeconds(0, 1));
-  }
+  if (const std::optional<int2> goal = PickWalkDestination(npc.TilePosition())) SetOff(npc, *goal);
 }
 
-std::optional<int2> PlacematAiManager::PickWalkDestination(const WaysFrom& ways) {
-  const std::vector<int2> places = Ground().PlacesReachedBy(ways);
-  if (engine::Random::Shared().Float(0, 1) < kPastimeChance)
-    if (const auto place = pastimes_.PickPlace([&](int2 it) { return Contains(places, it); })) return place;
-  if (places.empty()) return std::nullopt;
-  return RandomElement(places);
+std::optional<int2> PlacematAiManager::PickWalkDestination(int2 start) const {
+  TileSet blocked = mat_.Ground().Built();
+  blocked.Add(WaterOf(mat_.LocationId()));
+  for (const Npc* npc : mat_.NpcViewModels())
+    if (npc->IsWalking()) blocked.Add({npc->TargetTilePosition(), kVillager});
+  // Who stands in something can walk out of it.
+  blocked.RemoveAt({start, kVillager});
+
+  const std::vector<int2> free = mat_.Ground().VisibleTiles(kVillager);
+  const int2 goal = free.empty() ? int2::zero : RandomElement(free);
+  std::optional<int2> end;
+  for (int2 tile : LineOverlapCheck::GetSquaresInPath(start, goal)) {
+    if (blocked.Overlaps({tile, kVillager})) break;
+    end = tile;
+  }
+  return end;
 }
 
 void PlacematAiManager::GoToSee(Npc& npc, const Npc& decoration) {
@@ -173,25 +163,19 @@ void PlacematAiManager::GoToSee(Npc& npc, const Npc& decoration) {
   const int2 left = decoration.TilePosition() + kBesideDecoration;
   const int width = WumpleDatabase::Instance()->GetBasePlaceableData(decoration.NpcTypeId()).tileSize.x;
   const bool isWet = WaterOf(mat_.LocationId()).Overlaps({left, kVillager});
-  SetOff(npc, isWet ? left + int2{kVillager.x + width, 0} : left, WaysFrom(Ground(), npc.TilePosition()));
+  SetOff(npc, isWet ? left + int2{kVillager.x + width, 0} : left);
 }
 
-void PlacematAiManager::SetOff(Npc& npc, int2 destination, const WaysFrom& ways) {
-  npc.SetHasWaved(false);
+void PlacematAiManager::SetOff(Npc& npc, int2 destination) {
   npc.SetIsWalking(true);
   npc.SetTargetTilePosition(destination);
-  GoStraightOn(npc, ways);
-  Ground().Reserve(destination);
-}
-
-void PlacematAiManager::GoStraightOn(Npc& npc, const WaysFrom& ways) {
-  npc.SetNextStop(ways.NextStop(npc.TargetTilePosition()));
-  npc.SetDirection(npc.NextStop() - npc.TilePosition());
+  npc.SetDirection(destination - npc.TilePosition());
 }
 
 void PlacematAiManager::ContinueWalking(Npc& npc) {
   const engine::Vec2 from = npc.PlacematLocalPosition();
-  const engine::Vec2 target = mat_.GetLocalCenterPositionFromTilePosition(npc.NextStop(), kVillager);
+  const engine::Vec2 target =
+      mat_.GetLocalCenterPositionFromTilePosition(npc.TargetTilePosition(), kVillager);
   const float step = kWalkSpeed * (npc.IsInteractingWithDecor() ? kHurry : 1) * engine::Time::Delta();
   const float distance = engine::Distance(from, target);
   const bool hasArrived = distance - step < kArrived;
@@ -200,24 +184,9 @@ void PlacematAiManager::ContinueWalking(Npc& npc) {
   npc.SetPlacematLocalPosition(place);
   npc.SetTilePosition(mat_.GetTilePositionFromLocalPosition(place, kVillager));
   if (!hasArrived) return npc.SetDirection(target - place);
-  if (npc.NextStop() != npc.TargetTilePosition())
-    return GoStraightOn(npc, WaysFrom(Ground(), npc.TilePosition()));
-
   Stand(npc);
   npc.SetEarliestWalkTime(npc.IsInteractingWithDecor() ? Npc::kAtOnce : AfterARest());
-  if (!npc.IsInteractingWithDecor()) return;
-  SendOthersAway(npc);
-  npc.SetHasReachedDecor(true);
-}
-
-void PlacematAiManager::SendOthersAway(const Npc& arrived) {
-  const Footprint ground{arrived.TilePosition(), kVillager};
-  for (Npc* other : mat_.NpcViewModels()) {
-    if (other == &arrived || !IsVillager(*other) || other->IsWalking()) continue;
-    if (!ground.Overlaps({other->TilePosition()})) continue;
-    other->SetHasWaved(true);
-    other->SetEarliestWalkTime(Npc::kAtOnce);
-  }
+  if (npc.IsInteractingWithDecor()) npc.SetHasReachedDecor(true);
 }
 
 // --- the harvest ---

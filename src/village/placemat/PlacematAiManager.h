@@ -3,8 +3,7 @@
 #include <optional>
 #include <vector>
 
-#include "village/placemat/StrollGround.h"
-#include "village/placemat/VillagerPastimes.h"
+#include "foundation/collections/int2.h"
 
 namespace game {
 
@@ -20,7 +19,7 @@ class PlacematAiManager {
 
   static constexpr int kMostWalkers = 10;
 
-  explicit PlacematAiManager(PlacematViewModel& mat) : mat_(mat), ground_(mat), pastimes_(mat) {}
+  explicit PlacematAiManager(PlacematViewModel& mat) : mat_(mat) {}
 
   // Once a frame. Who may not walk stops.
   void Run(bool canWalk);
@@ -33,31 +32,22 @@ class PlacematAiManager {
   void SortVillagers();
   void PickNewWalkers();
   void MakeAWish();
-  // As it is in this frame.
-  StrollGround& Ground();
   void StartWalkOrWave(Npc& npc);
-  // None for one who is hemmed in.
-  std::optional<int2> PickWalkDestination(const WaysFrom& ways);
+  // Straight on towards free ground in view, as far as nothing is in the way; none for one who is hemmed in.
+  std::optional<int2> PickWalkDestination(int2 start) const;
   // The decoration that it asked for; null when it has none, or when that is stored again.
   Npc* FindFulfilledRequest(const Npc& npc) const;
   void GoToSee(Npc& npc, const Npc& decoration);
-  void SetOff(Npc& npc, int2 destination, const WaysFrom& ways);
-  // Towards its destination.
-  static void GoStraightOn(Npc& npc, const WaysFrom& ways);
+  static void SetOff(Npc& npc, int2 destination);
   void ContinueWalking(Npc& npc);
-  // Whoever rests where somebody has been called to.
-  void SendOthersAway(const Npc& arrived);
   void OfferHarvest();
 
   // In a friend's village, requests and harvests would act on the visitor's record.
   bool IsOwnVillage() const;
 
   PlacematViewModel& mat_;
-  StrollGround ground_;
-  VillagerPastimes pastimes_;
   // Filled anew in each frame; kept for their memory.
   Npcs walking_, idle_, settingOff_, withoutWish_;
-  bool hasLookedAround_ = false;  // In this frame.
 };
 
 }  // namespace game

@@ -318,15 +318,11 @@ void PlacematNpcView::UpdateDepthScale() {
 
 void PlacematNpcView::UpdateShadow() {
   if (!m_blobShadow) return;
-  // One who sits on a bench has left the ground.
-  auto* animator = m_animController ? m_animController->Object().GetInChildren<engine::Animator>() : nullptr;
-  const engine::Vec2 target =
-      animator && animator->IsInState("Sit") ? engine::Vec2() : m_targetBlobShadowScale;
   const engine::Vec2 scale = m_blobShadow->transform.LocalScale();
-  if (scale == target) return;
+  if (scale == m_targetBlobShadowScale) return;
   const float share =
       engine::Eased(engine::Ease::OutQuad, std::min(engine::Time::Delta() / kShadowTime, 1.0f));
-  m_blobShadow->transform.SetLocalScale(engine::Lerp(scale, target, share));
+  m_blobShadow->transform.SetLocalScale(engine::Lerp(scale, m_targetBlobShadowScale, share));
 }
 
 }  // namespace game

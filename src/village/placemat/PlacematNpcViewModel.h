@@ -67,9 +67,6 @@ class PlacematNpcViewModel : public BaseViewModel {
   bool PickUpAndStorageEnabled() const { return pickUpAndStorageEnabled_; }
   int2 TargetTilePosition() const { return targetTilePosition_; }
   void SetTargetTilePosition(int2 value) { SetProperty(targetTilePosition_, value, "TargetTilePosition"); }
-  // As far as it goes straight on. Not announced.
-  int2 NextStop() const { return nextStop_; }
-  void SetNextStop(int2 value) { nextStop_ = value; }
   // That of the placement itself.
   int2 TilePosition() const;
   void SetTilePosition(int2 value);
@@ -97,12 +94,6 @@ class PlacematNpcViewModel : public BaseViewModel {
   // Just placed, until the view has played its arrival. Not announced.
   bool IsBuilding() const { return isBuilding_; }
   void SetIsBuilding(bool value) { isBuilding_ = value; }
-  // Since its last walk. Not announced.
-  bool HasWaved() const { return hasWaved_; }
-  void SetHasWaved(bool value) { hasWaved_ = value; }
-  // When a villager who stands idle does something, in game time. Not announced.
-  float NextPastime() const { return nextPastime_; }
-  void SetNextPastime(float value) { nextPastime_ = value; }
 
  private:
   std::shared_ptr<IPlacematModel> m_placematModel;
@@ -110,11 +101,10 @@ class PlacematNpcViewModel : public BaseViewModel {
   std::string doAnimationName_;
   std::string uniqueNpcId_;
   float earliestWalkTime_ = 0;
-  float nextPastime_ = 0;
   engine::Vec2 placematLocalPosition_;
   std::string npcTypeId_;
   engine::Ref<CollectNpcAnimController> existingAnimController_;
-  int2 targetTilePosition_, nextStop_;
+  int2 targetTilePosition_;
   std::string decorationRequest_;
   bool isWalking_ = false;
   bool shouldNotWalk_ = false;
@@ -131,7 +121,6 @@ class PlacematNpcViewModel : public BaseViewModel {
   bool hasReachedDecor_ = false;
   bool addedToPlacemat_ = false;
   bool isBuilding_ = false;
-  bool hasWaved_ = false;
 };
 
 }  // namespace game

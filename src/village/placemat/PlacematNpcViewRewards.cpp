@@ -22,13 +22,11 @@ namespace game {
 // --- the bubble ---
 
 void PlacematNpcView::MakeRoomForBubbles(std::vector<engine::Rect>& taken) const {
-  constexpr float kSeat = 112;  // So much higher a face is on a bench.
-  const bool isSeated = m_animController && m_animController->IsSeated();
   std::vector<engine::Rect> own;
   std::vector<engine::Rect>& all = ViewModel() && ViewModel()->IsWalking() ? own : taken;
   for (const auto& button : {m_coinButton, m_requestButton})
     if (MatBubble* bubble = IsShown(button) ? button->Object().Get<MatBubble>() : nullptr)
-      all.push_back(bubble->MakeRoom(all, isSeated ? kSeat : 0));
+      all.push_back(bubble->MakeRoom(all));
 }
 
 // What it gives comes first.

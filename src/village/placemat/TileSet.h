@@ -33,6 +33,10 @@ class TileSet {
   void Add(const TileSet& other) {
     footprints_.insert(footprints_.end(), other.footprints_.begin(), other.footprints_.end());
   }
+  // Whatever covers some of it.
+  void RemoveAt(const Footprint& ground) {
+    std::erase_if(footprints_, [&](const Footprint& footprint) { return footprint.Overlaps(ground); });
+  }
   bool Overlaps(Footprint tested) const {
     for (const Footprint& footprint : footprints_)
       if (footprint.Overlaps(tested)) return true;

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "content/placeables/WumpleDatabase.h"
-#include "engine/animation/SkeletonPlayer.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
@@ -20,7 +19,6 @@
 #include "village/panes/DecorationsPaneView.h"
 #include "village/placemat/MatBubble.h"
 #include "village/placemat/PlacematViewModel.h"
-#include "village/placemat/StrollGround.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -298,79 +296,6 @@ TEST_F(MatInVillageTest, WhatIsDraggedOrStoredIsSavedAtOnce) {
   EXPECT_EQ(comeBackAfterKill().location, kInventoryLocation);
 }
 
-TEST_F(MatInVillageTest, NobodyStrollsToWhereTheHubsButtonsHideThem) {
-  StartInVillage(20);
-  const int2 villager{2, 2};
-  auto& mat = *engine::FindFirst<PlacematViewModel>();
-  StrollGround ground(mat);
-  ground.LookAround();
-  const auto& canvas = *mat.Object().GetInParents<engine::Canvas>();
-  std::map<std::string, int> hidden;
-  for (int2 tile : ground.InSight()) {
-    constexpr engine::Vec2 kToTheFace{0, 40};
-    const engine::Vec2 feet = mat.GetLocalCenterPositionFromTilePosition(tile, villager);
-    const engine::Vec2 face = canvas.WorldToScreen(mat.NpcParentTransform().ToWorld(feet)) + kToTheFace;
-    for (engine::Button* button : engine::FindAll<engine::Button>())
-      if (!button->Object().GetInParents<PlacematViewModel>() &&
-          engine::RectTransform::Of(button->Object()).OnScreen().Contains(face))
-        ++hidden[button->Object().Name()];
-  }
-  EXPECT_THAT(hidden, testing::IsEmpty());
-  EXPECT_GT(ground.InSight().size(), 50u);
-}
-
-TEST_F(MatInVillageTest, VillagersFindTheirWayToWhatStandsInItsUsualPlace) {
-  struct Case {
-    std::string place, decoration, pastime;
-  };
-  for (const auto& [place, decoration, pastime] : {Case{kDefaultLocation, "FlowerBedDecor", "water"},
-                                                   {"theatreLocation", "VelvetSeatsDecor", "sit"},
-                                                   {"forestLocation", "MossyBenchDecor", "sit"}}) {
-    UseDevice(decoration);
-    StartInVillage(2300, [&] {
-      const int2 tile = WumpleDatabase::Instance()->TryGetDecorationData(decoration)->defaultTilePosition;
-      Record().CurrentCollectionLocationId = place;
-      Record().placematPositions.Edit().emplace_back(decoration + "0", decoration, place, tile, false);
-    });
-    const auto& mat = *engine::FindFirst<PlacematViewModel>();
-    mat.Window().BringIntoView(mat.GetUniqueNpc(decoration + "0")->PlacematLocalPosition());
-    const auto isInUse = [&] {
-      return std::ranges::any_of(engine::FindAll<engine::SkeletonRenderer>(),
-                                 [&](const auto* figure) { return figure->Player()->Playing(0) == pastime; });
-    };
-    EXPECT_NO_THROW(Play().WaitUntil(decoration, isInUse, 180));
-  }
-}
-
-// Its pictures make a film of the village: two seconds from one to the next.
-TEST_F(MatInVillageTest, InAMinuteNobodyStandsIdleForFiveSecondsAndSomeGoToTheThingsThere) {
-  StartInVillage(2300, [] {
-    std::vector<NpcPlacematData>& placements = Record().placematPositions.Edit();
-    placements.clear();
-    for (const DecorationData& it : WumpleDatabase::Instance()->GetAllDecorations())
-      if (it.npcUnlockLocation == kDefaultLocation && it.id != "BerryCartDecor" && placements.size() < 9)
-        placements.emplace_back(it.id + "0", it.id, kDefaultLocation, it.defaultTilePosition, false);
-    int row = 5;
-    for (const char* id : {"TuvoWumple", "Zinnet", "BrunkoWumple", "QuilloWumple", "TumboWumple",
-                           "FizzoWumple", "WenlaWumple"})
-      placements.emplace_back(id, id, kDefaultLocation, int2{26 + row % 3 * 3, ++row}, false);
-  });
-  std::map<const engine::SkeletonRenderer*, float> idle;
-  std::set<std::string> pastimes;
-  float longest = 0;
-  for (int tenth = 0; tenth < 600; ++tenth) {
-    if (tenth % 20 == 0) Picture("life-" + std::to_string(100 + tenth / 20));
-    Play().Wait(0.1f);
-    for (const engine::SkeletonRenderer* figure : engine::FindAll<engine::SkeletonRenderer>()) {
-      const std::string playing(figure->Player()->Playing(0));
-      pastimes.insert(playing);
-      longest = std::max(longest, idle[figure] = playing == "idle" ? idle[figure] + 0.1f : 0);
-    }
-  }
-  EXPECT_LT(longest, 5);
-  EXPECT_TRUE(pastimes.contains("sit") || pastimes.contains("water") || pastimes.contains("draw"));
-}
-
 TEST_F(MatInVillageTest, VillagersCrossTheWaterOnlyByTheBridge) {
   for (const std::string place : {kDefaultLocation, "beachLocation", "desertLocation"}) {
     SCOPED_TRACE(place);
@@ -407,9 +332,6 @@ TEST_F(MatInVillageTest, VillagersCrossTheWaterOnlyByTheBridge) {
       }
       EXPECT_THAT(swimmers, testing::IsEmpty()) << view;
     }
-    // The player has looked at the village's square for a minute.
-    for (const PlacematNpcViewModel* npc : mat.NpcViewModels())
-      EXPECT_GT(npc->TilePosition().x, 19) << npc->UniqueNpcId();
   }
 }
 

@@ -6,7 +6,6 @@
 #include "content/characters/WumpleThumbnailIconDatabase.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/QuestEventBus.h"
-#include "engine/animation/Animator.h"
 #include "engine/animation/SkeletonRenderer.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/ScrollView.h"
@@ -20,7 +19,7 @@
 #include "village/placemat/PlaceNpcToPlacematSequence.h"
 #include "village/placemat/PlacematNpcView.h"
 #include "village/placemat/PlacematViewModel.h"
-#include "village/placemat/StrollGround.h"
+#include "village/placemat/Water.h"
 #include "village/requests/VuvavedRequestService.h"
 
 namespace game {
@@ -31,7 +30,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::IsSupersetOf;
 using testing::Pair;
-using testing::UnorderedElementsAre;
 
 constexpr const char* kBench = "GardenBenchDecor";
 
@@ -223,150 +221,16 @@ TEST_F(PlacematTest, TenAtMostWalkAtOnceAndNoneIntoAHouse) {
   EXPECT_THAT(animations, IsSupersetOf({"idle", "walk", "wave"}));
 }
 
-// Between two houses and the cart few ways lead out, and creatures know few pastimes.
-TEST_F(PlacematTest, InAFullVillageEveryoneKeepsBusyAndInSight) {
-  std::vector<Footprint> houses;
-  for (const DecorationData& it : Database().GetAllDecorations()) {
-    if (it.npcUnlockLocation != kDefaultLocation || it.defaultTilePosition == int2::zero) continue;
-    Put(it.id, it.defaultTilePosition);
-    if (it.tileSize.y == 4) houses.push_back({it.defaultTilePosition, {4, 5}});
-  }
-  for (int i = 0; i < 24; ++i) Put(Database().GetAllVuvaved()[i].id, {22 + i % 8 * 2, 2 + i / 8 * 2});
+// The player may have put him there.
+TEST_F(PlacematTest, WhoStandsInTheWaterWalksOutOfIt) {
+  Put("TuvoWumple", {22, 8});
   Show();
-  struct Seen {
-    engine::Vec2 place;
-    float still = 0, idle = 0;
+  const auto isWet = [&] {
+    return WaterOf(kDefaultLocation).Overlaps({Item("TuvoWumple").TilePosition(), 2});
   };
-  std::map<std::string, Seen> villagers;
-  float stillest = 0, idlest = 0, hidden = 0, crowded = 0;
-  constexpr float kStep = 0.25f;
-  for (float time = 0; time < 150; time += kStep) {
-    Play().Wait(kStep);
-    std::vector<Footprint> resting;
-    for (PlacematNpcViewModel* item : mat_->NpcViewModels()) {
-      if (!Database().HasWumpleData(item->NpcTypeId())) continue;
-      Seen& seen = villagers[item->NpcTypeId()];
-      const engine::Vec2 place = item->PlacematLocalPosition();
-      const bool isStill = std::exchange(seen.place, place) == place;
-      const auto* animator = item->ExistingAnimController()->Object().GetInChildren<engine::Animator>();
-      stillest = std::max(stillest, seen.still = isStill ? seen.still + kStep : 0);
-      idlest = std::max(idlest, seen.idle = animator->IsInState("Idle") ? seen.idle + kStep : 0);
-      if (!isStill || time < 30) continue;
-      const Footprint ground{item->TilePosition(), {2, 2}};
-      for (const Footprint& house : houses) hidden += house.Overlaps(ground) ? kStep : 0;
-      for (const Footprint& other : resting) crowded += other.Overlaps(ground) ? kStep : 0;
-      resting.push_back(ground);
-    }
-  }
-  EXPECT_EQ(villagers.size(), 24u);
-  EXPECT_LT(idlest, 5);
-  EXPECT_LT(stillest, 20);
-  // In passing, of more than 2,000 seconds.
-  EXPECT_LT(hidden, 10);
-  EXPECT_LT(crowded, 10);
-}
-
-// They were on their way when it was put there.
-TEST_F(PlacematTest, WhoIsBuiltOverWalksOutSoonAndNotThroughTheHousesBeside) {
-  HoldStill();
-  const int2 around{29, 12}, beside[] = {{25, 12}, {33, 12}, {29, 16}};
-  for (int i = 0; i < 4; ++i) Put(Database().GetAllVuvaved()[i].id, around + int2{i % 2, i / 2} * 2);
-  Show();
-  const auto isAnyoneIn = [&](const Footprint& ground) {
-    return std::ranges::any_of(mat_->NpcViewModels(), [&](const PlacematNpcViewModel* villager) {
-      return ground.Overlaps({villager->TilePosition()});
-    });
-  };
-  for (int2 tile : {around, beside[0], beside[1], beside[2]})
-    Placements().emplace_back("house" + tile.ToString(), "WumpleHouse", kDefaultLocation, tile, false);
-  ASSERT_TRUE(isAnyoneIn({around, 4}));
-  shooter::InputLocker::Reset();
+  ASSERT_TRUE(isWet());
   Play().WaitUntil(
-      "all are out",
-      [&] {
-        for (int2 tile : beside) EXPECT_FALSE(isAnyoneIn({tile + 1, 2})) << tile.ToString();
-        return !isAnyoneIn({around, 4});
-      },
-      20);
-}
-
-TEST_F(PlacematTest, VillagersGetRoundHousesThatLeaveAColumnAtTheEdge) {
-  for (int x : {27, 31, 35})
-    Placements().emplace_back("house" + std::to_string(x), "WumpleHouse", kDefaultLocation, int2{x, 12},
-                              true);
-  Show();
-  StrollGround ground(*mat_);
-  ground.LookAround();
-  const int2 goal{36, 8};
-  int2 here{36, 16};
-  for (int leg = 0; here != goal && leg < 9; ++leg) {
-    const int2 stop = WaysFrom(ground, here).NextStop(goal);
-    here = mat_->GetTilePositionFromLocalPosition(
-        mat_->GetLocalCenterPositionFromTilePosition(stop, kVillager), kVillager);
-  }
-  EXPECT_EQ(here, goal);
-}
-
-TEST_F(PlacematTest, WhoRestsAtADecorationUsesItAndOthersChat) {
-  const auto playing = [&](const std::string& id) {
-    return std::string(View(id).GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0));
-  };
-  Put("GardenBenchDecor", {30, 14});
-  Put("FlowerBedDecor", {30, 20});
-  Put("StoneWellDecor", {20, 20});
-  const std::tuple<const char*, int2, std::string> resting[] = {{"BrunkoWumple", {29, 12}, "sit"},
-                                                                {"TuvoWumple", {32, 20}, "water"},
-                                                                {"QuilloWumple", {18, 20}, "draw"}};
-  for (const auto& [id, tile, pastime] : resting) Put(id, tile);
-  Put("FizzoWumple", {4, 4});
-  Put("WenlaWumple", {7, 4});
-  HoldStill();
-  Show();
-  std::map<std::string, std::set<std::string>> seen;
-  for (int tenth = 0; tenth < 100; ++tenth) {
-    Play().Wait(0.1f);
-    for (const PlacematNpcViewModel* item : mat_->NpcViewModels()) {
-      const std::string& id = item->NpcTypeId();
-      if (Database().HasWumpleData(id)) seen[id].insert(playing(id));
-    }
-  }
-  for (const auto& [id, tile, pastime] : resting)
-    EXPECT_THAT(seen[id], UnorderedElementsAre("idle", pastime)) << id;
-  for (const char* id : {"FizzoWumple", "WenlaWumple"})
-    EXPECT_TRUE(seen[id].contains("tell") || seen[id].contains("laugh")) << id;
-}
-
-TEST_F(PlacematTest, AWishRisesWithWhoSitsDownAndHidesNoFace) {
-  Put(kBench, {30, 14});
-  Put("BrunkoWumple", {29, 12});
-  HoldStill();
-  Show();
-  Item("BrunkoWumple").SetDecorationRequest("StoneWellDecor");
-  Play().Frames();
-  const auto foot = [this] {
-    return engine::RectTransform::Of(*View("BrunkoWumple").Find("RequestButton")).OnScreen().y;
-  };
-  const float standing = foot();
-  Play().Wait(3);
-  EXPECT_GT(foot(), standing + 40);
-}
-
-TEST_F(PlacematTest, WhoseBenchIsTakenAwayGetsUp) {
-  const auto isSitting = [this] {
-    return View("BrunkoWumple").GetInChildren<engine::SkeletonRenderer>()->Player()->Playing(0) == "sit";
-  };
-  Put(kBench, {30, 14});
-  Put("BrunkoWumple", {29, 12});
-  HoldStill();
-  Show();
-  for (const auto takeAway :
-       {&PlacematNpcViewModel::SetIsPickedUp, &PlacematNpcViewModel::SetIsGettingStored}) {
-    Play().WaitUntil("he sits", isSitting);
-    (Item(kBench).*takeAway)(true);
-    Play().Frames(3);
-    EXPECT_FALSE(isSitting());
-    (Item(kBench).*takeAway)(false);
-  }
+      "he is out", [&] { return !isWet(); }, 60);
 }
 
 TEST_F(PlacematTest, ACreatureHopsOnItsWay) {
@@ -514,22 +378,15 @@ TEST_F(PlacematTest, WhoseWishIsStoredAgainStrollsOnAndGoesToItOnceItIsBack) {
   EXPECT_FALSE(Requests().HasWumpleDecorRequest("TuvoWumple"));
 }
 
-// On the bench's left is the stream, and on its right somebody rests.
-TEST_F(PlacematTest, WhoGoesToWhatHeAskedForStandsOnDryGroundAndNotOnToes) {
+// On the bench's left is the stream.
+TEST_F(PlacematTest, WhoGoesToWhatHeAskedForStandsOnDryGround) {
   Put("TuvoWumple", {30, 4});
-  Put("Zinnet", {26, 7});
   Put(kBench, {24, 8});
   Requests().AddWumpleDecorRequest("TuvoWumple", kBench, kDefaultLocation);
   Show();
-  Item("Zinnet").SetIsWalking(false);
-  Item("Zinnet").SetPlacematLocalPosition(mat_->GetLocalCenterPositionFromTilePosition({26, 7}, 2));
-  Item("Zinnet").SetTilePosition({26, 7});
-  Item("Zinnet").SetEarliestWalkTime(1000);
   Item("TuvoWumple").SetDecorationRequestComplete(true);
   Play().WaitUntil("he celebrates", [&] { return Shows("TuvoWumple", "Celebration"); });
   EXPECT_EQ(Item("TuvoWumple").TilePosition(), int2(26, 7));
-  Play().Wait(1);
-  EXPECT_NE(Item("Zinnet").TilePosition(), int2(26, 7));
 }
 
 TEST_F(PlacematTest, OneVillagerOfAnotherLocationPaysAtOnceAndForGood) {
