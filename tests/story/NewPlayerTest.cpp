@@ -23,8 +23,7 @@ namespace {
 
 constexpr int kLastLevel = 27;
 
-// Dialogues, popups and buttons, with the levels after which they come, or none where something else was due
-// or the player knew it already. They come after no other.
+// Dialogues, popups and buttons, with the levels after which they come. They come after no other.
 const std::map<std::string, std::vector<int>> kStory = {
     {"RescueZinnetFTUEDialog", {1}},
     {"RescueZinnetFTUEDialog2", {1}},
@@ -39,7 +38,7 @@ const std::map<std::string, std::vector<int>> kStory = {
     {"RescueLevelFTUE_Dialog", {4}},
     {"RescueLevelFTUE_Dialog_2", {4}},
     {"BuyDecorationReminderFTUE_Dialog", {5}},
-    {"FtueCoinShopPopup", {}},
+    {"FtueCoinShopPopup", {6}},
     {"NewBoosterPopup", {6, 9, 13, 14, 19, 21, 23}},
     {"BuyDecorationReminderFTUE_Dialog2", {7}},
     {"DailyGiftCalendar7Popup", {7}},

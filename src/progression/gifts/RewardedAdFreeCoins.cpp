@@ -157,11 +157,12 @@ bool RewardedAdFreeCoins::IsFtueShown() const {
 }
 
 void RewardedAdFreeCoins::ShowAd() {
-  SetShown(m_ftueGroup, false);
-  m_shouldShowFtue = false;
-  // Also who has found it without the lesson knows it.
-  if (!std::exchange(VuvavedSaveService::Record()->rewardedAdsFTUEShown, true))
+  if (IsFtueShown()) {
+    SetShown(m_ftueGroup, false);
+    m_shouldShowFtue = false;
+    VuvavedSaveService::Record()->rewardedAdsFTUEShown = true;
     VuvavedSaveService::Instance()->Save(false);
+  }
   BaseFreeCoinsButton::ShowAd();
 }
 

@@ -1,6 +1,5 @@
 #include "account/players/PfUserDataClass.h"
 #include "engine/objects/Methods.h"
-#include "playerdata/record/VillageLessons.h"
 #include "social/cards/PopupViewer.h"
 
 namespace game {
@@ -10,10 +9,7 @@ namespace game {
 //   "EditProfileButton": {}, "Button": { "click": "EditProfileButton.Open" }
 class EditProfileButton : public engine::Component {
  public:
-  void Open() {
-    CountAsKnown(lessons::kProfile);
-    PopupViewer::ShowEditProfilePopup({.playerName = *PfUserDataClass::PlayerName});
-  }
+  void Open() { PopupViewer::ShowEditProfilePopup({.playerName = *PfUserDataClass::PlayerName}); }
 
   void Methods(engine::Methods& m) override {
     Component::Methods(m);

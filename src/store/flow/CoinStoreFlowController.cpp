@@ -53,10 +53,8 @@ engine::Routine CoinStoreFlowController::GiveLatePurchases() {
 void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocation,
                                         const std::string& showBundleId) {
   IAM::Payload payload;
-  if (VuvavedPlayerData* record = VuvavedSaveService::Record()) {
+  if (VuvavedSaveService::Record())
     payload.emplace_back("coins", std::to_string(WumpleInventory::CoinCount()));
-    record->coinShopFTUEPopupShown = true;  // Who has found it needs no lesson.
-  }
   IAM::Request("iam.shop.opened", payload);
   Analytics::Store_Event(StoreEffectorEnum::OPEN);
 

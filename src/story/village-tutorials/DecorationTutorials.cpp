@@ -6,7 +6,6 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/places/LocationManager.h"
-#include "playerdata/record/VillageLessons.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "story/village-tutorials/FtueWumpleDecorationRequestFtueAnimatorPopup.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
@@ -170,7 +169,7 @@ ENGINE_GRAPH_ACTION(WumpleRequestFTUEAction);
 
 // Three times, while the location is unfinished.
 class BuyDecorationReminderFtueAction : public VillageTutorialAction {
-  static constexpr const char* FTUE_ID = lessons::kDecorations;
+  static constexpr const char* FTUE_ID = "remFTUE";
   static constexpr const char* FTUE2_ID = "rem2FTUE";
   static constexpr const char* FTUE3_ID = "rem3FTUE";
 

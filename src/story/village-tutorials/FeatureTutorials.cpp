@@ -5,7 +5,6 @@
 #include "engine/graphs/StateGraph.h"
 #include "engine/objects/World.h"
 #include "engine/resources/Template.h"
-#include "playerdata/record/VillageLessons.h"
 #include "playerdata/record/VuvavedPlayerData.h"
 #include "progression/gifts/CollectWumpleBerries.h"
 #include "progression/gifts/RewardedAdFreeCoins.h"
@@ -33,9 +32,9 @@ using shooter::InputLocker;
 
 class CoinShopFTUEAction : public VillageTutorialAction {
   bool IsDue() override {
-    const bool isKnown = Record().coinShopFTUEPopupShown;
-    if (!isKnown && LevelsWon() >= 6) return true;
-    coinShopFtueManager().FinishFTUE(isKnown);
+    const bool isUnlocked = LevelsWon() >= 6;
+    if (isUnlocked && !Record().coinShopFTUEPopupShown) return true;
+    coinShopFtueManager().FinishFTUE(isUnlocked);
     return false;
   }
 
@@ -84,7 +83,7 @@ class RewardedAdsFTUEAction : public VillageTutorialAction {
 ENGINE_GRAPH_ACTION(RewardedAdsFTUEAction);
 
 class WardrobeUnlockFtueAction : public VillageTutorialAction {
-  static constexpr const char* FTUE_ID = lessons::kWardrobe;
+  static constexpr const char* FTUE_ID = "warFTUE";
 
   bool IsDue() override { return !IsMarked(FTUE_ID) && panesController().IsWardrobeTabUnlocked(); }
 
@@ -101,7 +100,7 @@ ENGINE_GRAPH_ACTION(WardrobeUnlockFtueAction);
 
 // Leads through the settings to the player's profile.
 class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
-  static constexpr const char* SOCIAL_FTUE = lessons::kProfile;
+  static constexpr const char* SOCIAL_FTUE = "SOCIAL_CONFIGURE_FTUE";
 
   bool IsDue() override {
     return !IsMarked(SOCIAL_FTUE) && LevelsWon() + 1 > RemoteLevel(SOCIAL_FTUE, "SOCIAL_FTUE", 3);

@@ -7,7 +7,6 @@
 #include "level/tutorials/FtueManager.h"
 #include "playerdata/places/CollectionLocationDatabase.h"
 #include "playerdata/places/LocationManager.h"
-#include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "ui/popups/ClosePopup.h"
@@ -28,6 +27,8 @@ using engine::Routine;
 using engine::Seconds;
 using shooter::InputLocker;
 
+constexpr const char* INITIAL_LOCATION_FTUE = "INITIAL_LOCATION_FTUE";
+
 bool Has(const std::vector<std::string>& ids, const std::string& id) {
   return std::ranges::count(ids, id) > 0;
 }
@@ -39,7 +40,9 @@ class IsLocationFTUEShownAction : public CollectionDecision {
   bool Holds() override {
     VuvavedPlayerData& record = Record();
     const int nextLevel = record.highestLevelCompletedIndex + 2;
-    if (Has(record.completedFtues, lessons::kPlaces) || nextLevel < 16 || nextLevel > 49) return true;
+    if (Has(record.completedFtues, INITIAL_LOCATION_FTUE) || nextLevel < 16 || nextLevel > 49) return true;
+    // The hand would point at a card that doesn't answer.
+    if (record.CurrentCollectionLocationId == kFirstLocation) return true;
     if (Has(record.UnlockedCollectionLocations, kFirstLocation)) return false;
     record.UnlockedCollectionLocations.push_back(kFirstLocation);
     AddLocationWumple(kFirstLocation);
@@ -75,7 +78,7 @@ ENGINE_GRAPH_ACTION(OpenLocationsTabJournalForFTUEAction);
 
 class LocationFTUEShownAction : public CollectionAction {
   void Enter() override {
-    CountAsKnown(lessons::kPlaces);
+    Record().completedFtues.push_back(INITIAL_LOCATION_FTUE);
     saveService().Save(false);
     InputLocker::Reset();
     Finish();

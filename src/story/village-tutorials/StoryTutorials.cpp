@@ -1,7 +1,6 @@
 // The rescues of the first friends, and the first meeting with Morvath.
 
 #include "BubbleShooterFramework/aiming/InputLocker.h"
-#include "playerdata/record/VillageLessons.h"
 #include "story/village-tutorials/VillageTutorialAction.h"
 #include "village/hud/AllInputLocked.h"
 #include "village/hud/CollectionPanesController.h"
@@ -102,7 +101,7 @@ ENGINE_GRAPH_ACTION(MorvathLevelFtueAction);
 
 // Some levels after it, when the friend who was freed has been welcomed: leads to the characters' tab.
 class DefeatMorvathFtueAction : public VillageTutorialAction {
-  static constexpr const char* FTUE_ID = lessons::kCharacters;
+  static constexpr const char* FTUE_ID = "dMFTUE";
 
   bool IsDue() override { return LevelsWon() >= 13 && LevelsWon() < 15 && !IsMarked(FTUE_ID); }
 

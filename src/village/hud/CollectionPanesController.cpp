@@ -9,7 +9,6 @@
 #include "engine/sound/AudioClip.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/objects/Listen.h"
-#include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "progression/quests/QuestManager.h"
 #include "services/publisher/VEZManager.h"
@@ -193,20 +192,15 @@ bool CollectionPanesController::TabsAnswer() const {
 }
 
 void CollectionPanesController::HandleMissionTabClick() {
-  if (!TabsAnswer()) return;
-  if (QuestManager::IsUnlocked()) QuestManager::SetFtueAsSeen();
-  SwitchOrOpenPane(Tabs::MISSION);
+  if (TabsAnswer()) SwitchOrOpenPane(Tabs::MISSION);
 }
 void CollectionPanesController::HandleVuvavedTabClick() {
-  if (!TabsAnswer()) return;
-  CountAsKnown(lessons::kCharacters);
-  SwitchOrOpenPane(Tabs::VUVAVED);
+  if (TabsAnswer()) SwitchOrOpenPane(Tabs::VUVAVED);
 }
 void CollectionPanesController::HandleLocationsTabClick() {
   if (TabsAnswer()) SwitchOrOpenPane(Tabs::LOCATION);
 }
 void CollectionPanesController::HandleWardrobeTabClick() {
-  if (IsWardrobeTabUnlocked()) CountAsKnown(lessons::kWardrobe);
   OpenFromLevel(Tabs::WARDROBE, m_wardrobeTab, WardrobeLevel());
 }
 void CollectionPanesController::HandleSocialTabClick() {
@@ -222,11 +216,9 @@ void CollectionPanesController::HandleDecorationsTabClick() {
   if (!IsInShopFTUE) ShowLockedToolTip(m_decorationsTab, kDecorationsLevel);
 }
 
-// Lessons and wishes lead there too, and prove nothing.
+// A lesson's hand leads there with all else locked.
 void CollectionPanesController::OnDecorationsTabTapped() {
-  if (InputLocker::IsLocked(InputLocker::OTHER)) return;
-  HandleDecorationsTabClick();
-  if (IsShown(Tabs::DECORATION)) CountAsKnown(lessons::kDecorations);
+  if (!InputLocker::IsLocked(InputLocker::OTHER)) HandleDecorationsTabClick();
 }
 
 void CollectionPanesController::OpenFromLevel(Tabs pane, const Tab& tab, int unlockLevel) {

@@ -4,7 +4,6 @@
 #include "engine/objects/Time.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/logging/LogIt.h"
-#include "playerdata/record/VillageLessons.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/popups/NewPopupService.h"
 
@@ -25,7 +24,6 @@ void LocationChange::GoTo(const std::string& locationId, engine::StateGraph* vil
   VuvavedPlayerData& record = *VuvavedSaveService::Record();
   record.CurrentCollectionLocationId = locationId;
   AddOnce(record.locationsSeenInventory, locationId);
-  CountAsKnown(lessons::kPlaces);
   if (village) village->SendEvent(event);
 }
 

@@ -668,37 +668,6 @@ TEST_F(VillageGraphTest, WhatTheLastLevelHasWonIsCountedBeforeAnyLessonAndItsVid
   }
 }
 
-TEST_F(VillageGraphTest, WhoHasFoundAThingAloneIsNotTaughtIt) {
-  const struct {
-    int levelsWon;
-    Names taps;
-    std::string mark;
-    bool VuvavedPlayerData::*flag = nullptr;
-  } things[] = {{5, {"DecorationsTab"}, "remFTUE"},
-                {6, {"CoinCounter/PlusButton"}, "", &VuvavedPlayerData::coinShopFTUEPopupShown},
-                {12, {"SettingsButton", "Ways/Profile"}, "SOCIAL_CONFIGURE_FTUE"},
-                {13, {"CharactersTab"}, "dMFTUE"},
-                {23, {"MissionTab"}, "", &VuvavedPlayerData::hasSeenQuestFtue},
-                {39, {"WardrobeTab"}, "warFTUE"}};
-  for (const auto& [levelsWon, taps, mark, flag] : things) {
-    SCOPED_TRACE(taps.back());
-    UseDevice(taps.back());
-    StartInVillage(levelsWon);
-    ComeHomeUntilQuiet();
-    std::erase(Record().completedFtues, mark);
-    if (flag) Record().*flag = false;
-    for (const std::string& button : taps) {
-      Play().Tap(button);
-      Play().Wait(1);
-    }
-    for (std::size_t back = 0; back < taps.size(); ++back) {
-      Play().Back();
-      Play().Wait(1);
-    }
-    EXPECT_THAT(ComeHome(), IsEmpty());
-  }
-}
-
 TEST_F(VillageGraphTest, ScriptedScenesCanAskAndMoveVillagers) {
   StartInVillage(16);
   EXPECT_EQ(Ask("DoesDialogExistAction", R"(, "dialogueId": "gymLocation_Dialog")"), "Yes");

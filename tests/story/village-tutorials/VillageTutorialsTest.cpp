@@ -257,6 +257,14 @@ TEST_F(VillageTutorialsTest, TheHandPointsAtTheFirstLocationUntilThePlayerHasSee
   EXPECT_EQ(std::ranges::count(Record().completedFtues, "INITIAL_LOCATION_FTUE"), 1);
 }
 
+TEST_F(VillageTutorialsTest, WhoIsInTheFirstLocationAlreadyIsNotLedThere) {
+  Arrive(15, [] {
+    std::erase(Record().completedFtues, "INITIAL_LOCATION_FTUE");
+    Record().CurrentCollectionLocationId = "gymLocation";
+  });
+  ObeyUntil("gym", IsAtRest);
+}
+
 TEST_F(VillageTutorialsTest, AFriendWhoWasNeverFreedIsAddedOncePerDevice) {
   Arrive(20, [] {});
   AwaitVillage();
