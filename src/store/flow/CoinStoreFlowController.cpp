@@ -68,7 +68,6 @@ void CoinStoreFlowController::OpenStore(CoinStorePopupV2::ViewLocation showLocat
   store_->ShowLocation = showLocation;
   store_->ShowBundleId = showBundleId;
   Popups().OpenAndGoToFrontOfQueue(store_.Get());
-  Opened();
   engine::StartRoutine(Listen(shared_from_this()));
 }
 

@@ -18,8 +18,6 @@ class IconDatabase;
 class CoinStoreFlowController : public engine::Trackable,
                                 public std::enable_shared_from_this<CoinStoreFlowController> {
  public:
-  // The store has opened, whoever led there.
-  static inline engine::Event<> Opened;
   // FinishEvent comes when the store closes, and one of the two again when the popup after it does.
   engine::Event<> FinishEvent, FailEvent;
 

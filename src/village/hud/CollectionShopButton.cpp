@@ -5,7 +5,6 @@
 #include "engine/files/Preferences.h"
 #include "engine/objects/Methods.h"
 #include "playerdata/saving/VuvavedSaveService.h"
-#include "store/flow/CoinStoreFlowController.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/hud/UiInteraction.h"
 
@@ -54,16 +53,9 @@ void CollectionShopButton::Init() {
   indicatorNumber->SetText(std::to_string(count));
 }
 
-void CollectionShopButton::OnCreate() {
-  CoinStoreFlowController::Opened.Add(this, &CollectionShopButton::NoteVisit);
-}
-
-void CollectionShopButton::NoteVisit() {
+void CollectionShopButton::OpenShop() {
   Preferences::SetText(PREF_LAST_OPENED_TIME, DateTime::Now().Format(FORMAT_LAST_OPENED_TIME));
   SetShown(indicatorObject, false);
-}
-
-void CollectionShopButton::OpenShop() {
   if (!OnOpenShopSelected.HasHandlers()) return;
   OnOpenShopSelected();
   ReportUiInteraction("ShopButtonPressed", Object().Name());

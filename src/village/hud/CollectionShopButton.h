@@ -9,7 +9,7 @@ class Text;
 
 namespace game {
 
-// Leads to the store, and says how many things wait there until the player has looked that day.
+// Leads to the store, and says how many things wait there until the player has tapped it that day.
 class CollectionShopButton : public engine::Component {
  public:
   static constexpr const char* PREF_LAST_OPENED_TIME = "collectionshopbutton_lastopenedtime_pref";
@@ -22,12 +22,7 @@ class CollectionShopButton : public engine::Component {
   void Fields(engine::Fields& f) override;
   void Methods(engine::Methods& m) override;
 
- protected:
-  void OnCreate() override;
-
  private:
-  void NoteVisit();
-
   engine::Ref<engine::GameObject> indicatorObject;
   engine::Ref<engine::Text> indicatorNumber;
 };

@@ -435,7 +435,7 @@ TEST_F(HubTest, SalesGetButtonsByPriorityAndTheShopCountsThemUntilItIsOpenedThat
   EXPECT_EQ(Play().TextOf("ShopButton/Badge"), "4") << "two sales, the campaign's and the berries";
   Picture("hub-sales");
 
-  Tap("CoinCounter/PlusButton");
+  Tap("ShopButton");
   EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));
   Reload();
   EXPECT_FALSE(Play().IsShown("ShopButton/Badge"));
