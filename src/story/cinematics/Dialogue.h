@@ -19,6 +19,7 @@ struct Dialogue {
   static constexpr const char* kBottomPopup = "CinematicBottomPopup";
   static constexpr const char* kForcePlayPopup = "CinematicForcePlayPopup";
   static constexpr const char* kProgressionPopup = "CinematicShowProgressionPopup";
+  static constexpr const char* kCoinPopup = "CinematicCoinPopup";
   static constexpr const char* kWumpleBarPopup = "CinematicWumpleBarPopup";
 
   enum class Opening {

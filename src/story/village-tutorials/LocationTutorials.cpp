@@ -126,6 +126,7 @@ class CompleteLocationFTUEAction : public VillageTutorialAction {
     co_await Say({.id = "AreaCompleteFTUE_Dialog",
                   .popupKey = Dialogue::kProgressionPopup,
                   .firstLineData = {Localization::GetText(completed->NameLocalizationId)}});
+    co_await Say({.id = "AreaCompleteFTUE_Dialog2", .popupKey = Dialogue::kCoinPopup});
     Record().completeAreaFTUEPopupShown = true;
     co_await ShowUntilClosed(popupService().GetPopup<ClosePopup>("CoinsLoopPrefab"));
     SaveLocally();

@@ -248,8 +248,9 @@ TEST_F(LocationsTest, TheLastMandatoryDecorationBringsPartyChestAndDialogue) {
   Build(Mandatory()[4]);
   Play().Wait(1.6);
   EXPECT_EQ(Play().TextOf(progress), "Completed");
-  EXPECT_THAT(PlayThrough(), ElementsAre("LocationCompletePopup", "RewardSequencePopup",
-                                         "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
+  EXPECT_THAT(PlayThrough(),
+              ElementsAre("LocationCompletePopup", "RewardSequencePopup", "CinematicShowProgressionPopup",
+                          "CinematicCoinPopup", "CoinsLoopPrefab"));
   EXPECT_EQ(parties, 1);
   EXPECT_GT(Wealth(), before);
   EXPECT_TRUE(shooter::InputLocker::AllInputAllowed());
@@ -289,8 +290,8 @@ TEST_F(LocationsTest, WhatAPlayerOpensWhileThePrizesFlyIsNotTakenAway) {
   Play().Tap("SettingsButton");
   Play().Wait(4);
   EXPECT_TRUE(Play().IsShown("SettingsPopup(Clone)"));
-  EXPECT_THAT(PlayThrough(),
-              ElementsAre("SettingsPopup", "CinematicShowProgressionPopup", "CoinsLoopPrefab"));
+  EXPECT_THAT(PlayThrough(), ElementsAre("SettingsPopup", "CinematicShowProgressionPopup",
+                                         "CinematicCoinPopup", "CoinsLoopPrefab"));
 }
 
 TEST_F(LocationsTest, AChestPaysWhatItShowsHoweverItIsInterrupted) {
