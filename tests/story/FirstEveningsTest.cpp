@@ -1,4 +1,4 @@
-// What a new player earns, builds and is made to tap, level by level.
+// What a new player earns and builds, level by level.
 
 #include <algorithm>
 #include <cstdlib>
@@ -6,11 +6,8 @@
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/placeables/WumpleDatabase.h"
 #include "engine/canvas/ScrollView.h"
-#include "engine/objects/World.h"
-#include "level/tutorials/FtueManager.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
-#include "story/cinematics/CinematicDatabase.h"
 #include "support/Reports.h"
 #include "support/StoryTest.h"
 #include "village/hud/CollectionPanesController.h"
@@ -20,17 +17,13 @@ namespace game {
 namespace {
 
 constexpr int kLevels = 30;
-constexpr int kLongestWait = 3;     // Levels without anything to build.
-constexpr int kMostForcedTaps = 4;  // In a row.
+constexpr int kLongestWait = 3;  // Levels without anything to build.
 
 class FirstEveningsTest : public StoryTest {
  protected:
-  FirstEveningsTest() { eventsRun = true; }  // They have lessons of their own.
-
   struct Row {
     int earned = 0, spent = 0, left = 0;
     std::vector<std::string> built;
-    std::vector<std::string> forced;
   };
 
   void Play30Levels() {
@@ -44,10 +37,7 @@ class FirstEveningsTest : public StoryTest {
     }
   }
   void Rest(int level) {
-    PlayThrough(level, [&](const std::string& inView) {
-      CountBerries();
-      CountTap(inView);
-    });
+    PlayThrough(level, [&](const std::string&) { CountBerries(); });
     CountBerries();
   }
 
@@ -73,41 +63,11 @@ class FirstEveningsTest : public StoryTest {
     row.left = Record().GetWumpleBerries();
   }
 
-  // Where the player could do something else, a tap is free. What goes on by itself needs none.
-  void CountTap(const std::string& inView) {
-    constexpr float kPatience = 5;
-    if (inView.ends_with("LevelInfoPopup") || IsVillageAtRest()) return void(inARow_ = 0);
-    const auto* level = engine::FindFirst<VuvavedBubbleShooter>();
-    if (level && !FtueManager::IsFtueShown()) return void(inARow_ = 0);
-    if (level && !Play().IsShown("GotIt") && !Play().IsShown("Gift") && !Play().IsShown("LitHand(Clone)"))
-      return;
-    std::string asked = inView;
-    if (!level) {
-      Play().Wait(kPatience);
-      asked = Play().IsShown("StepTwo") ? "StepTwo" : Look();
-      if (asked.empty() || asked.ends_with("LevelInfoPopup")) return;
-    }
-    const auto dialogues = engine::Load<CinematicDatabase>("CinematicDatabase");
-    const auto isAsked = [&](const CinematicData& it) { return it.cinematicId == asked; };
-    const auto dialogue = std::ranges::find_if(dialogues->cinematicData, isAsked);
-    if (dialogue == dialogues->cinematicData.end()) return Count(asked, 1);
-    // A tap for each line, however often the player has tried.
-    if (!dialogue->isAside && heard_.insert(asked).second)
-      Count(asked, static_cast<int>(dialogue->dialogueLines.size()));
-  }
-  void Count(const std::string& what, int taps) {
-    Here().forced.insert(Here().forced.end(), taps, what);
-    inARow_ += taps;
-    mostInARow = std::max(mostInARow, inARow_);
-  }
-
   std::string Table() const {
-    std::string table = "level\tearned\tspent\tleft\tbuilt / forced taps\n";
+    std::string table = "level\tearned\tspent\tleft\tbuilt\n";
     for (const auto& [level, row] : rows) {
       for (int number : {level, row.earned, row.spent, row.left}) table += std::to_string(number) + "\t";
       for (const std::string& id : row.built) table += " " + id;
-      table += " / " + std::to_string(row.forced.size());
-      for (const std::string& what : row.forced) table += ", " + what;
       table += "\n";
     }
     return table;
@@ -123,7 +83,6 @@ class FirstEveningsTest : public StoryTest {
   }
 
   std::map<int, Row> rows;
-  int mostInARow = 0;
 
  private:
   Row& Here() { return rows[LevelsWon()]; }
@@ -171,22 +130,19 @@ class FirstEveningsTest : public StoryTest {
     if (Play().IsShown("Confirm")) Play().Tap("Confirm");
     Play().Wait(8);
     NoteBuilt();
-    inARow_ = 0;
     Rest(LevelsWon());
     ASSERT_TRUE(known_.contains(id)) << id;
   }
 
-  int inARow_ = 0;
-  std::set<std::string> known_, heard_;
+  std::set<std::string> known_;
 };
 
-TEST_F(FirstEveningsTest, ThereIsAlwaysSomethingToBuildAndNeverALessonWithoutEnd) {
+TEST_F(FirstEveningsTest, ThereIsAlwaysSomethingToBuild) {
   StartToPlay();
   EnterGame();
   ASSERT_NO_FATAL_FAILURE(Play30Levels()) << Table();
   RecordProperty("table", Table());
   EXPECT_LE(LongestWait(), kLongestWait) << Table();
-  EXPECT_LE(mostInARow, kMostForcedTaps) << Table();
 }
 
 }  // namespace

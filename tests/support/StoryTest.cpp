@@ -84,15 +84,14 @@ void StoryTest::PlayUntil(const std::function<bool()>& isDone, const BeforeMove&
   throw engine::DriverError("Stuck at \"" + inView_ + "\" after level " + std::to_string(LevelsWon()));
 }
 
-const std::string& StoryTest::Look() {
+void StoryTest::Look() {
   const std::string seen = WhatIsInView();
-  if (seen == std::exchange(inView_, seen) || seen.empty()) return inView_;
+  if (seen == std::exchange(inView_, seen) || seen.empty()) return;
   met[seen].push_back(LevelsWon());
   // Hands and cards move in for a moment.
   Play().Wait(0.5);
   if (std::getenv("VALLEY_PICTURES") && met[seen].size() == 1)
     Picture(std::to_string(100 + pictures_++) + " " + seen);
-  return inView_;
 }
 
 void StoryTest::Move() {

@@ -29,8 +29,6 @@ class StoryTest : public GameTest {
   void PlayUntil(const std::function<bool()>& isDone, const BeforeMove& beforeMove = {});
   bool TapIfShown(const std::string& button);
   void Shoot();
-  // Notes what is in view, and tells it.
-  const std::string& Look();
 
   // For a player with a mind of their own. A popup is named without "(Clone)".
   virtual void Answer(const std::string& popup);
@@ -43,6 +41,8 @@ class StoryTest : public GameTest {
   std::set<std::string> stepsDue;
 
  private:
+  // Notes what is in view.
+  void Look();
   void Move();
   void FollowStep();
   void TakeTurn(VuvavedBubbleShooter& level);

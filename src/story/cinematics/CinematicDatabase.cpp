@@ -17,7 +17,6 @@ void DialogueData::Fields(engine::Fields& f) {
 void CinematicData::Fields(engine::Fields& f) {
   f("cinematicId", cinematicId);
   f("dialogueLines", dialogueLines);
-  f("isAside", isAside);
   f("subject", subject);
 }
 

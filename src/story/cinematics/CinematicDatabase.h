@@ -29,8 +29,6 @@ struct DialogueData {
 struct CinematicData {
   std::string cinematicId;
   std::vector<DialogueData> dialogueLines;
-  // Goes on by itself once there was time to read it; a tap is only quicker.
-  bool isAside = false;
   // Of whom they talk, above them. Null for nobody.
   std::shared_ptr<engine::Sprite> subject;
 

@@ -6,7 +6,6 @@
 #include "engine/data/Format.h"
 #include "engine/device/Input.h"
 #include "engine/objects/Methods.h"
-#include "engine/objects/Time.h"
 #include "foundation/logging/LogIt.h"
 #include "foundation/texts/Localization.h"
 #include "level/tutorials/FtueManager.h"
@@ -37,11 +36,6 @@ std::string TextOf(const DialogueData& line) {
     LogIt::Error(kReporter, line.dialogue + ": " + error.what());
     return text;
   }
-}
-
-// For a slow reader.
-double SecondsToRead(const DialogueData& line) {
-  return 2 + 0.06 * static_cast<double>(TextOf(line).size());
 }
 
 }  // namespace
@@ -125,9 +119,7 @@ engine::Routine CinematicPopup::Play() {
     m_readyToSkip = true;
     SetShown(hand, true);
     co_await engine::NextFrame();
-    const double isRead = data.isAside ? engine::Time::Now() + SecondsToRead(line) : 0;
-    co_await engine::Until(
-        [&] { return engine::Input::AnythingPressed() || (data.isAside && engine::Time::Now() >= isRead); });
+    co_await engine::Until(engine::Input::AnythingPressed);
   }
   Finish(false);
 }
