@@ -72,10 +72,8 @@ class RescueLevelFtueAction : public VillageTutorialAction {
     co_await Say({.id = "RescueLevelFTUE_Dialog"});
     co_await Say({.id = "RescueLevelFTUE_Dialog_2", .popupKey = Dialogue::kForcePlayPopup});
     InputLocker::Reset();
-    // Before the player can be quicker.
-    Mark(FTUE_ID);
     co_await Seconds(0.75);
-    PlayNextLevel();
+    Mark(FTUE_ID);
   }
 };
 ENGINE_GRAPH_ACTION(RescueLevelFtueAction);

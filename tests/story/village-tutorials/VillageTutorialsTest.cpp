@@ -110,7 +110,8 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
     int levelsWon;
     std::string mark;
     bool VuvavedPlayerData::*flag = nullptr;
-  } tutorials[] = {{5, "remFTUE"},
+  } tutorials[] = {{4, "rLFTUE"},
+                   {5, "remFTUE"},
                    {7, "rem2FTUE"},
                    {9, "lMFTUE"},
                    {10, "brunFTUE"},
@@ -156,35 +157,27 @@ TEST_F(VillageTutorialsTest, TheLevelsBerriesAreCountedBeforeAnybodySpeaksOfThem
 }
 
 TEST_F(VillageTutorialsTest, ATapWhereZinnetPointsAtPlayStartsTheLevel) {
-  for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
-    SCOPED_TRACE(mark);
-    UseDevice(mark);
-    Arrive(levelsWon, [&] { std::erase(Record().completedFtues, mark); });
-    ObeyUntil(mark, [] { return engine::FindFirst<VuvavedActualGame>(); });
-    EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), levelsWon);
-    EXPECT_TRUE(IsMarked(mark));
-    EXPECT_TRUE(InputLocker::AllInputAllowed());
-  }
+  Arrive(1, [] { std::erase(Record().completedFtues, "zinnetFTUE"); });
+  ObeyUntil("zinnet", [] { return engine::FindFirst<VuvavedActualGame>(); });
+  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), 1);
+  EXPECT_TRUE(IsMarked("zinnetFTUE"));
+  EXPECT_TRUE(InputLocker::AllInputAllowed());
 }
 
 TEST_F(VillageTutorialsTest, WhoTapsPlayTwiceIsTaughtOnce) {
-  for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
-    SCOPED_TRACE(mark);
-    UseDevice(mark);
-    Arrive(levelsWon, [&] { std::erase(Record().completedFtues, mark); });
-    const engine::Rect play = engine::RectTransform::Of(Play().Find("PlayButton")).OnScreen();
-    for (int tap = 0; tap < 200 && !shooter::LoadingScreen::IsLoading(); ++tap) {
-      Play().TapAt({play.x + play.width / 2, play.y + play.height / 2});
-      Play().Wait(0.15);
-    }
-    Play().WaitUntil("the level", [] { return engine::FindFirst<VuvavedActualGame>(); });
-    EXPECT_TRUE(IsMarked(mark));
+  Arrive(1, [] { std::erase(Record().completedFtues, "zinnetFTUE"); });
+  const engine::Rect play = engine::RectTransform::Of(Play().Find("PlayButton")).OnScreen();
+  for (int tap = 0; tap < 200 && !shooter::LoadingScreen::IsLoading(); ++tap) {
+    Play().TapAt({play.x + play.width / 2, play.y + play.height / 2});
+    Play().Wait(0.15);
   }
+  Play().WaitUntil("the level", [] { return engine::FindFirst<VuvavedActualGame>(); });
+  EXPECT_TRUE(IsMarked("zinnetFTUE"));
 }
 
 TEST_F(VillageTutorialsTest, WithoutALifeZinnetsPlayOffersSome) {
-  Arrive(4, [this] {
-    std::erase(Record().completedFtues, "rLFTUE");
+  Arrive(1, [this] {
+    std::erase(Record().completedFtues, "zinnetFTUE");
     Record().hearts = Record().extraHearts = 0;
     Record().heartReplenishStartTime = Now();
   });
