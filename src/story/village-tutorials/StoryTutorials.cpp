@@ -97,11 +97,11 @@ class MorvathLevelFtueAction : public VillageTutorialAction {
 };
 ENGINE_GRAPH_ACTION(MorvathLevelFtueAction);
 
-// Some levels after it, when the friend who was freed has been welcomed: leads to the characters' tab.
+// After it: leads to the characters' tab.
 class DefeatMorvathFtueAction : public VillageTutorialAction {
   static constexpr const char* FTUE_ID = "dMFTUE";
 
-  bool IsDue() override { return LevelsWon() >= 13 && LevelsWon() < 15 && !IsMarked(FTUE_ID); }
+  bool IsDue() override { return LevelsWon() == 10 && !IsMarked(FTUE_ID); }
 
   Routine Teach() override {
     const AllInputLocked lock;

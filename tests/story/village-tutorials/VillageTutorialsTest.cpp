@@ -115,9 +115,9 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
                    {7, "rem2FTUE"},
                    {9, "lMFTUE"},
                    {10, "brunFTUE"},
+                   {10, "dMFTUE"},
                    {11, "rem3FTUE"},
                    {11, "SOCIAL_CONFIGURE_FTUE"},
-                   {13, "dMFTUE"},
                    {15, "INITIAL_LOCATION_FTUE"},
                    {17, "storage", &VuvavedPlayerData::placementStorageFTUEShown},
                    {20, "quilFTUE"},
@@ -372,7 +372,7 @@ TEST_F(VillageTutorialsTest, APaneThatThePlayerOpensFirstIsStillOpenForTheLesson
   } lessons[] = {
       {3, "FirstRequest", "DecorationsTab", Tabs::DECORATION,
        [] { Record().wumpleRequestFTUEShown = false; }},
-      {13, "MorvathBeaten", "CharactersTab", Tabs::VUVAVED,
+      {10, "MorvathBeaten", "CharactersTab", Tabs::VUVAVED,
        [] { std::erase(Record().completedFtues, "dMFTUE"); }},
       {99, "LocationPages", "LocationsTab", Tabs::LOCATION, [] { Record().carouselFTUEShown = false; }}};
   for (const auto& [levelsWon, state, tab, pane, forget] : lessons) {
@@ -388,7 +388,7 @@ TEST_F(VillageTutorialsTest, APaneThatThePlayerOpensFirstIsStillOpenForTheLesson
         30);
     Play().Tap(tab);
     if (levelsWon == 3) ReadUntil("TutorialConfirm");
-    if (levelsWon == 13) ObeyUntil(state, [] { return IsMarked("dMFTUE"); });
+    if (levelsWon == 10) ObeyUntil(state, [] { return IsMarked("dMFTUE"); });
     if (levelsWon == 99) ObeyUntil(state, [] { return Record().carouselFTUEShown; });
     EXPECT_TRUE(Panes().IsPaneOpen());
     EXPECT_EQ(Panes().LastOpenedTab(), pane);

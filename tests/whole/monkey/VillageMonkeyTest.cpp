@@ -67,7 +67,7 @@ constexpr Lesson kLessons[] = {
     {"first wish", 3, nullptr, &Data::wumpleRequestFTUEShown},
     {"profile", 11, "SOCIAL_CONFIGURE_FTUE"},
     {"coin store", 6, nullptr, &Data::coinShopFTUEPopupShown},
-    {"Morvath beaten", 13, "dMFTUE"},
+    {"Morvath beaten", 10, "dMFTUE"},
     {"first place", 15, "INITIAL_LOCATION_FTUE"},
     {"quests", 23, nullptr, &Data::hasSeenQuestFtue},
     {"video", 26, nullptr, &Data::rewardedAdsFTUEShown},
