@@ -107,11 +107,8 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
   }
 
   Routine Teach() override {
-    co_await Say({.id = "SocialFTUE_Dialog", .popupKey = Dialogue::kBottomPopup});
     // The button's own binding opens the settings.
     co_await AwaitTap(hud().ftueSettingsScrim, hud().settingsButtonFTUE->Get<engine::Button>());
-    // Who backs out from here on knows the way.
-    Mark(SOCIAL_FTUE);
     const Ref<VuvavedSettingsPopup> settings = hud().GetSettingsPopup();
     const Latch tapped(settings->editProfileButtonFTUE->Clicked);
     settings->editProfileScrim->SetActive(true);
@@ -121,6 +118,10 @@ class CheckIfSocialFTUEIsShown : public VillageTutorialAction {
 
     settings->DispatchCloseEvent();
     hud().friends->OpenSocialPopup();
+    co_await Say({.id = "SocialFTUE_Dialog",
+                  .popupKey = Dialogue::kBottomPopup,
+                  .opening = Dialogue::Opening::Beside});
+    Mark(SOCIAL_FTUE);
     InputLocker::Reset();
   }
 };

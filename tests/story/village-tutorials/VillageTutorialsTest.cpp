@@ -110,14 +110,14 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
     int levelsWon;
     std::string mark;
     bool VuvavedPlayerData::*flag = nullptr;
-  } tutorials[] = {{4, "rLFTUE"},
+  } tutorials[] = {{3, "SOCIAL_CONFIGURE_FTUE"},
+                   {4, "rLFTUE"},
                    {5, "remFTUE"},
                    {7, "rem2FTUE"},
                    {9, "lMFTUE"},
                    {10, "brunFTUE"},
                    {10, "dMFTUE"},
                    {11, "rem3FTUE"},
-                   {11, "SOCIAL_CONFIGURE_FTUE"},
                    {15, "INITIAL_LOCATION_FTUE"},
                    {17, "storage", &VuvavedPlayerData::placementStorageFTUEShown},
                    {20, "quilFTUE"},
@@ -588,7 +588,7 @@ TEST_F(VillageTutorialsTest, TheQuestsLessonComesAgainIfItIsBrokenOff) {
   EXPECT_TRUE(SavedRecord()["hSQF"].AsBool());
 }
 
-TEST_F(VillageTutorialsTest, WhoWantsNoProfileIsAskedOnce) {
+TEST_F(VillageTutorialsTest, WhoBacksOutBeforeTheProfileIsLedThereAtTheNextVisit) {
   Arrive(12, [] { std::erase(Record().completedFtues, "SOCIAL_CONFIGURE_FTUE"); });
   ReadUntil("SettingsHighlight");
   Obey("profile");
@@ -597,7 +597,8 @@ TEST_F(VillageTutorialsTest, WhoWantsNoProfileIsAskedOnce) {
   ObeyUntil("profile", IsAtRest);
   shooter::LoadingScreen::LoadLevel("Collection");
   Play().Wait(3);
-  EXPECT_FALSE(engine::FindFirst<CinematicPopup>());
+  ReadUntil("SettingsHighlight");
+  ObeyUntil("profile", [] { return IsMarked("SOCIAL_CONFIGURE_FTUE"); });
 }
 
 TEST_F(VillageTutorialsTest, BerriesPickedInTheCoinStoresLessonEndIt) {

@@ -65,7 +65,7 @@ constexpr Lesson kLessons[] = {
     // These lead the player somewhere.
     {"first purchase", 2, nullptr, &Data::shopFTUEPopupShown},
     {"first wish", 3, nullptr, &Data::wumpleRequestFTUEShown},
-    {"profile", 11, "SOCIAL_CONFIGURE_FTUE"},
+    {"profile", 3, "SOCIAL_CONFIGURE_FTUE"},
     {"coin store", 6, nullptr, &Data::coinShopFTUEPopupShown},
     {"Morvath beaten", 10, "dMFTUE"},
     {"first place", 15, "INITIAL_LOCATION_FTUE"},
