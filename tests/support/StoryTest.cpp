@@ -106,6 +106,7 @@ void StoryTest::Move() {
   if (auto* level = engine::FindFirst<VuvavedBubbleShooter>()) return TakeTurn(*level);
   // The coin store's arrow stands beside the counter.
   if (Play().IsShown("StepTwo")) return Play().Tap("CounterSpot/CoinCounter(Clone)/PlusButton");
+  if (TapIfShown("MissionHud/Complete")) return;
   if (IsVillageAtRest()) return EnterLevel();
   const auto* panes = CollectionPanesController::Instance();
   // A hand may still be on its way.

@@ -71,6 +71,7 @@ class VillageFlowTest : public GameTest {
       if (ArePopupsAtRest() && Graph().CurrentState() == "Rest" &&
           !engine::FindFirst<LocationGoalHud>()->IsCelebrating())
         return shown;
+      if (Play().IsShown("MissionHud/Complete")) Play().Tap("MissionHud/Complete");
       IPopup* popup = popups.ActivePopup();
       if (!popup || popups.IsTransitioning()) continue;
       const std::string& name = popup->GetGameObject().Name();

@@ -61,11 +61,12 @@ class GivenStaysTest : public VillageFlowTest {
     Graph().SetVariable("Welcomed", false);
     Graph().Restart();
   }
-  static void WinMission() {
+  void WinMission() {
     LevelMetaDatabase::InitializeFrom(R"([{"isMissionLevel": true, "levelIndex": )" +
                                       std::to_string(Record().highestLevelCompletedIndex) + "}]");
     --Record().levelIndexOfLastCollectedMissionReward;
     OpenVillageAnew();
+    Tap({"MissionHud/Complete"});
   }
   static void Own(const std::string& id, const std::string& location = kInventoryLocation) {
     Record().AddNpcToInventory(id, *WumpleDatabase::Instance(), false, location, {20, 20});
@@ -89,9 +90,9 @@ class GivenStaysTest : public VillageFlowTest {
          Record().dailyGiftLastTimeAwarded = {};
          OpenVillageAnew();
        }},
-      {"a freed villager", WinMission},
+      {"a freed villager", [this] { WinMission(); }},
       {"a mission's chest",
-       [] {
+       [this] {
          for (const WumpleData& villager : WumpleDatabase::Instance()->GetAllVuvaved()) Own(villager.id);
          WinMission();
        }},

@@ -101,6 +101,12 @@ class PlacematSaveAction : public CollectionStep {
 };
 ENGINE_GRAPH_ACTION(PlacematSaveAction);
 
+// The reward itself does it too.
+class CompleteMissionAction : public CollectionStep {
+  void Do() override { MissionService::SetMissionRewardCollected(Record().highestLevelCompletedIndex); }
+};
+ENGINE_GRAPH_ACTION(CompleteMissionAction);
+
 class InitializeSeasonalEventsAction : public CollectionStep {
   void Do() override {
     SeasonalEventManager::Init();
@@ -195,12 +201,9 @@ class ShowLocationIamSaleIfUnlocked : public CollectionStep {
 };
 ENGINE_GRAPH_ACTION(ShowLocationIamSaleIfUnlocked);
 
-// A mission needs no accepting, and is complete once its reward is granted.
+// A mission needs no accepting.
 class AcceptCurrentMissionAction : public CollectionStep {};
 ENGINE_GRAPH_ACTION(AcceptCurrentMissionAction);
-
-class CompleteMissionAction : public CollectionStep {};
-ENGINE_GRAPH_ACTION(CompleteMissionAction);
 
 // The location's goal tells all that there is to tell.
 class AreaCompleteFtueAction : public CollectionStep {};

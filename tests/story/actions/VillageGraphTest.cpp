@@ -100,6 +100,12 @@ class VillageGraphTest : public VillageFlowTest {
     }
     ASSERT_TRUE(isFlying());
   }
+  void TapMissionsButton() {
+    Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
+    Play().Wait(0.6);
+    Picture("Mission button");
+    Play().Tap("MissionHud/Complete");
+  }
   // Two seasonal goals, of which the player has reached the first.
   static void ReachGoal() {
     GameConstants::strings["SEASONAL_DATA_GROUP"] = "A";
@@ -137,10 +143,7 @@ TEST_F(VillageGraphTest, AMissionsVillagerFliesIntoTheVillage) {
   Names rescued;
   PlacematView::PartyEvent.Add([&](const std::string& id) { rescued.push_back(id); });
   EnterWithoutSales();
-  Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
-  Play().Wait(0.6);
-  Picture("Ready");
-  Play().Tap("MissionHud/Complete");
+  TapMissionsButton();
   Play().Wait(0.5);
   EXPECT_FALSE(Play().IsShown("MissionHud/Complete"));
   EXPECT_THAT(PlayThrough(), ElementsAre("WumpleInBubbleRewardSequencePopup"));
@@ -154,15 +157,11 @@ TEST_F(VillageGraphTest, NothingOpensBeforeAMissionsRewardAndATapAnywhereLeadsTo
   StartAsVeteran(10, LeaveMissionUnpaid);
   EnterWithoutSales();
   Play().WaitUntil("the reward's button", [&] { return Play().IsShown("MissionHud/Complete"); });
-  Play().Wait(0.4);
-  Picture("Mission button");
+  Play().Wait(5);
   for (const char* button :
        {"CharactersTab", "MissionTab", "SettingsButton", "EventWallButton", "PlayButton"})
     EXPECT_THROW(Play().Tap(button), engine::DriverError) << button;
   EXPECT_FALSE(Play().IsShown("MissionHud/Goal")) << "it is won";
-  Play().Back();
-  Play().Wait(0.3);
-  EXPECT_TRUE(ArePopupsAtRest());
   Play().TapAt({270, 500});
   Play().Wait(1);
   EXPECT_TRUE(Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"));
@@ -219,6 +218,7 @@ TEST_F(VillageGraphTest, TheFirstLevelFreesZinnetAndNobodySeesHerTwice) {
   const auto standsInTheVillage = [] {
     return engine::FindFirst<PlacematViewModel>()->GetUniqueNpc("Zinnet") != nullptr;
   };
+  TapMissionsButton();
   Play().WaitUntil("the bubble", [&] {
     EXPECT_FALSE(standsInTheVillage()) << "before she is free";
     return Play().IsShown(popup);
@@ -241,6 +241,7 @@ TEST_F(VillageGraphTest, AMissionIsPaidOnceWhenALinkLeadsAwayDuringTheFlight) {
   JoinEventMap(Play(), {.ID = "running", .levelsFileList = {4, "EventMap_1"}});
   const int before = Villagers();
   EnterWithoutSales();
+  TapMissionsButton();
   Play().WaitUntil("the bubble", [&] { return Play().IsShown("WumpleInBubbleRewardSequencePopup(Clone)"); });
   TapUntilPrizeFlies();
   const engine::Ref village = &Graph();
