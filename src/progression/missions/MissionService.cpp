@@ -136,10 +136,6 @@ std::optional<int> MissionService::GetNextMissionLevelIndex() {
 
 // --- who is freed ---
 
-bool MissionService::IsHeldByVillain(const std::string& npcId) {
-  return IsStoryCharacter(npcId) && npcId != "Zinnet";
-}
-
 bool MissionService::IsStillInBubble(const std::string& npcId) {
   const int won = Record().highestLevelCompletedIndex;
   const bool isFirstWinAhead = won < -1;

@@ -49,8 +49,6 @@ class MissionService : public engine::Component, public Singleton<MissionService
   static bool IsStillInBubble(const std::string& npcId);
   // Creatures, and whatever isn't a villager. All others come in a bubble.
   static bool ComesInChest(const std::string& npcId);
-  // Brunko, Quillo and Tumbo.
-  static bool IsHeldByVillain(const std::string& npcId);
   // All who stand in a location or in the storage.
   static Ids GetOwnedNpcs();
   // For other prizes; empty for nobody.

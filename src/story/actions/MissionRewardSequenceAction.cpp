@@ -24,9 +24,6 @@ ENGINE_GRAPH_ACTION(MissionRewardSequenceAction);
 
 namespace {
 
-// What the friends of the story bring from the villains who held them.
-constexpr int kStoryFriendPool = 9;
-
 // With a decoration for the storage, if any.
 void GrantForLevel(const RewardData& reward, int levelIndex, const std::string& decoration = {}) {
   MissionService::SetMissionRewardCollected(levelIndex);
@@ -64,10 +61,7 @@ std::string MissionRewardSequenceAction::PickDecoration() const {
 }
 
 engine::Routine MissionRewardSequenceAction::FreeVillager(int levelIndex, std::string npcId) {
-  const int pool = MissionService::IsHeldByVillain(npcId)
-                       ? kStoryFriendPool
-                       : RewardSystemService::GetPoolForChestType(ChestType::WumpleInBubble);
-  RewardData reward = rewards().GetRewardForChestPool(levelIndex, pool, ChestType::WumpleInBubble);
+  RewardData reward = rewards().GetRewardForChestType(levelIndex, ChestType::WumpleInBubble);
   reward.boosters.emplace_back(BoosterType::NPCUnlock, 1, npcId);
   std::optional<UnseenGoods> goods([&] {
     GrantForLevel(reward, levelIndex);

@@ -94,14 +94,14 @@ TEST_F(DecorationsPaneTest, TheCatalogueSortsHidesPrizesAndScalesPrices) {
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage1] = 125;
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage2] = 200;
   GameConstants::ints[GameConstantsKeys::DecorationPriceScalePercentage3] = 300;
-  for (int price : {250, 312, 500, 750, 750}) {
+  for (int price : {170, 212, 340, 510, 510}) {
     EXPECT_EQ(Row("StoneWellDecor").npcItemPrice, price);
     Give("StoneWellDecor", kDefaultLocation, true);
   }
 }
 
 TEST_F(DecorationsPaneTest, APurchaseTakesTheLastBerryAndOneShortTakesNothing) {
-  StartAt(4, 199);
+  StartAt(4, 149);
   Open();
   shooter::InputLocker::SetAllowedInputs(0);
   Tap("FlowerBedDecor/Face/Buttons/Buy");
@@ -112,7 +112,7 @@ TEST_F(DecorationsPaneTest, APurchaseTakesTheLastBerryAndOneShortTakesNothing) {
   Picture("decoration-detail");
   Tap("Confirm");
   EXPECT_EQ(refused_, 1);
-  EXPECT_EQ(Record().GetWumpleBerries(), 199);
+  EXPECT_EQ(Record().GetWumpleBerries(), 149);
   EXPECT_THAT(placed_, IsEmpty());
 
   Record().AddWumpleBerries(1);
@@ -156,14 +156,14 @@ TEST_F(DecorationsPaneTest, OfSeveralWishesTheFirstThatThePlayerCanPayCalls) {
   EXPECT_EQ(green(), "");
   engine::DestroyNow(&pane_->Object());
 
-  wish("PipWumple", "WumpleHousePinkDecor");  // For 250 berries.
-  wish("TuvoWumple", "FlowerBedDecor");       // For 200.
+  wish("PipWumple", "WumpleHousePinkDecor");  // For 180 berries.
+  wish("TuvoWumple", "FlowerBedDecor");       // For 150.
   Open();
   EXPECT_EQ(green(), "WumpleHousePinkDecor/Buy ");
-  Record().AddWumpleBerries(200);
+  Record().AddWumpleBerries(150);
   EXPECT_EQ(green(), "FlowerBedDecor/Buy ");
   Picture("decorations-wished");
-  Record().AddWumpleBerries(50);
+  Record().AddWumpleBerries(30);
   EXPECT_EQ(green(), "WumpleHousePinkDecor/Buy ");
   engine::DestroyNow(&pane_->Object());
 
@@ -227,7 +227,7 @@ TEST_F(DecorationsPaneTest, TheTutorialLeadsFromTheCardToThePurchase) {
 
   EXPECT_EQ(steps, "card buy");
   EXPECT_EQ(Record().placematPositions.All().back().uniqueNpcId, "WumpleHousePinkDecor_FTUE");
-  EXPECT_EQ(Record().GetWumpleBerries(), 750);
+  EXPECT_EQ(Record().GetWumpleBerries(), 820);
   EXPECT_FALSE(Play().IsShown("Scrim") || Play().IsShown("DetailView"));
 }
 

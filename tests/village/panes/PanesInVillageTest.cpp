@@ -74,7 +74,7 @@ TEST_F(PanesInVillageTest, KilledDuringAPurchaseThePlayerHasTheItemOrTheBerries)
     void (Tabs::*tab)();
     std::string id;
     int price;
-  } kPurchases[] = {{&Tabs::HandleDecorationsTabClick, "FlowerBedDecor", 200},
+  } kPurchases[] = {{&Tabs::HandleDecorationsTabClick, "FlowerBedDecor", 150},
                     {&Tabs::HandleVuvavedTabClick, "PipWumple", 800}};
   for (const auto& [tab, id, price] : kPurchases) {
     for (int save = 1;; ++save) {

@@ -31,22 +31,22 @@ class PriceTableTest : public GameTest {
 TEST_F(PriceTableTest, TheServersPricesCountByCohort) {
   StartToPlay();
   Play().Wait(1);
-  EXPECT_EQ(Price("B"), 160);
-  EXPECT_EQ(Price("Unknown"), 200);
+  EXPECT_EQ(Price("B"), 120);
+  EXPECT_EQ(Price("Unknown"), 150);
 }
 
 TEST_F(PriceTableTest, APlainTableIsReadAndABadCellKeepsTheOwnPrice) {
   AllowErrors(NpcItemPriceABTesting::csvFileName);
   StartWith("Item,CONTROL,B\nFlowerBedDecor,,50\nStoneWellDecor,12x,\n");
   EXPECT_EQ(Price("B"), 50);
-  EXPECT_EQ(Price("CONTROL"), 200);
-  EXPECT_EQ(Price("B", "StoneWellDecor"), 250);
+  EXPECT_EQ(Price("CONTROL"), 150);
+  EXPECT_EQ(Price("B", "StoneWellDecor"), 170);
 }
 
 TEST_F(PriceTableTest, ATableThatIsCutOffStopsNothing) {
   AllowErrors(NpcItemPriceABTesting::csvFileName);
   StartWith(Encryption::Encrypt("Item,CONTROL,B\nFlowerBedDecor,1,2\n").substr(0, 30));
-  EXPECT_EQ(Price("B"), 200);
+  EXPECT_EQ(Price("B"), 150);
 }
 
 }  // namespace
