@@ -214,14 +214,6 @@ TEST_F(HubTest, AfterTheLastLevelAnotherButtonStandsThereAndTheEndlessLevelsStil
   EXPECT_EQ(*InfinityModeLevelDatabase::loadedInfinityLevelInfo, begun);
 }
 
-TEST_F(HubTest, AfterTheLastLevelPlayLeadsToTheEndlessLevelsOfARunningChallenge) {
-  challengesRun = true;
-  StartInVillage(0, [] { MakeVeteran(MaxPlayableLevel::MaxLevelNumber()); });
-  Hud().HandleGameplayRequested();
-  AwaitLevel();
-  EXPECT_TRUE(shooter::BaseGameInitializer::GetLevelConfiguration("isInfinity", false));
-}
-
 TEST_F(HubTest, ALevelThatThisCopyOfTheGameLacksIsComingSoon) {
   StartInVillage();
   // A number below the highest that no file will ever have.

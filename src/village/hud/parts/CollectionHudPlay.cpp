@@ -8,7 +8,6 @@
 #include "engine/canvas/Button.h"
 #include "events/calendar/RunningEvents.h"
 #include "events/challenges/AreaChallengeManager.h"
-#include "events/challenges/ChallengeManager.h"
 #include "foundation/objects/Listen.h"
 #include "level/play/InfinityModeLevelDatabase.h"
 #include "level/play/WumpleGameInitializer.h"
@@ -86,9 +85,7 @@ void CollectionHudPlay::OpenComingSoonPopup() {
 void CollectionHudPlay::PlayNextLevel(bool checkAreaChallenges) {
   if (!Hub().CanPlay() || !Hub().m_playButtonHud) return;
   const int level = Hub().m_playButtonHud->Level();
-  if (level > MaxPlayableLevel::MaxLevelNumber())
-    return ChallengeManager::challengeIsInProgress() ? HandleBrunkosChallengeGameplayRequested()
-                                                     : OpenComingSoonPopup();
+  if (level > MaxPlayableLevel::MaxLevelNumber()) return OpenComingSoonPopup();
   if (IAM::InAppMessageStatus() != IAMState::IDLE) return;
   ForgetPlayTutorial();
   if (!CheckHearts()) return;
