@@ -6,7 +6,6 @@
 #include "BubbleShooterFramework/loading/LoadingScreen.h"
 #include "BubbleShooterFramework/queue/BubbleQueue.h"
 #include "content/constants/GameConstants.h"
-#include "content/placeables/WumpleDatabase.h"
 #include "engine/device/Settings.h"
 #include "engine/objects/World.h"
 #include "foundation/texts/Localization.h"
@@ -84,10 +83,6 @@ TEST_F(NewPlayerTest, MeetsEverythingOnceAndAtItsLevel) {
   while (LevelsWon() < kLastLevel) {
     // Old enough for a daily gift, a level before there is one.
     if (LevelsWon() == 5) Pass(engine::TimeSpan::FromHours(25));
-    // In the new place there is something to be stored.
-    if (LevelsWon() == 15)
-      Record().AddNpcToInventory("TrampolineDecor", *WumpleDatabase::Instance(), true, "gymLocation",
-                                 {25, 13});
     ASSERT_NO_FATAL_FAILURE(PlayThrough(LevelsWon() + 1));
     const int level = LevelsWon();
     SCOPED_TRACE("after level " + std::to_string(level));

@@ -218,15 +218,11 @@ class BuyDecorationReminderFtueAction : public VillageTutorialAction {
 };
 ENGINE_GRAPH_ACTION(BuyDecorationReminderFtueAction);
 
-// How things are put away and brought back, after level 17, in a place where something is built.
+// How things are put away and brought back, after level 17.
 class StoreWumpleDecorFTUEAction : public VillageTutorialAction {
   static constexpr const char* kTutorial = "StoreWumpleDecor_FTUE";
 
-  bool IsDue() override {
-    const std::string& here = Record().CurrentCollectionLocationId;
-    return !Record().placementStorageFTUEShown && LevelsWon() >= 17 &&
-           !Record().GetNPCInLocation(here, NpcType::DECORATION, true).empty();
-  }
+  bool IsDue() override { return !Record().placementStorageFTUEShown && LevelsWon() >= 17; }
 
   Routine Teach() override {
     ClearNoFtue();

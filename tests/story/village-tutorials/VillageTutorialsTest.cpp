@@ -128,10 +128,7 @@ TEST_F(VillageTutorialsTest, EachComesAtItsLevelAndLeavesAVillageThatTakesInput)
   // Or the cloud would bring back what was taught.
   AllowErrors("");
   Spoil(online::Fault::Refuse, {.call = "GetDataFromTable"});
-  StartInVillage(2, [] {
-    // Where the player is by then, to be stored.
-    Record().AddNpcToInventory("TrampolineDecor", *WumpleDatabase::Instance(), true, "gymLocation", {25, 13});
-  });
+  StartInVillage(2);
   for (const auto& [levelsWon, mark, flag] : tutorials) {
     const auto isDone = [&] { return flag ? Record().*flag : IsMarked(mark); };
     for (const int won : {levelsWon - 1, levelsWon}) {
