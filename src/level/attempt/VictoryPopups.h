@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct ActiveSeasonalEvent;
+
 // The popups after a win, one after the other, and where the player goes from the last. Before its result
 // come the seasonal goal and the streak; after it what the shop has now, for which the player has just been
 // paid.

@@ -2,6 +2,7 @@
 
 #include "account/players/PfUserDataClass.h"
 #include "account/statistics/PfLeaderboards.h"
+#include "account/statistics/PlayerLeaderboardEntry.h"
 #include "engine/base/PerRun.h"
 #include "foundation/services/ServerTime.h"
 #include "playerdata/saving/VuvavedSaveService.h"
