@@ -5,6 +5,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/objects/Methods.h"
+#include "events/streak/StreakEventsManager.h"
 #include "foundation/services/ServerTime.h"
 #include "foundation/texts/Localization.h"
 #include "foundation/texts/TimeSpanExtensions.h"
@@ -85,6 +86,8 @@ engine::Routine EventsCalendarUiElement::CountDown() {
 void EventsCalendarUiElement::GoToEvent() {
   using enum EventType;
   if (_eventData.IsMap()) return OnMinimapClicked();
+  // Who asks for it himself needs no introduction, and the level counts.
+  if (_eventData.type == SteakEvent) StreakEventsManager::Join();
   if (_eventData.type == LevelChallenge || _eventData.type == SteakEvent) return OnLevelEventClicked();
   if (_eventData.type == ChooseOne) return OnChooseOneClicked();
   if (_eventData.type == AreaChallenge) return OnAreaChallengeClicked();

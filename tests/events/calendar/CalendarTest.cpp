@@ -198,6 +198,13 @@ TEST_F(CalendarTest, PlayRightAfterAGoalHasBegunLeadsToALevelThatCounts) {
   EXPECT_EQ(VuvavedSaveService::Record()->activeSeasonalEventId, "Week_2027_10");
 }
 
+TEST_F(CalendarTest, WhoPlaysForAStreakBeforeItIsIntroducedTakesPartInIt) {
+  StartInVillage(60);
+  ASSERT_EQ(VuvavedSaveService::Record()->currentStreakEventId, "");
+  GoTo(SteakEvent);
+  EXPECT_EQ(VuvavedSaveService::Record()->currentStreakEventId, "Streak_2027_9");
+}
+
 TEST_F(CalendarTest, AnAreaChallengeThatIsOverIsNoneToCome) {
   StartInVillage(60);
   EXPECT_EQ(std::ranges::count(Open(), AreaChallenge, &EventCalendarData::type), 1);
