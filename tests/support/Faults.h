@@ -16,7 +16,6 @@ enum class Fault {
   Garble,  // The call is done, but its answer is nonsense.
   Cut,     // The call is done, but the line breaks in the middle of the answer.
   Stall,   // Nothing is done, and no answer ever comes.
-  Delay,   // The call is done, but its answer takes some seconds.
 };
 
 // What goes wrong between the game and its servers, while a WebSimulation carries its requests:

@@ -22,13 +22,11 @@ using online::Fault;
 
 // Real seconds: a server that is silent for so long is broken.
 constexpr double kPatience = 120;
-constexpr double kDelay = 4;
 constexpr std::string_view kNonsense = "<html>\xFF{\"";
 
 struct Hanging {
   TaskSource<WebAnswer> source;
   double until;
-  WebAnswer answer;
 };
 
 engine::PerRun<std::vector<Hanging>> hanging;
@@ -36,7 +34,7 @@ engine::PerRun<std::vector<Hanging>> hanging;
 void EndOverdue() {
   std::erase_if(*hanging, [](Hanging& one) {
     if (Time::Real() < one.until) return false;
-    one.source.Set(std::move(one.answer));
+    one.source.Set({.failure = "The line has been silent for too long"});
     return true;
   });
 }
@@ -82,14 +80,10 @@ WebTransfer Send(const WebSimulation& simulation, WebRequest request) {
   if (!connects) {
     source.Set({.failure = "There is no connection"});
   } else if (fault == Fault::Stall) {
-    hanging->push_back({source, Time::Real() + limit, {.failure = "The line has been silent for too long"}});
+    hanging->push_back({source, Time::Real() + limit});
   } else {
     engine::WebWorker::Instance().Add(work);
-    WebAnswer answer = Spoil(answered->get_future().get(), fault, file);
-    if (fault == Fault::Delay)
-      hanging->push_back({source, Time::Real() + kDelay, std::move(answer)});
-    else
-      source.Set(std::move(answer));
+    source.Set(Spoil(answered->get_future().get(), fault, file));
   }
   return {work, source.GetTask()};
 }
