@@ -22,8 +22,4 @@ bool AreDailyGiftsOpen() {
          record.highestLevelCompletedIndex + 2 >= Setting("DAILY_REWARD_LEVEL", 8, 14);
 }
 
-bool IsDailyGiftDue() {
-  return AreDailyGiftsOpen() && VuvavedSaveService::Record()->GetDailyGiftDay();
-}
-
 }  // namespace game

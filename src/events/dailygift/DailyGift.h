@@ -4,7 +4,5 @@ namespace game {
 
 // Whether the player has come far enough to get one each day.
 bool AreDailyGiftsOpen();
-// Whether today's waits in the village.
-bool IsDailyGiftDue();
 
 }  // namespace game
