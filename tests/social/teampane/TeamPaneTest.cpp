@@ -74,10 +74,12 @@ TEST_F(TeamPaneTest, ANewcomerSearchesAppliesJoinsAndLeaves) {
   Picture("village");
   Tap("TeamTab");
   EXPECT_TRUE(Play().IsShown("NewcomerTabs"));
-  EXPECT_FALSE(Play().IsShown("Rows/NoTeams"));
+  Picture("search-first");
+  const std::string howToSearch = Play().TextOf("Rows/NoTeams/Words");
   Search("");
   Picture("no-room");
   const std::string noRoom = Play().TextOf("Rows/NoTeams/Words");
+  EXPECT_NE(noRoom, howToSearch);
   AddTeam({.name = "Foxes", .members = 12});
   Search("");
   Picture("search");
