@@ -160,7 +160,7 @@ void CollectionPanesController::Land(const std::string& npcId, int2 tilePosition
   const engine::Vec3 place = art.GetTransform().Position();
   placement->tilePosition = tilePosition;
   placement->location = VuvavedSaveService::Record()->CurrentCollectionLocationId;
-  // Somebody may have walked onto the tile meanwhile: the mat has the last word.
+  // Something may have come to stand there meanwhile: the mat has the last word.
   mat.CreateNpc(uniqueId, &art, true);
   PlacematNpcViewModel* landed = mat.GetUniqueNpc(uniqueId);
   if (!landed) return;

@@ -101,7 +101,7 @@ void PlacematViewModel::RemoveUnneededNpcViewModels() {
 void PlacematViewModel::CreateNpc(std::string uniqueNpcId, CollectNpcAnimController* art, bool isNewElement) {
   NpcPlacematData* placement = model_ ? model_->Find(uniqueNpcId) : nullptr;
   const bool isHere = placement && placement->location == LocationId() && !GetUniqueNpc(uniqueNpcId);
-  if (!isHere || !FindRoom(*placement, isNewElement)) {
+  if (!isHere || !FindRoom(*placement)) {
     if (art) engine::Destroy(&art->Object());
     return;
   }
@@ -112,13 +112,13 @@ void PlacematViewModel::CreateNpc(std::string uniqueNpcId, CollectNpcAnimControl
   OnPropertyChanged("NpcViewModels");
 }
 
-bool PlacematViewModel::FindRoom(NpcPlacematData& placement, bool isNewElement) const {
+bool PlacematViewModel::FindRoom(NpcPlacematData& placement) const {
   const BasePlaceableData* data = Catalogue().TryGetBasePlaceableData(placement.npcId);
   if (!data) return LogIt::Warn(this, "Nobody knows what " + placement.npcId + " is."), false;
-  // A stroll may have ended half on a decoration. If that gave way, the village that the player has laid out
-  // would shift with every visit.
+  // A decoration gives way to nobody who has strolled there. Else it would jump as it lands, and the village
+  // that the player has laid out would shift with every visit.
   const std::string& id = placement.uniqueNpcId;
-  const bool staysPut = !isNewElement && Catalogue().HasDecorationData(placement.npcId);
+  const bool staysPut = Catalogue().HasDecorationData(placement.npcId);
   std::optional<int2> tile;
   if (GetNpcsCountOnGrid() <= kMaxItems)
     tile = ground_.FindVacantTile(placement.tilePosition, data->tileSize,

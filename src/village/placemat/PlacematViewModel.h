@@ -90,7 +90,7 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
   void Repopulate();
   void RemoveUnneededNpcViewModels();
   // Or the placement goes to the storage.
-  bool FindRoom(NpcPlacematData& placement, bool isNewElement) const;
+  bool FindRoom(NpcPlacematData& placement) const;
   Item& AddItem(const NpcPlacematData& placement, CollectNpcAnimController* art);
 
   engine::Ref<engine::ScrollView> m_scrollRect;

@@ -151,6 +151,15 @@ TEST_F(PlacematTest, AVillagerLeftHalfOnADecorationGivesWayToIt) {
   EXPECT_TRUE(mat_->Ground().IsVacant(Item("Zinnet").TilePosition(), 2, "Zinnet"));
 }
 
+TEST_F(PlacematTest, WhatFliesInLandsWhereItWasToThoughSomebodyHasStrolledThere) {
+  HoldStill();
+  Put("Zinnet", {29, 9});
+  Show();
+  Put(kBench, {30, 10});
+  mat_->CreateNpc(Placements().back().uniqueNpcId, nullptr, true);
+  EXPECT_EQ(Item(kBench).TilePosition(), int2(30, 10));
+}
+
 TEST_F(PlacematTest, EveryShippedItemHasArtThatCanBeTouchedAndOthersWaitForTheirBundle) {
   std::vector<std::string> ids;
   for (const WumpleData& character : Database().GetAllVuvaved()) {
