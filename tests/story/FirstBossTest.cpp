@@ -83,8 +83,8 @@ TEST_F(FirstBossTest, EachThingIsToldAsItHappensAndOnce) {
             [this](const std::string& inView) { NoteOnce(inView); });
   EXPECT_THAT(seen, testing::ElementsAre("MorvathLevelFTUE_Dialog", "NewBoosterPopup", "LevelInfoPopup",
                                          "freezeBall", "bossStrikes", "BossBeatenPopup", "MissionTallyPopup",
-                                         "DecorationUnlockedPopup", "WumpleInBubbleRewardSequencePopup",
-                                         "RescueBrunkoFTUE_Dialog"));
+                                         "DecorationUnlockedPopup", "hand on Complete",
+                                         "WumpleInBubbleRewardSequencePopup", "RescueBrunkoFTUE_Dialog"));
   EXPECT_GT(winBegan, fallBegan + 1) << "nobody cheers before he lies";
 }
 
