@@ -84,11 +84,6 @@ bool IsVillageWelcomeOver() {
   return graph && graph->CurrentState() == "Rest";
 }
 
-bool IsVillageAtRest() {
-  const CollectionHudManager* village = CollectionHudManager::Instance();
-  return village && IsPlayerAtRest(*village);
-}
-
 engine::Routine OpenVillageAnew() {
   const engine::Ref<CollectionHudManager> village = CollectionHudManager::Instance();
   // Play leads to the right level at once.

@@ -6,8 +6,6 @@ namespace game {
 
 // The open village has told all its news, and teaches nothing.
 bool IsVillageWelcomeOver();
-// Besides, nothing goes on in it, and the player touches nothing.
-bool IsVillageAtRest();
 // For when another game has arrived, once the player has left the open village alone for a while.
 engine::Routine OpenVillageAnew();
 // For a village that opens before the server's time, the boards or the cloud have answered. It shows the

@@ -42,7 +42,7 @@ void RewardBook::Watch() {
   village_ = CollectionHudManager::Instance();
   WatchRecord();
   WatchPopup();
-  if (IsVillageAtRest()) Close();
+  if (IsVillageWelcomeOver() && village_->IsPlayerFree()) Close();
 }
 
 void RewardBook::WatchRecord() {
