@@ -105,8 +105,8 @@ def buttons():
         button_face(d, lambda x, y, w, h, fill: d.rect(x, y, w, h, 40 - x, fill), 128, 120, base, deep, 10)
         d.line("M22,20Q28,11 44,10H84Q100,11 106,20", "#fffdf4", 5, opacity=0.6)
         d.save()
-        if name == "Gold":
-            continue  # Prices are never round.
+        if name in ("Gold", "Red"):
+            continue  # Prices and warnings are never round.
 
         d = Drawing(f"UI/Round{name}", 120)
         button_face(
