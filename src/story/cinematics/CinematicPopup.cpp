@@ -69,6 +69,7 @@ void CinematicPopup::Fields(engine::Fields& f) {
 void CinematicPopup::Methods(engine::Methods& m) {
   AnimatorPopup::Methods(m);
   m("SkipCinematicRoutine", &CinematicPopup::SkipCinematicRoutine);
+  m("OnPlayPressed", &CinematicPopup::OnPlayPressed);
 }
 
 int CinematicPopup::portraitPosition() const {
@@ -128,6 +129,10 @@ void CinematicPopup::SkipCinematicRoutine() {
   if (!playing_ || !m_readyToSkip) return;
   playing_.Stop();
   Finish(true);
+}
+
+void CinematicPopup::OnPlayPressed() {
+  if (m_readyToSkip) PlayTappedEvent();
 }
 
 void CinematicPopup::Finish(bool skipped) {

@@ -25,6 +25,8 @@ class CinematicPopup : public AnimatorPopup {
   engine::Event<> DoneEvent;
   // After a line is shown, with its index.
   engine::Event<int> NextDialogueEvent;
+  // The player goes on by a tap on the picture of Play, which some of the popups have.
+  engine::Event<> PlayTappedEvent;
 
   // Keeps a copy, and plays it when the intro starts. Without one it is done at once.
   void RunCinematic(const CinematicData* data);
@@ -58,6 +60,7 @@ class CinematicPopup : public AnimatorPopup {
 
   engine::Routine Play();
   void Finish(bool skipped);
+  void OnPlayPressed();
   void ShowLine(const DialogueData& line);
   void ShowPortrait(const DialogueData& line);
   void ShowExtras();

@@ -55,6 +55,7 @@ Routine PlayDialogue(std::shared_ptr<CinematicDatabase> database, Dialogue dialo
     if (!popup) co_return;
     Latch done(popup->DoneEvent);
     if (dialogue.onLine) popup->NextDialogueEvent.Add(&done, dialogue.onLine);
+    if (dialogue.onPlay) popup->PlayTappedEvent.Add(&done, dialogue.onPlay);
     popup->ResetPopup();
     popup->ForgetCinematic();
     popup->LetTouchesThrough(bool(dialogue.until));

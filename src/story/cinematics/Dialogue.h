@@ -35,6 +35,8 @@ struct Dialogue {
   std::vector<std::string> firstLineData = {};
   // After each line is shown, with its index.
   std::function<void(int)> onLine = {};
+  // When the player goes on by a tap on the picture of Play, which kForcePlayPopup has.
+  std::function<void()> onPlay = {};
   // With this, it ends when that holds and no sooner: its last line stays, and lets touches through.
   std::function<bool()> until = {};
 };

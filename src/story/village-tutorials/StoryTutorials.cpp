@@ -62,7 +62,8 @@ class RescueBrunkoFtueAction : public VillageTutorialAction {
 };
 ENGINE_GRAPH_ACTION(RescueBrunkoFtueAction);
 
-// Before the first level in which somebody is to be freed.
+// Before the first level in which somebody is to be freed. Who taps Play below its last words is taken there;
+// others stay in the village.
 class RescueLevelFtueAction : public VillageTutorialAction {
   static constexpr const char* FTUE_ID = "rLFTUE";
 
@@ -70,10 +71,13 @@ class RescueLevelFtueAction : public VillageTutorialAction {
 
   Routine Teach() override {
     co_await Say({.id = "RescueLevelFTUE_Dialog"});
-    co_await Say({.id = "RescueLevelFTUE_Dialog_2", .popupKey = Dialogue::kForcePlayPopup});
+    bool isPlayTapped = false;
+    const auto onPlay = [&] { isPlayTapped = true; };
+    co_await Say({.id = "RescueLevelFTUE_Dialog_2", .popupKey = Dialogue::kForcePlayPopup, .onPlay = onPlay});
     InputLocker::Reset();
     co_await Seconds(0.75);
     Mark(FTUE_ID);
+    if (isPlayTapped) PlayNextLevel();
   }
 };
 ENGINE_GRAPH_ACTION(RescueLevelFtueAction);

@@ -154,22 +154,32 @@ TEST_F(VillageTutorialsTest, TheLevelsBerriesAreCountedBeforeAnybodySpeaksOfThem
 }
 
 TEST_F(VillageTutorialsTest, ATapWhereZinnetPointsAtPlayStartsTheLevel) {
-  Arrive(1, [] { std::erase(Record().completedFtues, "zinnetFTUE"); });
-  ObeyUntil("zinnet", [] { return engine::FindFirst<VuvavedActualGame>(); });
-  EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), 1);
-  EXPECT_TRUE(IsMarked("zinnetFTUE"));
-  EXPECT_TRUE(InputLocker::AllInputAllowed());
+  for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
+    SCOPED_TRACE(mark);
+    UseDevice(mark);
+    Arrive(levelsWon, [&] { std::erase(Record().completedFtues, mark); });
+    ReadUntil("NextLevel/Hand");
+    Play().Tap("NextLevel");
+    ObeyUntil(mark, [] { return engine::FindFirst<VuvavedActualGame>(); });
+    EXPECT_EQ(engine::FindFirst<VuvavedActualGame>()->LevelIndex(), levelsWon);
+    EXPECT_TRUE(IsMarked(mark));
+    EXPECT_TRUE(InputLocker::AllInputAllowed());
+  }
 }
 
 TEST_F(VillageTutorialsTest, WhoTapsPlayTwiceIsTaughtOnce) {
-  Arrive(1, [] { std::erase(Record().completedFtues, "zinnetFTUE"); });
-  const engine::Rect play = engine::RectTransform::Of(Play().Find("PlayButton")).OnScreen();
-  for (int tap = 0; tap < 200 && !shooter::LoadingScreen::IsLoading(); ++tap) {
-    Play().TapAt({play.x + play.width / 2, play.y + play.height / 2});
-    Play().Wait(0.15);
+  for (const auto& [levelsWon, mark] : {std::pair(1, std::string("zinnetFTUE")), {4, "rLFTUE"}}) {
+    SCOPED_TRACE(mark);
+    UseDevice(mark);
+    Arrive(levelsWon, [&] { std::erase(Record().completedFtues, mark); });
+    const engine::Rect play = engine::RectTransform::Of(Play().Find("PlayButton")).OnScreen();
+    for (int tap = 0; tap < 200 && !shooter::LoadingScreen::IsLoading(); ++tap) {
+      Play().TapAt({play.x + play.width / 2, play.y + play.height / 2});
+      Play().Wait(0.15);
+    }
+    Play().WaitUntil("the level", [] { return engine::FindFirst<VuvavedActualGame>(); });
+    EXPECT_TRUE(IsMarked(mark));
   }
-  Play().WaitUntil("the level", [] { return engine::FindFirst<VuvavedActualGame>(); });
-  EXPECT_TRUE(IsMarked("zinnetFTUE"));
 }
 
 TEST_F(VillageTutorialsTest, WithoutALifeZinnetsPlayOffersSome) {
