@@ -200,6 +200,8 @@ void VeteranSession::AwaitVillage() {
   int framesAtRest = 0;
   Await("the village is at rest", [&] {
     AnswerPopup();
+    // A tap anywhere takes a mission's reward.
+    if (driver_->IsShown("MissionHud/Complete")) driver_->TapAt({270, 480});
     framesAtRest = IsVillageAtRest() ? framesAtRest + 1 : 0;
     return framesAtRest > kFramesASecond;
   });

@@ -44,10 +44,6 @@ const std::vector<AnimatorParameter>& Animator::Parameters() const {
   return !parameters_.empty() ? parameters_ : controller_ ? controller_->parameters : none;
 }
 
-bool Animator::HasParameter(std::string_view name) const {
-  return std::ranges::find(Parameters(), name, &AnimatorParameter::name) != Parameters().end();
-}
-
 void Animator::Set(std::string_view name, ParameterKind kind, float value) {
   int index = controller_ ? controller_->FindParameter(name, kind) : -1;
   if (index < 0 || Parameters()[index].value == value) return;

@@ -24,8 +24,6 @@ class Animator : public Component {
 
   // With their present values.
   const std::vector<AnimatorParameter>& Parameters() const;
-  // Of any kind.
-  bool HasParameter(std::string_view name) const;
 
   // Empty without a controller.
   const std::string& StateName(int layer = 0) const;

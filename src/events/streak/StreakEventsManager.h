@@ -7,8 +7,9 @@
 
 namespace game {
 
-// Knows the streak event that the player takes part in, from its introduction on. Its counter stands in the
-// record, where the level moves it. One that has ended stays there until the player is told.
+// Knows the streak event that the player takes part in, from its introduction on or from when he plays for it
+// by the events' list. Its counter stands in the record, where the level moves it. One that has ended stays
+// there until the player is told, or plays for the next.
 class StreakEventsManager : public engine::Component, public Singleton<StreakEventsManager> {
  public:
   static void CreateInstance(DownloadManager* downloadManager);

@@ -9,7 +9,7 @@ namespace game {
 
 class VuvavedSecondChancePopup;
 
-// Offers more shots when the last one is spent: for nothing once, else for coins or a video.
+// Offers more shots when the last one is spent: once for nothing, and for coins or a video.
 class SecondChance : public LevelPart {
  public:
   void OpenSecondChancePopup();

@@ -190,7 +190,7 @@ struct VuvavedPlayerData : PlayerData {
 
   // What needs no badge any more.
   Ids vuvavedSeenInventory;
-  Ids decorationsSeenInventory;  // Costumes, too.
+  Ids decorationsSeenInventory;
   Ids locationsSeenInventory;
   Ids locationsSeenFirstTimeInventory;
 

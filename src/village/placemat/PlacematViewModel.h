@@ -59,9 +59,9 @@ class PlacematViewModel : public BasePlacematGrid, public IPlacematViewModel {
 
   // --- items ---
 
-  // For a placement of this location that is in the model already. It gets the nearest vacant tile, or goes
-  // to the storage when there is no room. The art, if any, is that which has just flown in; it is taken over
-  // in every case.
+  // For a placement of this location that is in the model already. It gets the nearest vacant tile, a
+  // decoration also one where villagers are, or goes to the storage when there is no room. The art, if any,
+  // is that which has just flown in; it is taken over in every case.
   void CreateNpc(std::string uniqueNpcId, CollectNpcAnimController* art, bool isNewElement);
   void AddMissingNpcViewModels();
   void DestroyNpcMvvm(const std::string& uniqueNpcId);

@@ -157,8 +157,6 @@ TEST_F(AnimatorTest, KeepsParametersOfOneNameApartByKind) {
     animator->SetBool(missing, true);
     EXPECT_FALSE(animator->GetBool(missing));
   }
-  EXPECT_TRUE(animator->HasParameter("Fill"));
-  EXPECT_FALSE(animator->HasParameter("hit"));
   EXPECT_EQ(animator->Parameters().size(), 5u);
 }
 
