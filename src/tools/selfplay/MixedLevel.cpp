@@ -6,9 +6,11 @@
 #include <tuple>
 #include <vector>
 
-#include "BubbleShooterFramework/bubbles/BubbleType.h"
+#include "BubbleShooterFramework/bubbles/IBubble.h"
 #include "BubbleShooterFramework/data/GameMode.h"
 #include "engine/data/Random.h"
+#include "engine/objects/GameObject.h"
+#include "engine/resources/Template.h"
 #include "tools/levels/LevelText.h"
 
 namespace game {
@@ -16,7 +18,8 @@ namespace {
 
 using std::string_view;
 
-// What may stand in any cell. A kind that isn't here lies on a red bubble, or takes its place.
+// What may stand in any cell. A kind that isn't here stands alone, or on a red bubble if its layer is
+// another.
 constexpr string_view kLoose[] = {
     "GlassBubble",
     "b + ButterflyBubble colorMask=red",
@@ -131,6 +134,12 @@ std::string TextOf(GameMode mode, const char* super, const std::string& settings
   return level ? WriteLevelText(*level) : text;
 }
 
+std::string LooseText(const std::string& kind) {
+  const auto prefab = engine::Load<engine::Template>("Bubbles/" + kind);
+  const auto* bubble = prefab ? prefab->Root().Get<shooter::IBubble>() : nullptr;
+  return (bubble && bubble->Layer() > 0 ? "r + " : "") + kind;
+}
+
 }  // namespace
 
 const std::vector<string_view>& LooseBubbles() {
@@ -140,7 +149,7 @@ const std::vector<string_view>& LooseBubbles() {
     for (const auto& [name, number] : EnumTableOf(shooter::BubbleType{}).Entries()) {
       auto isNamed = [&](string_view text) { return text.find(name) != text.npos; };
       if (std::ranges::none_of(kLoose, isNamed) && std::ranges::none_of(kElsewhere, isNamed))
-        all.push_back(others.emplace_back("r + " + std::string(name)));
+        all.push_back(others.emplace_back(LooseText(std::string(name))));
     }
     return all;
   }();
