@@ -46,7 +46,8 @@ TEST(Campaign, NamesLevelsByRangesAndRefusesWhatNamesNone) {
   EXPECT_EQ(PlansOf("7,61-63,endless").size(), 304u);
   EXPECT_EQ(PlansOf("1234")[0].TextPath(), "12/level_1234.txt");
   EXPECT_EQ(PlansOf("endless").back().TextPath(), "Endless/Hard/level_105.txt");
-  for (const char* wrong : {"", "9-3", "-3", "4491", "12x", "1,"})
+  for (const std::string& wrong :
+       std::vector<std::string>{"", "9-3", "-3", std::to_string(kLastLevelFile + 1), "12x", "1,"})
     EXPECT_THROW(PlansOf(wrong), std::runtime_error) << wrong;
 }
 

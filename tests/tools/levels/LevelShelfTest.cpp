@@ -3,6 +3,7 @@
 #include "BubbleShooterFramework/data/FlatLevelData.h"
 #include "BubbleShooterFramework/data/LevelLoader.h"
 #include "BubbleShooterFramework/data/LevelMetaDatabase.h"
+#include "BubbleShooterFramework/sources/MaxPlayableLevel.h"
 #include "engine/base/Json.h"
 #include "engine/files/Files.h"
 #include "support/TestFolder.h"
@@ -18,6 +19,14 @@ using testing::IsEmpty;
 
 constexpr const char* kPlain = "shots: 5\nboard:\nr";
 constexpr const char* kMission = "shots: 5\nN = NpcBubble\nboard:\nr N";
+
+// The first number that plays an earlier level, and that level.
+constexpr int kRepeating = MaxPlayableLevel::MaxLevelToStartLoop;
+constexpr int kRepeated = kRepeating - MaxPlayableLevel::LevelOffset;
+
+std::string PathOf(int number) {
+  return ShelvedLevel{.number = number}.TextPath();
+}
 
 class LevelShelfTest : public testing::Test {
  protected:
@@ -59,19 +68,20 @@ TEST_F(LevelShelfTest, MakesOnlyWhatHasChanged) {
 }
 
 TEST_F(LevelShelfTest, ListsMissionsUnderEveryNumberThatPlaysThemAndCountsTheEndless) {
+  for (const int number : {kRepeated - 1, kRepeated, 3000, 3001}) Write(PathOf(number), kMission);
   for (const char* path :
-       {"14/level_1490.txt", "14/level_1491.txt", "30/level_3000.txt", "30/level_3001.txt",
-        "Endless/Easy/level_1.txt", "Endless/Hard/level_1.txt", "Endless/Hard/level_2.txt"})
+       {"Endless/Easy/level_1.txt", "Endless/Hard/level_1.txt", "Endless/Hard/level_2.txt"})
     Write(path, kMission);
   Write("0/level_7.txt");
   Make();
-  EXPECT_THAT(MissionNumbers(), ElementsAre(1, 10, 20, 25, 1490, 1491, 3000, 3001, 4491, 6000));
+  EXPECT_THAT(MissionNumbers(),
+              ElementsAre(1, 10, 20, 25, kRepeated - 1, kRepeated, 3000, 3001, kRepeating, 6000));
   EXPECT_EQ(engine::Json::Parse(Files::ReadText(File("EndlessPlaylist/InfinityLevelsInfo.txt")).value()),
             engine::Json::Parse(R"({"easyLevelsCount": 1, "mediumLevelsCount": 0, "hardLevelsCount": 2})"));
 
-  Write("14/level_1491.txt");
+  Write(PathOf(kRepeated));
   EXPECT_EQ(Make(), 1);
-  EXPECT_THAT(MissionNumbers(), ElementsAre(1, 10, 20, 25, 1490, 3000, 3001, 6000));
+  EXPECT_THAT(MissionNumbers(), ElementsAre(1, 10, 20, 25, kRepeated - 1, 3000, 3001, 6000));
 }
 
 TEST_F(LevelShelfTest, TellsOfAFaultyTextUntilItIsMended) {
@@ -82,7 +92,7 @@ TEST_F(LevelShelfTest, TellsOfAFaultyTextUntilItIsMended) {
       {"0/level_7.txt", "", "level_7.txt: has no bubbles or no shots"},
       {"0/level_100.txt", kPlain, "should be 1/level_100.txt"},
       {"0/level_7 copy.txt", kPlain, "should be 0/level_7.txt"},
-      {"44/level_4491.txt", kPlain, "is not named after a level that the game would load"},
+      {PathOf(kRepeating), kPlain, "is not named after a level that the game would load"},
       {"Endless/Easy/level_2.txt", kPlain, "Endless/Easy/level_1.txt: is missing from its playlist"},
   };
   for (const auto& c : cases) {
