@@ -156,8 +156,12 @@ TEST_F(LocalizationTextsTest, ExistForEveryIdInUse) {
       R"re(LocationCarousel_FTUE|SpecialSalePopup_v2|\w+Chest_Open|MapWin_\w+|(GroupReward|EventMap)_\d+|\w+_SkeletonData|\w+Popup_(Play|open|close)\w*|\w+_|MISSING)re");
   std::set<std::string> names = Matches(Files::ReadText("Data/Resources/CinematicDatabase.json").value_or(""),
                                         std::regex(R"re("cinematicId":\s*"([^"]+)")re"));
-  names.merge(Matches(Files::ReadText("Data/Resources/Popups/EventsCalendarPopup.template.json").value_or(""),
-                      std::regex(R"re("type":\s*"([^"]+)")re")));
+  // The events' list calls a row by its kind, but a map, whose kinds have an underscore, by its own name.
+  const std::string eventsList =
+      Files::ReadText("Data/Resources/Popups/EventsCalendarPopup.template.json").value_or("");
+  names.merge(Matches(eventsList, std::regex(R"re("type":\s*"(\w+_\w+)")re")));
+  for (const std::string& kind : Matches(eventsList, std::regex(R"re("type":\s*"([^"_]+)")re")))
+    EXPECT_TRUE(Localization::HasTextId(kind)) << kind << " in the events' list";
   names.merge(Matches(Files::ReadText("Data/Server/Statistics.json").value_or(""), board));
   names.merge(
       Matches(Files::ReadText("Data/Resources/BrunkoChallengeListWrapper.json").value_or(""), challenge));
