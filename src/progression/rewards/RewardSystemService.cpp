@@ -174,7 +174,7 @@ int RewardSystemService::GetAreaChallengeConvertedRank(int rank) {
 }
 
 int RewardSystemService::GetWeeklyRankingConvertedRank(int rank) {
-  return TierOf(rank, {14, 29, 44});
+  return TierOf(rank, {14, 29, kPaidWeeklyRanks - 1});
 }
 
 RewardData RewardSystemService::GetRewardBasedOnRankForBrunkosChallenge(int rank) const {

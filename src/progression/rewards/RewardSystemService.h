@@ -56,7 +56,8 @@ class RewardSystemService : public engine::Component, public Singleton<RewardSys
   RewardData GetRewardBasedOnRankForAreaChallenge(const AreaChallengeModeData& challengeModeData,
                                                   int rank) const;
   static int GetAreaChallengeConvertedRank(int rank);
-  // Here they count from 0, and tier 0 is the winner's.
+  // Here they count from 0, and tier 0 is the winner's: nobody asks for a rank beyond those that are paid.
+  static constexpr int kPaidWeeklyRanks = 45;
   RewardData GetRewardBasedOnRankForWeeklyRanking(int rank) const;
   static int GetWeeklyRankingConvertedRank(int rank);
 

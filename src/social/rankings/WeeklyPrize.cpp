@@ -18,7 +18,7 @@ engine::PerRun<engine::DateTime> settledUntil;
 
 std::optional<RewardData> WeeklyPrize::OfRank(int rank) {
   const RewardSystemService* rewards = RewardSystemService::Instance();
-  if (!rewards || rank < 1 || rank > kLastRank) return std::nullopt;
+  if (!rewards || rank < 1 || rank > RewardSystemService::kPaidWeeklyRanks) return std::nullopt;
   return rewards->GetRewardBasedOnRankForWeeklyRanking(rank - 1);
 }
 

@@ -9,9 +9,7 @@
 // What the best of a week win. Ranks count from 1.
 namespace game::WeeklyPrize {
 
-inline constexpr int kLastRank = 45;
-
-// None beyond the last rank.
+// None beyond the last rank that is paid.
 std::optional<RewardData> OfRank(int rank);
 
 // Where the player was at the end of last week.
