@@ -142,11 +142,9 @@ engine::Routine VictoryPopups::TellWhatIsNew(std::function<void()> onwards) {
 }
 
 bool VictoryPopups::HasNextLevel() const {
-  const int levelIndex = Attempt().LevelIndex(), last = MaxPlayableLevel::MaxLevelNumber();
-  const bool isPromised =
-      (levelIndex < MaxPlayableLevel::MaxLevelToStartLoop || levelIndex <= last - 2) && levelIndex < last;
+  const int next = Attempt().LevelIndex() + 2;
   // The highest number is remote, and can promise more levels than this copy of the game has.
-  return isPromised && WumpleGameInitializer::GetRealLevelData(levelIndex + 2);
+  return next <= MaxPlayableLevel::MaxLevelNumber() && WumpleGameInitializer::GetRealLevelData(next);
 }
 
 void VictoryPopups::OnWatchAdClicked() {
