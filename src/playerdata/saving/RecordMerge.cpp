@@ -27,6 +27,7 @@ class Merger : MergeRules {
     Tutorials();
     Ads();
     Events();
+    // Overrules their topic, which Events takes over, and reads the book that Goods has joined.
     if (HaveBothChanged(Topics::kLives)) Lives();
     // The numbers of boosters, of points and of progress in events, as the joined book has them.
     ReadBook(merged_);
