@@ -203,6 +203,7 @@ TEST_F(EventMapTest, ARunPaysItsCheckpointsFallsBackOnceAndEndsWithThePrizeInThe
   Play().Wait(3);
   EXPECT_EQ(WumpleInventory::WumpleBerryCount(), berries) << "the popup only shows them";
   EXPECT_NE(Play().TextOf("BerryCounter"), counted);
+  EXPECT_EQ(Play().TextOf("BerryCounter"), Localization::ConvertInt(berries)) << "with those of the level";
   EXPECT_EQ(Avatar(), "At2");
   EXPECT_THAT(Panels(), ElementsAre("Place3"));
   Picture("map-won");

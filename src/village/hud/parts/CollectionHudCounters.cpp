@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/objects/World.h"
 #include "foundation/objects/Listen.h"
 #include "playerdata/currency/WumpleInventory.h"
 #include "playerdata/saving/VuvavedSaveService.h"
@@ -16,8 +17,10 @@ ENGINE_COMPONENT(CollectionHudCounters);
 
 namespace {
 
-// Those of the last level, which the record has already, fly in when the village is open.
+// Those of the last level, which the record has already, fly in when the village is open. The map of an event
+// has them from the start.
 int BerriesToCome() {
+  if (engine::World::Instance().ActiveSceneName() != "Collection") return 0;
   const VuvavedPlayerData& record = *VuvavedSaveService::Record();
   const int berries = record.adWumpleberryReward > 0 ? record.adWumpleberryReward : record.wumpleberryReward;
   return std::clamp(berries, 0, std::max(0, WumpleInventory::ShownBerries()));
