@@ -291,6 +291,11 @@ TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
   Await("BuyHeartRefillPopup");
   Play().Back();
   AwaitNoPopup();
+  Play().Tap("BerryCounter/PlusButton");
+  Await("CoinStoreV2Popup", 2);
+  EXPECT_TRUE(Play().IsShown("CoinStoreButton STORE_ITEM_COIN_CONVERSION1")) << "it sells berries";
+  Play().Back();
+  AwaitNoPopup();
   Play().Back();
   AwaitScene("Collection");
   EXPECT_EQ(Record().activeMinimapEventProgress, 3);
