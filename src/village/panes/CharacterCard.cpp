@@ -7,11 +7,13 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/ImageView.h"
 #include "engine/graphs/StateGraph.h"
+#include "engine/objects/World.h"
 #include "foundation/collections/ListExtensions.h"
 #include "foundation/texts/Localization.h"
 #include "playerdata/saving/VuvavedSaveService.h"
 #include "ui/widgets/OptionalParts.h"
 #include "village/locations/LocationChange.h"
+#include "village/placemat/PlacematViewModel.h"
 
 namespace game {
 
@@ -82,6 +84,9 @@ void CharacterCard::OnLocationClicked() {
   if (location != saveService.playerData.CurrentCollectionLocationId) {
     LocationChange::GoToPicked(location, m_collectionFsm.Get());
     saveService.Save(false);
+  } else if (const auto* mat = engine::FindFirst<PlacematViewModel>()) {
+    if (const auto* villager = mat->GetUniqueNpc(NpcData().id))
+      mat->Window().BringIntoView(villager->PlacematLocalPosition());
   }
   ChangeLocationEvent(location);
 }

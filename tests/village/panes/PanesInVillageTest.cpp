@@ -3,6 +3,7 @@
 #include "content/placeables/WumpleDatabase.h"
 #include "content/records/SpecialSaleData.h"
 #include "engine/animation/SkeletonRenderer.h"
+#include "engine/canvas/ScrollView.h"
 #include "level/play/WumpleGameInitializer.h"
 #include "playerdata/record/CostumesManager.h"
 #include "rules/shooter/VuvavedBubbleShooter.h"
@@ -141,6 +142,21 @@ TEST_F(PanesInVillageTest, ACardChangesTheLocation) {
 
   OpenPane(&Tabs::HandleDecorationsTabClick);
   EXPECT_TRUE(Play().IsShown("TrampolineDecor"));
+}
+
+TEST_F(PanesInVillageTest, AVisitBringsTheVillagerIntoView) {
+  StartInVillage();
+  engine::ScrollView& scroll = *engine::FindFirst<PlacematViewModel>()->ScrollRect();
+  for (const float view : {0.0f, 1.0f}) {
+    scroll.SetNormalizedPosition({view, 0});
+    OpenPane(&Tabs::HandleVuvavedTabClick);
+    Tap("TuvoWumple/Face");
+    Play().Wait(1.5);
+    Picture("visit");
+    const engine::GameObject& villager = Play().Find("PlacematNpc-TuvoWumple");
+    const float x = villager.GetInParents<engine::Canvas>()->WorldToScreen(villager.transform.Position()).x;
+    EXPECT_NEAR(x, 270, 200) << view;
+  }
 }
 
 TEST_F(PanesInVillageTest, BuildAndThePlacesGoalOpenOnThatPlaceWhateverIsNewElsewhere) {
