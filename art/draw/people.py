@@ -738,7 +738,7 @@ def draw():
         write(v, PIECES, v.outline.joints)
         if v.name in ("Zinnet", "Tuvo", "Wenla"):  # Those whom popups show.
             d = Drawing(f"Characters/{v.name}/Portrait", 320)
-            pose(d, v, (40, 80), 0.76)
+            pose(d, v, (41, 86), 0.75)
             d.save()
     write(POMBLE, POMBLE_PIECES, POMBLE_JOINTS)
     d = Drawing("Characters/Pomble/Portrait", 160)

@@ -248,7 +248,7 @@ def dressed(hat=None):
 def portrait(name, size, v, pieces):
     d = Drawing(name, size)
     with d.group(move=f"scale({size / 320:g})"):
-        people.pose(d, v, (54, 80), 0.76, pieces=pieces)
+        people.pose(d, v, (55, 86), 0.75, pieces=pieces)
     d.save()
 
 
