@@ -272,6 +272,7 @@ TEST_F(EventMapTest, OnlyTheNextLevelOpensAndOnlyWithALife) {
   Join(3, "LOSE");
   OpenMap();
   EXPECT_THAT(NodeStates(), ElementsAre(5, 5, 5, 2, 1));
+  EXPECT_FALSE(Play().IsShown("Place1/" + Kind(1) + "/Gift")) << "it was given";
   Play().Tap(Stone(2));
   EXPECT_EQ(Play().TextOf("Text(ToolTip)"), "Level complete!");
   Play().Tap(Stone(5));
