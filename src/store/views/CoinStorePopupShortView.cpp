@@ -96,7 +96,7 @@ void CoinStorePopupShortView::ExpandContentPanel() {
 
 void CoinStorePopupShortView::ExpandViewport() {
   engine::Margins margins = m_viewPort->GetMargins();
-  margins.bottom = engine::World::Instance().ActiveSceneName() == "Collection" ? kFooterHeight : 0;
+  margins.bottom = engine::World::Instance().ActiveSceneName() == "VuvavedGameplay" ? 0 : kFooterHeight;
   m_viewPort->SetMargins(margins);
   if (auto* list = m_contentPanel->Object().GetInParents<engine::ScrollView>()) list->SetScrolled({});
 }

@@ -216,6 +216,12 @@ TEST_F(CoinStorePopupTest, ALevelHasItsOwnLayoutAndNoWayToMore) {
   EXPECT_EQ(ends, "F");
 }
 
+TEST_F(CoinStorePopupTest, OnAnEventsMapNoPriceIsBelowTheButtonsAtTheFoot) {
+  StartIn("VuvavedMiniMap");
+  OpenStore();
+  Buy("COIN_PACK2");
+}
+
 TEST_F(CoinStorePopupTest, APaymentThatComesToNothingEndsTheVisitAndIsNotCalledFailedWhileItMayStillCome) {
   AllowErrors("existing purchase pending");
   AllowErrors("failed for unknown reasons");
