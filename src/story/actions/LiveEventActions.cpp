@@ -1,6 +1,7 @@
 // The actions that set the live events and their buttons up, and introduce them. A button that the scene
 // lacks has nothing to show.
 
+#include "engine/base/PerRun.h"
 #include "events/calendar/RunningEvents.h"
 #include "events/challenges/AreaChallengeManager.h"
 #include "events/challenges/ChallengeManager.h"
@@ -11,6 +12,7 @@
 #include "progression/missions/MissionService.h"
 #include "services/messages/IAM.h"
 #include "story/actions/CollectionAction.h"
+#include "story/actions/VillageTurns.h"
 #include "ui/popups/ClosePopup.h"
 #include "ui/popups/IPopupService.h"
 #include "ui/popups/PopupWaits.h"
@@ -25,15 +27,20 @@
 namespace game {
 namespace {
 
+// What ran when the village last showed it.
+engine::PerRun<std::vector<std::string>> shownEvents;
+
 // Until an event begins or ends, or a sync has told of a mission that is to be paid.
 class AwaitEventDateAction : public CollectionAction {
   void Enter() override { FinishAfter(AwaitDate()); }
 
   static engine::Routine AwaitDate() {
-    const auto before = RunningEvents();
-    while (RunningEvents() == before && !MissionService::IsRewardDue()) co_await engine::Seconds(1);
+    // What changed during the visit gives what is owed, and no more turns.
+    const bool isNewVisit = RunningEvents() == *shownEvents;
+    while (RunningEvents() == *shownEvents && !MissionService::IsRewardDue()) co_await engine::Seconds(1);
     // The server's time is told in whole seconds, and may have yet to get there.
     co_await engine::Seconds(1);
+    if (isNewVisit) VillageTurns::Begin();
   }
 };
 ENGINE_GRAPH_ACTION(AwaitEventDateAction);
@@ -42,6 +49,7 @@ class ShowLiveEventsAction : public CollectionStep {
   void Do() override {
     hud().events->ShowWhatRuns();
     if (hud().m_seasonalEventHud) hud().m_seasonalEventHud->Refresh();
+    *shownEvents = RunningEvents();
   }
 };
 ENGINE_GRAPH_ACTION(ShowLiveEventsAction);

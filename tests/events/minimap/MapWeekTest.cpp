@@ -283,6 +283,17 @@ TEST_F(MapWeekTest, TheEndIsToldHoweverLateThePlayerComesBackAndThenHeTakesPartI
   }
 }
 
+TEST_F(MapWeekTest, AnEndBehindAnotherPopupIsToldInTheSameVisit) {
+  StartAtLevel60("2027-03-11T11:59:00Z");
+  EnterWithoutSales();
+  AwaitIntroduction();
+  PassTo(*Maps().ShownEvent()->parsedEndTime());
+  PlayThrough();
+  Await(kEnded);
+  PlayThrough();
+  EXPECT_TRUE(Play().IsShown("MapButton/Soon")) << "the next one";
+}
+
 TEST_F(MapWeekTest, WhoTravelsAwayFromTheInvitationAndReplacesItIsInvitedOnce) {
   StartAtLevel60("2027-03-06T12:00:00Z");
   EnterWithoutSales();
